@@ -1,0 +1,30 @@
+namespace Engine;
+
+/// The time of one world. Game time follows Scale, real time never stands still.
+public sealed class Clock
+{
+    /// Longest game time that one frame may cover: after a stall the game goes on where it was.
+    public const float LongestFrame = 0.1f;
+
+    public float Scale { get; set; } = 1;
+    public long Frame { get; private set; }
+
+    /// Game seconds that this frame covers.
+    public float Delta { get; private set; }
+    public double Now { get; private set; }
+
+    /// The same without Scale.
+    public float RealDelta { get; private set; }
+    public double RealNow { get; private set; }
+
+    public float DeltaFor(bool real) => real ? RealDelta : Delta;
+
+    internal void Advance(float seconds)
+    {
+        Frame++;
+        RealDelta = seconds;
+        RealNow += seconds;
+        Delta = Math.Min(seconds, LongestFrame) * Scale;
+        Now += Delta;
+    }
+}

@@ -1,0 +1,148 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// A piece of behaviour on a node. Override only the hooks you need: the others are never called.
+public abstract class Component
+{
+    [Flags]
+    internal enum Hooks { None = 0, Start = 1, Update = 2, LateUpdate = 4 }
+
+    static readonly ConcurrentDictionary<Type, Hooks> hooksOfTypes = new();
+
+    internal readonly Hooks Overridden;
+    internal int UpdateSlot = -1, LateUpdateSlot = -1;
+    internal bool IsCreated, IsEnabledNow, IsStarted;
+    Node? node;
+    bool enabled = true;
+    Routine? routines;
+
+    protected Component() => Overridden = hooksOfTypes.GetOrAdd(GetType(), static type => (Hooks)(
+        (Overrides(type, nameof(OnStart)) ? 1 : 0) | (Overrides(type, nameof(OnUpdate)) ? 2 : 0) | (Overrides(type, nameof(OnLateUpdate)) ? 4 : 0)));
+
+    static bool Overrides(Type type, string hook) =>
+        type.GetMethod(hook, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);
+
+    public Node Node { get => node ?? throw new InvalidOperationException($"{GetType().Name} is on no node yet."); internal set => node = value; }
+    public World World => Node.World;
+    public bool IsDestroyed => IsRemoved || node is null or { IsDestroyed: true };
+    internal bool IsRemoved { get; private set; }
+
+    /// Switches the hooks of this component on and off; its routines run on.
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value) return;
+            enabled = value;
+            Refresh();
+        }
+    }
+
+    /// Enabled, on an active node.
+    public bool IsActive => IsEnabledNow;
+
+    /// Once, inside the call that made the component, with all its fields set.
+    protected virtual void OnCreate() { }
+    protected virtual void OnEnable() { }
+
+    /// Once, before its first update.
+    protected virtual void OnStart() { }
+    protected virtual void OnUpdate() { }
+
+    /// After all updates, routines and tweens of the frame.
+    protected virtual void OnLateUpdate() { }
+    protected virtual void OnDisable() { }
+    protected virtual void OnDestroy() { }
+
+    /// Runs the steps over the coming frames; the first one right now. Refused on an inactive node.
+    public Routine StartRoutine(IEnumerator<Wait> steps)
+    {
+        if (!IsDestroyed && Node.IsActive) return World.Routines.Start(this, steps);
+        Log.Warning("Routine", $"{this} is not active: its routine was not started.");
+        var refused = new Routine(this, steps);
+        refused.Stop();
+        return refused;
+    }
+
+    public void StopRoutines()
+    {
+        // The chain is taken off first: a stopped routine may start a new one.
+        var routine = routines;
+        routines = null;
+        while (routine is not null)
+        {
+            var next = routine.NextOfOwner;
+            routine.NextOfOwner = null;
+            routine.Stop();
+            routine = next;
+        }
+    }
+
+    internal void Adopt(Routine routine)
+    {
+        while (routines is { IsRunning: false } ended) routines = ended.NextOfOwner;
+        routine.NextOfOwner = routines;
+        routines = routine;
+    }
+
+    public T? Get<T>() where T : class => Node.Get<T>();
+
+    /// Takes this component off its node for good.
+    public void Destroy()
+    {
+        if (IsDestroyed) return;
+        StopRoutines();
+        enabled = false;
+        Refresh();
+        IsRemoved = true;
+        Node.Remove(this);
+        World.Bury(this);
+    }
+
+    internal void Create()
+    {
+        if (IsCreated) return;
+        IsCreated = true;
+        Guard(Hook.Create);
+    }
+
+    internal void End() => Guard(Hook.Destroy);
+
+    /// Runs the enable or disable hook when what it reports has changed.
+    internal void Refresh()
+    {
+        var active = enabled && IsCreated && !IsDestroyed && Node.IsActive;
+        if (active == IsEnabledNow) return;
+        IsEnabledNow = active;
+        World.Updates.Enlist(this, active);
+        Guard(active ? Hook.Enable : Hook.Disable);
+    }
+
+    internal enum Hook { Create, Enable, Start, Update, LateUpdate, Disable, Destroy }
+
+    /// An error ends this hook only.
+    internal void Guard(Hook hook)
+    {
+        try
+        {
+            switch (hook)
+            {
+                case Hook.Create: OnCreate(); break;
+                case Hook.Enable: OnEnable(); break;
+                case Hook.Start: OnStart(); break;
+                case Hook.Update: OnUpdate(); break;
+                case Hook.LateUpdate: OnLateUpdate(); break;
+                case Hook.Disable: OnDisable(); break;
+                case Hook.Destroy: OnDestroy(); break;
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Error("Component", $"{this}: error in {hook}.", e);
+        }
+    }
+
+    public override string ToString() => $"{GetType().Name} on '{node?.Path ?? "no node"}'";
+}

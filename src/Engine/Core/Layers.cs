@@ -1,0 +1,32 @@
+namespace Engine;
+
+/// The names of the render layers (bits of the camera masks) and of the sorting layers (drawn one after another), from content/layers.txt.
+public static class Layers
+{
+    static readonly Lazy<(string[] Render, string[] Sorting)> names = new(Read);
+
+    /// Number of a render layer, 0 to 31; -1 when no layer has this name.
+    public static int Find(string name) => Array.IndexOf(names.Value.Render, name);
+
+    /// Number of a sorting layer; higher ones are drawn later. -1 when there is none of this name.
+    public static int FindSorting(string name) => Array.IndexOf(names.Value.Sorting, name);
+
+    public static int MaskOf(params ReadOnlySpan<string> layers)
+    {
+        var mask = 0;
+        foreach (var layer in layers) mask |= 1 << Find(layer);
+        return mask;
+    }
+
+    static (string[], string[]) Read()
+    {
+        List<string> render = [], sorting = [];
+        foreach (var line in File.ReadLines(Content.FileOf("layers.txt")))
+        {
+            var words = line.Split(' ', 2, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+            if (words is ["render", var layer]) render.Add(layer);
+            else if (words is ["sorting", var sorted]) sorting.Add(sorted);
+        }
+        return ([.. render], [.. sorting]);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Engine;
+
+public enum LogLevel { Debug, Info, Warning, Error }
+
+public readonly record struct LogEntry(LogLevel Level, string Category, string Message, Exception? Exception);
+
+/// One line per event, with a category that can be silenced. Safe from any thread.
+public static class Log
+{
+    static readonly Lock gate = new();
+    static readonly HashSet<string> silenced = [];
+
+    /// Told about every entry, on the thread that logged it.
+    public static event Action<LogEntry>? Written;
+
+    public static void Debug(string category, string message) => Write(new(LogLevel.Debug, category, message, null));
+    public static void Info(string category, string message) => Write(new(LogLevel.Info, category, message, null));
+    public static void Warning(string category, string message) => Write(new(LogLevel.Warning, category, message, null));
+    public static void Error(string category, string message, Exception? exception = null) => Write(new(LogLevel.Error, category, message, exception));
+
+    /// Errors can't be silenced.
+    public static void Silence(string category, bool silent = true)
+    {
+        lock (gate)
+        {
+            if (silent) silenced.Add(category);
+            else silenced.Remove(category);
+        }
+    }
+
+    static void Write(LogEntry entry)
+    {
+        lock (gate)
+        {
+            if (entry.Level < LogLevel.Error && silenced.Contains(entry.Category)) return;
+            var output = entry.Level >= LogLevel.Warning ? Console.Error : Console.Out;
+            if (entry.Level > LogLevel.Debug) output.WriteLine($"{entry.Level} [{entry.Category}] {entry.Message}{(entry.Exception is { } e ? "\n" + e : "")}");
+        }
+        Written?.Invoke(entry);
+    }
+}

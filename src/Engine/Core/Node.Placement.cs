@@ -1,0 +1,110 @@
+using System.Numerics;
+
+namespace Engine;
+
+public sealed partial class Node
+{
+    Vector2 position, scale = Vector2.One;
+    float rotation;
+    Matrix3x2 worldMatrix;
+
+    // A placed node has a valid world matrix, and so have all its parents.
+    bool isPlaced;
+
+    /// The rectangle of a UI node; none on nodes of the board and other scenes.
+    public UIRect? Rect { get; private set; }
+
+    /// Makes it a UI node.
+    public UIRect AddRect() => Rect ??= new UIRect(this);
+
+    /// From the parent's position, in the parent's units.
+    public Vector2 Position
+    {
+        get => Rect?.Position ?? position;
+        set
+        {
+            if (Rect is not null) Rect.Position = value;
+            else if (position != value)
+            {
+                position = value;
+                Moved();
+            }
+        }
+    }
+
+    /// Depth, for whoever sorts by it; drawing does not look at it.
+    public float Z { get; set; }
+
+    /// Degrees, counter-clockwise; turns beyond 360 are kept.
+    public float Rotation
+    {
+        get => rotation;
+        set
+        {
+            if (rotation == value) return;
+            rotation = value;
+            Moved();
+        }
+    }
+
+    public Vector2 Scale
+    {
+        get => scale;
+        set
+        {
+            if (scale == value) return;
+            scale = value;
+            Moved();
+        }
+    }
+
+    public Matrix3x2 LocalMatrix
+    {
+        get
+        {
+            var at = Position;
+            if (rotation == 0) return new(scale.X, 0, 0, scale.Y, at.X, at.Y);
+            var (sin, cos) = MathF.SinCos(rotation * (MathF.PI / 180));
+            return new(cos * scale.X, sin * scale.X, -sin * scale.Y, cos * scale.Y, at.X, at.Y);
+        }
+    }
+
+    /// From this node's units to the world's. Setting it keeps what position, rotation and scale can express.
+    public Matrix3x2 WorldMatrix
+    {
+        get
+        {
+            if (isPlaced) return worldMatrix;
+            worldMatrix = Parent is null ? LocalMatrix : LocalMatrix * Parent.WorldMatrix;
+            isPlaced = true;
+            return worldMatrix;
+        }
+        set
+        {
+            var local = Parent is not null && Matrix3x2.Invert(Parent.WorldMatrix, out var inverse) ? value * inverse : value;
+            var width = new Vector2(local.M11, local.M12).Length();
+            var height = width == 0 ? new Vector2(local.M21, local.M22).Length() : local.GetDeterminant() / width;
+            scale = new(width, height);
+            rotation = MathF.Atan2(local.M12, local.M11) * (180 / MathF.PI);
+            Moved();
+            Position = local.Translation;
+        }
+    }
+
+    public Vector2 WorldPosition
+    {
+        get => WorldMatrix.Translation;
+        set => Position = Parent is null ? value : Parent.ToLocal(value);
+    }
+
+    public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, WorldMatrix);
+    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(WorldMatrix, out var inverse) ? Vector2.Transform(world, inverse) : Vector2.Zero;
+
+    /// Its world matrix and those of all below are worked out anew when next asked for.
+    internal void Moved()
+    {
+        if (!isPlaced) return;
+        isPlaced = false;
+        foreach (var child in children) child.Moved();
+    }
+}

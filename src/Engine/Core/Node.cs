@@ -1,0 +1,316 @@
+using System.Buffers;
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// An object of a world: a name, a place in the tree, and the components that make it something.
+public sealed partial class Node
+{
+    readonly List<Node> children = [];
+    readonly List<Component> components = [];
+    string tag = "";
+    bool active = true;
+
+    /// Without a parent it hangs on the world's root.
+    public Node(World world, string name = "", Node? parent = null) : this(world, name, parent ?? world.Root, true) { }
+
+    internal Node(World world, string name, Node? parent, bool awake)
+    {
+        World = world;
+        Name = name;
+        Id = world.NextId();
+        isAwake = awake;
+        Parent = parent;
+        if (parent is null)
+        {
+            IsActive = true;
+            return;
+        }
+        parent.children.Add(this);
+        Layer = parent.Layer;
+        IsActive = awake && parent.IsActive;
+        world.TreeChanged();
+    }
+
+    public World World { get; }
+    public string Name { get; set; }
+
+    /// Unique in its world.
+    public int Id { get; }
+
+    /// Bit of the camera masks that this node answers to.
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            World.TreeChanged();
+        }
+    }
+
+    public string Tag
+    {
+        get => tag;
+        set
+        {
+            World.Retag(this, tag, value);
+            tag = value;
+        }
+    }
+
+    /// True from the call of Destroy on. A destroyed node is found by no search any more.
+    public bool IsDestroyed { get; private set; }
+
+    public Node? Parent { get; private set; }
+    public ReadOnlySpan<Node> Children => CollectionsMarshal.AsSpan(children);
+    public ReadOnlySpan<Component> Components => CollectionsMarshal.AsSpan(components);
+
+    /// Names from the root down, for messages.
+    public string Path => Parent is null or { Parent: null } ? Name : $"{Parent.Path}/{Name}";
+
+    // ---- activity
+
+    /// Its own switch. Whether it really is active depends on its parents too.
+    public bool Active
+    {
+        get => active;
+        set
+        {
+            if (active == value) return;
+            active = value;
+            RefreshActivity();
+        }
+    }
+
+    /// Active itself, and so are all its parents.
+    public bool IsActive { get; private set; }
+
+    bool isAwake;
+
+    /// Ends the building of a tree: creates its components, now that all their fields are set, and switches them on.
+    internal void Wake()
+    {
+        isAwake = true;
+        SetActivity();
+        Visit(static c => c.Create());
+        Visit(static c => c.Refresh());
+    }
+
+    void RefreshActivity()
+    {
+        if (!SetActivity()) return;
+        Visit(static c =>
+        {
+            c.Refresh();
+            if (!c.Node.IsActive) c.StopRoutines();
+        });
+    }
+
+    /// Answers whether this node changed: then its whole tree did or may have.
+    bool SetActivity()
+    {
+        var now = active && isAwake && !IsDestroyed && Parent is { IsActive: true };
+        if (now == IsActive) return false;
+        IsActive = now;
+        World.TreeChanged();
+        foreach (var child in Children) child.SetActivity();
+        return true;
+    }
+
+    /// Hooks may change the tree while it is walked, so each level is walked on a copy.
+    void Visit(Action<Component> action)
+    {
+        if (components.Count > 0)
+        {
+            var copy = ArrayPool<Component>.Shared.Rent(components.Count);
+            var count = components.Count;
+            components.CopyTo(copy);
+            for (var i = 0; i < count; i++) if (!copy[i].IsRemoved) action(copy[i]);
+            ArrayPool<Component>.Shared.Return(copy, true);
+        }
+        if (children.Count > 0)
+        {
+            var copy = ArrayPool<Node>.Shared.Rent(children.Count);
+            var count = children.Count;
+            children.CopyTo(copy);
+            for (var i = 0; i < count; i++) if (copy[i].Parent == this) copy[i].Visit(action);
+            ArrayPool<Node>.Shared.Return(copy, true);
+        }
+    }
+
+    // ---- tree
+
+    /// Its place among its siblings: later ones are drawn above earlier ones.
+    public int Index
+    {
+        get => Parent?.children.IndexOf(this) ?? 0;
+        set
+        {
+            if (Parent is null) return;
+            Parent.children.Remove(this);
+            Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
+            World.TreeChanged();
+            Parent.Rect?.ChildrenChanged();
+        }
+    }
+
+    /// Hangs it below another node (the root if none), as the last child. Hooks run inside this call.
+    public void SetParent(Node? parent, bool keepPlace = false)
+    {
+        parent ??= World.Root;
+        if (parent == Parent || IsDestroyed) return;
+        if (parent == this || parent.IsBelow(this)) throw new InvalidOperationException($"'{Path}' can't hang below itself.");
+        var place = keepPlace ? WorldMatrix : default;
+        Parent!.children.Remove(this);
+        Parent.Rect?.ChildrenChanged();
+        Parent = parent;
+        parent.children.Add(this);
+        Moved();
+        Rect?.ParentChanged();
+        parent.Rect?.ChildrenChanged();
+        if (keepPlace) WorldMatrix = place;
+        World.TreeChanged();
+        RefreshActivity();
+    }
+
+    public bool IsBelow(Node other)
+    {
+        for (var node = Parent; node is not null; node = node.Parent) if (node == other) return true;
+        return false;
+    }
+
+    public void SetLayer(int layer, bool withChildren = true)
+    {
+        Layer = layer;
+        if (!withChildren) return;
+        foreach (var child in Children) child.SetLayer(layer);
+    }
+
+    /// Counts as gone at once; its destroy hooks run at the end of the frame.
+    public void Destroy()
+    {
+        if (IsDestroyed || Parent is null) return;
+        MarkDestroyed();
+        RefreshActivity();
+        Parent.children.Remove(this);
+        Parent.Rect?.ChildrenChanged();
+        World.TreeChanged();
+        World.Bury(this);
+    }
+
+    void MarkDestroyed()
+    {
+        IsDestroyed = true;
+        Tag = "";
+        foreach (var child in Children) child.MarkDestroyed();
+    }
+
+    internal void End()
+    {
+        foreach (var component in components.ToArray())
+        {
+            component.StopRoutines();
+            if (component.IsCreated) component.End();
+        }
+        foreach (var child in children.ToArray()) child.End();
+    }
+
+    // ---- components
+
+    public T Add<T>() where T : Component, new() => Add(new T());
+
+    /// Its create hook runs inside this call; set the fields that the hook reads before.
+    public T Add<T>(T component) where T : Component
+    {
+        Attach(component);
+        if (!isAwakeInTree) return component;
+        component.Create();
+        component.Refresh();
+        return component;
+    }
+
+    bool isAwakeInTree => isAwake && (Parent?.isAwakeInTree ?? true);
+
+    /// Without any hook: the builder of a tree wakes it as a whole.
+    internal void Attach(Component component)
+    {
+        component.Node = this;
+        components.Add(component);
+        World.TreeChanged();
+    }
+
+    internal void Remove(Component component)
+    {
+        components.Remove(component);
+        World.TreeChanged();
+    }
+
+    /// The first component of this kind on this node itself.
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in Components) if (component is T found) return found;
+        return null;
+    }
+
+    public T Require<T>() where T : class => Get<T>() ?? throw new InvalidOperationException($"'{Path}' has no {typeof(T).Name}.");
+
+    /// The first of this kind on this node or below, in tree order.
+    public T? Find<T>(bool inactiveToo = true) where T : class
+    {
+        if (!inactiveToo && !IsActive) return null;
+        if (Get<T>() is { } own) return own;
+        foreach (var child in Children) if (child.Find<T>(inactiveToo) is { } found) return found;
+        return null;
+    }
+
+    /// All of this kind on this node and below, in tree order.
+    public List<T> FindAll<T>(bool inactiveToo = true) where T : class
+    {
+        var found = new List<T>();
+        FindAll(found, inactiveToo);
+        return found;
+    }
+
+    public void FindAll<T>(List<T> found, bool inactiveToo = true) where T : class
+    {
+        if (!inactiveToo && !IsActive) return;
+        foreach (var component in Components) if (component is T match) found.Add(match);
+        foreach (var child in Children) child.FindAll(found, inactiveToo);
+    }
+
+    /// The nearest of this kind on this node or above.
+    public T? FindUp<T>() where T : class
+    {
+        for (var node = this; node is not null; node = node.Parent) if (node.Get<T>() is { } found) return found;
+        return null;
+    }
+
+    /// The first node of this name below, or a path of names from child to child: "panel/title".
+    public Node? Find(string name)
+    {
+        var slash = name.IndexOf('/');
+        if (slash >= 0) return Child(name[..slash])?.Find(name[(slash + 1)..]);
+        if (Child(name) is { } child) return child;
+        foreach (var below in Children) if (below.Find(name) is { } found) return found;
+        return null;
+    }
+
+    public Node? Child(string name)
+    {
+        foreach (var child in Children) if (child.Name == name) return child;
+        return null;
+    }
+
+    public override string ToString() => Path;
+}
+
+public static class NodeExtensions
+{
+    /// A destroyed object counts as none.
+    public static bool Exists([NotNullWhen(true)] this Node? node) => node is { IsDestroyed: false };
+    public static bool Exists([NotNullWhen(true)] this Component? component) => component is { IsDestroyed: false };
+}

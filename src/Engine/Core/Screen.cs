@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The area that a world is drawn into, in pixels. UI world units are these pixels, with the origin at the lower left.
+public sealed class Screen
+{
+    Vector2 size = new(1080, 1920);
+
+    public Vector2 Size
+    {
+        get => size;
+        set
+        {
+            if (size == value || value.X < 1 || value.Y < 1) return;
+            size = value;
+            Resized?.Invoke();
+        }
+    }
+
+    public event Action? Resized;
+}

@@ -1,0 +1,65 @@
+namespace Engine;
+
+/// The components of a world that want a call each frame, in the order in which they were enabled.
+sealed class Updates
+{
+    readonly List<Component?> updates = [], lateUpdates = [];
+    readonly List<Component> starts = [];
+
+    internal void Enlist(Component component, bool active)
+    {
+        if (active && !component.IsStarted && (component.Overridden & Component.Hooks.Start) != 0) starts.Add(component);
+        if ((component.Overridden & Component.Hooks.Update) != 0) Enlist(updates, component, ref component.UpdateSlot, active);
+        if ((component.Overridden & Component.Hooks.LateUpdate) != 0) Enlist(lateUpdates, component, ref component.LateUpdateSlot, active);
+    }
+
+    static void Enlist(List<Component?> list, Component component, ref int slot, bool active)
+    {
+        if (active)
+        {
+            slot = list.Count;
+            list.Add(component);
+        }
+        else if (slot >= 0)
+        {
+            list[slot] = null;
+            slot = -1;
+        }
+    }
+
+    internal void Update()
+    {
+        Start();
+        Run(updates, Component.Hook.Update);
+    }
+
+    internal void LateUpdate() => Run(lateUpdates, Component.Hook.LateUpdate);
+
+    void Start()
+    {
+        for (var i = 0; i < starts.Count; i++)
+        {
+            var component = starts[i];
+            if (!component.IsActive || component.IsStarted) continue;
+            component.IsStarted = true;
+            component.Guard(Component.Hook.Start);
+        }
+        starts.Clear();
+    }
+
+    void Run(List<Component?> list, Component.Hook hook)
+    {
+        // What is enabled meanwhile has its first turn in the next frame.
+        for (int i = 0, count = list.Count; i < count; i++) list[i]?.Guard(hook);
+
+        var kept = 0;
+        for (var i = 0; i < list.Count; i++)
+        {
+            if (list[i] is not { } component) continue;
+            if (hook == Component.Hook.Update) component.UpdateSlot = kept;
+            else component.LateUpdateSlot = kept;
+            list[kept++] = component;
+        }
+        list.RemoveRange(kept, list.Count - kept);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Engine;
+
+/// What a routine waits for before its next step.
+public readonly struct Wait
+{
+    internal enum Kind : byte { NextFrame, Seconds, RealSeconds, EndOfFrame, Steps, Routine, Until }
+
+    internal readonly Kind What;
+    internal readonly float Time;
+    internal readonly object? Target;
+
+    Wait(Kind what, float time = 0, object? target = null) => (What, Time, Target) = (what, time, target);
+
+    public static Wait NextFrame => default;
+
+    /// After this frame was drawn.
+    public static Wait EndOfFrame => new(Kind.EndOfFrame);
+
+    /// Game time. 0 or less is no wait at all.
+    public static Wait Seconds(float seconds) => new(Kind.Seconds, seconds);
+
+    /// Time that runs on while the game stands still.
+    public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds);
+
+    /// Runs the inner steps as part of this routine; goes on in the frame in which they end.
+    public static Wait For(IEnumerator<Wait> steps) => new(Kind.Steps, 0, steps);
+
+    /// Until another routine has ended, however it ends.
+    public static Wait For(Routine routine) => new(Kind.Routine, 0, routine);
+
+    public static Wait Until(Func<bool> condition) => new(Kind.Until, 0, condition);
+
+    public static implicit operator Wait(Routine routine) => For(routine);
+}

@@ -1,0 +1,167 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// Everything that one running game owns. A thread plays one world at a time; several threads play many side by side.
+public sealed class World : IDisposable
+{
+    [ThreadStatic] static World? current;
+
+    /// The world that this thread plays.
+    public static World Current => current ?? throw new InvalidOperationException("This thread plays no world.");
+    public static bool HasCurrent => current is not null;
+
+    readonly ConcurrentQueue<Action> posted = new();
+    readonly Dictionary<string, List<Node>> tagged = [];
+    readonly List<Node> deadNodes = [];
+    readonly List<Component> deadComponents = [];
+    object?[] services = new object?[64];
+    int lastId;
+
+    /// The new world becomes this thread's current one.
+    public World(ulong? seed = null)
+    {
+        current = this;
+        Random = seed is { } s ? new(s) : new();
+        Routines = new(Clock);
+        Root = new(this, "World", null, true);
+        Tweens = new(Clock);
+        Pointer = new(this);
+    }
+
+    public Clock Clock { get; } = new();
+    public Rng Random { get; }
+    public Node Root { get; }
+    public Screen Screen { get; } = new();
+
+    /// What pointer and keys do; fed by the window, or by a test.
+    public Input Input { get; } = new();
+    public RoutineRunner Routines { get; }
+    public Tweens Tweens { get; }
+    public PointerEvents Pointer { get; }
+    internal Updates Updates { get; } = new();
+
+    /// Changes whenever a node came, went, moved in the tree or changed its layer or activity.
+    internal int TreeVersion { get; private set; }
+    internal void TreeChanged() => TreeVersion++;
+    internal int NextId() => ++lastId;
+
+    /// Makes this the world of the calling thread.
+    public void Enter() => current = this;
+
+    /// One frame. The drawing, where there is any, comes between the late updates and the end of the frame.
+    public void Step(float seconds, Action? draw = null)
+    {
+        Enter();
+        Clock.Advance(seconds);
+        RunPosted();
+        Pointer.Update();
+        Updates.Update();
+        Routines.Resume();
+        Tweens.Update();
+        Updates.LateUpdate();
+        draw?.Invoke();
+        Routines.ResumeAtEndOfFrame();
+        EndTheDead();
+        Input.EndFrame();
+    }
+
+    // ---- work from other threads
+
+    /// Runs the action at the start of the next frame. Any thread may call this.
+    public void Post(Action action) => posted.Enqueue(action);
+
+    /// Does the work on another thread, then hands its result to this world. An error goes to failed, or into the log.
+    public void RunJob<T>(Func<T> work, Action<T> done, Action<Exception>? failed = null) => ThreadPool.QueueUserWorkItem(_ =>
+    {
+        try
+        {
+            var result = work();
+            Post(() => done(result));
+        }
+        catch (Exception e)
+        {
+            Post(() =>
+            {
+                if (failed is not null) failed(e);
+                else Log.Error("Job", "A job ended with an error.", e);
+            });
+        }
+    });
+
+    void RunPosted()
+    {
+        for (var count = posted.Count; count > 0 && posted.TryDequeue(out var action); count--)
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception e)
+            {
+                Log.Error("World", "A posted action ended with an error.", e);
+            }
+        }
+    }
+
+    // ---- single objects
+
+    /// The one object of this type that the game keeps in this world, if there is one.
+    public T? Find<T>() where T : class => Service<T>.Slot < services.Length ? (T?)services[Service<T>.Slot] : null;
+    public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"This world has no {typeof(T).Name}.");
+
+    public void Set<T>(T? service) where T : class
+    {
+        if (Service<T>.Slot >= services.Length) Array.Resize(ref services, Service<T>.Slot * 2);
+        services[Service<T>.Slot] = service;
+    }
+
+    static int serviceTypes;
+    static class Service<T>
+    {
+        internal static readonly int Slot = Interlocked.Increment(ref serviceTypes) - 1;
+    }
+
+    // ---- tags
+
+    /// The first active node with this tag.
+    public Node? FindTag(string tag)
+    {
+        if (!tagged.TryGetValue(tag, out var nodes)) return null;
+        foreach (var node in nodes) if (node.IsActive) return node;
+        return null;
+    }
+
+    public List<Node> FindAllTagged(string tag) => tagged.TryGetValue(tag, out var nodes) ? nodes.FindAll(static n => n.IsActive) : [];
+
+    internal void Retag(Node node, string before, string after)
+    {
+        if (before != "") tagged[before].Remove(node);
+        if (after == "") return;
+        if (!tagged.TryGetValue(after, out var nodes)) tagged[after] = nodes = [];
+        nodes.Add(node);
+    }
+
+    // ---- the end of things
+
+    internal void Bury(Node node) => deadNodes.Add(node);
+    internal void Bury(Component component) => deadComponents.Add(component);
+
+    void EndTheDead()
+    {
+        for (var i = 0; i < deadComponents.Count; i++) deadComponents[i].End();
+        deadComponents.Clear();
+        for (var i = 0; i < deadNodes.Count; i++) deadNodes[i].End();
+        deadNodes.Clear();
+    }
+
+    public void Dispose()
+    {
+        Enter();
+        foreach (var node in Root.Children.ToArray()) node.Destroy();
+        EndTheDead();
+        Routines.StopAll();
+        foreach (var service in services) (service as IDisposable)?.Dispose();
+        current = null;
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum Key { None, Escape, Return, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Space, F11, F12, A, C, V, X, Z }
+
+[Flags]
+public enum KeyModifiers { None = 0, Shift = 1, Control = 2, Alt = 4 }
+
+public readonly record struct KeyPress(Key Key, KeyModifiers Modifiers, bool IsRepeat);
+
+/// The raw state of pointer and keyboard in this frame. Positions are screen pixels from the lower left.
+public sealed class Input
+{
+    readonly List<KeyPress> keys = [];
+    readonly List<string> texts = [];
+
+    public Vector2 PointerPosition { get; private set; }
+    public bool IsPointerDown { get; private set; }
+    public bool WentDown { get; private set; }
+    public bool WentUp { get; private set; }
+    public bool SecondWentDown { get; private set; }
+
+    /// Notches that the wheel turned away from the user.
+    public float Wheel { get; private set; }
+
+    /// What was pressed and typed in this frame, in order.
+    public IReadOnlyList<KeyPress> Keys => keys;
+    public IReadOnlyList<string> Texts => texts;
+
+    public bool WasPressed(Key key)
+    {
+        foreach (var press in keys) if (press.Key == key) return true;
+        return false;
+    }
+
+    public void MovePointer(Vector2 position) => PointerPosition = position;
+
+    public void PressPointer(Vector2 position)
+    {
+        PointerPosition = position;
+        IsPointerDown = WentDown = true;
+    }
+
+    public void ReleasePointer(Vector2 position)
+    {
+        PointerPosition = position;
+        if (!IsPointerDown) return;
+        IsPointerDown = false;
+        WentUp = true;
+    }
+
+    public void PressSecond() => SecondWentDown = true;
+    public void TurnWheel(float notches) => Wheel += notches;
+    public void PressKey(Key key, KeyModifiers modifiers = KeyModifiers.None, bool isRepeat = false) => keys.Add(new(key, modifiers, isRepeat));
+    public void Type(string text) => texts.Add(text);
+
+    internal void EndFrame()
+    {
+        WentDown = WentUp = SecondWentDown = false;
+        Wheel = 0;
+        keys.Clear();
+        texts.Clear();
+    }
+}
