@@ -33,7 +33,11 @@ sealed class Updates
         Run(updates, Component.Hook.Update);
     }
 
-    internal void LateUpdate() => Run(lateUpdates, Component.Hook.LateUpdate);
+    internal void LateUpdate()
+    {
+        Start();
+        Run(lateUpdates, Component.Hook.LateUpdate);
+    }
 
     void Start()
     {

@@ -1,0 +1,40 @@
+namespace Engine.Tests.Core;
+
+public class PlacementTests
+{
+    [Fact]
+    public void A_change_of_parent_keeps_the_place_when_asked()
+    {
+        using var world = new World(1);
+        var a = new Node(world, "a") { Position = new(100, 50), Rotation = 90, Scale = new(2) };
+        var b = new Node(world, "b") { Position = new(-10, 5), Scale = new(0.5f, -0.5f) };
+        var child = new Node(world, "child", a) { Position = new(10, 0), Rotation = 30 };
+        Assert.Equal(new Vector2(100, 70), Round(child.WorldPosition));
+        var before = child.WorldMatrix;
+
+        child.SetParent(b, true);
+        var after = child.WorldMatrix;
+        Assert.Equal(Round(before.Translation), Round(after.Translation));
+        Assert.Equal(before.M11, after.M11, 4);
+        Assert.Equal(before.M21, after.M21, 4);
+
+        a.Position = new(0, 0);
+        child.SetParent(a);
+        child.Position = new(10, 0);
+        Assert.Equal(new Vector2(0, 20), Round(child.WorldPosition));
+    }
+
+    static Vector2 Round(Vector2 v) => new(MathF.Round(v.X, 3), MathF.Round(v.Y, 3));
+
+    [Fact]
+    public void Random_numbers_repeat_from_their_state_and_stay_in_range()
+    {
+        var random = new Rng(7);
+        var state = random.State;
+        var first = Enumerable.Range(0, 1000).Select(_ => random.Range(-3, 4)).ToArray();
+        random.State = state;
+        Assert.Equal(first, Enumerable.Range(0, 1000).Select(_ => random.Range(-3, 4)));
+        Assert.Equal([-3, -2, -1, 0, 1, 2, 3], first.Distinct().Order());
+        Assert.Equal(5, random.Range(5, 5));
+    }
+}

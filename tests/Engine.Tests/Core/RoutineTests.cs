@@ -1,0 +1,160 @@
+namespace Engine.Tests.Core;
+
+public class RoutineTests : IDisposable
+{
+    sealed class Host : Component;
+
+    readonly World world = new(1);
+    readonly Host host;
+    readonly List<string> events = [];
+
+    public RoutineTests() => host = new Node(world, "host").Add<Host>();
+    public void Dispose() => world.Dispose();
+
+    string Frames(int count, float seconds = 0.1f)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            world.Step(seconds);
+            events.Add("|");
+        }
+        return string.Join(" ", events);
+    }
+
+    [Fact]
+    public void The_first_step_runs_inside_the_start()
+    {
+        host.StartRoutine(Steps());
+        Assert.Equal(["1"], events);
+        Assert.Equal("1 2 | | 3 | |", Frames(4));
+
+        IEnumerator<Wait> Steps()
+        {
+            events.Add("1");
+            yield return Wait.NextFrame;
+            events.Add("2");
+            yield return Wait.Seconds(0.15f);
+            events.Add("3");
+        }
+    }
+
+    [Fact]
+    public void An_inner_routine_resumes_the_outer_one_in_the_same_frame()
+    {
+        host.StartRoutine(Outer());
+        Assert.Equal("a b | c d |", Frames(2));
+
+        IEnumerator<Wait> Outer()
+        {
+            events.Add("a");
+            yield return Wait.Seconds(0);
+            yield return Wait.For(Inner());
+            events.Add("d");
+        }
+
+        IEnumerator<Wait> Inner()
+        {
+            yield return Wait.NextFrame;
+            events.Add("b");
+            yield return Wait.NextFrame;
+            events.Add("c");
+        }
+    }
+
+    [Fact]
+    public void Game_time_stands_still_at_scale_0_and_real_time_does_not()
+    {
+        world.Clock.Scale = 0;
+        host.StartRoutine(After(Wait.Seconds(0.1f), "game"));
+        host.StartRoutine(After(Wait.RealSeconds(0.1f), "real"));
+        Assert.Equal("| real |", Frames(2, 0.06f));
+    }
+
+    IEnumerator<Wait> After(Wait wait, string name)
+    {
+        yield return wait;
+        events.Add(name);
+    }
+
+    [Fact]
+    public void A_routine_ends_with_its_node_but_not_with_its_component_disabled()
+    {
+        host.Enabled = false;
+        host.StartRoutine(Guarded());
+        Assert.Equal("step |", Frames(1));
+        host.Node.Active = false;
+        Assert.Equal("step | released |", Frames(1));
+        Assert.False(host.StartRoutine(Guarded()).IsRunning);
+
+        IEnumerator<Wait> Guarded()
+        {
+            try
+            {
+                for (; ; )
+                {
+                    yield return Wait.NextFrame;
+                    events.Add("step");
+                }
+            }
+            finally
+            {
+                events.Add("released");
+            }
+        }
+    }
+
+    [Fact]
+    public void A_routine_that_stops_itself_finishes_its_step()
+    {
+        host.StartRoutine(Steps());
+        Assert.Equal("stopped still here released | |", Frames(2));
+
+        IEnumerator<Wait> Steps()
+        {
+            try
+            {
+                yield return Wait.NextFrame;
+                host.StopRoutines();
+                events.Add("stopped");
+                events.Add("still here");
+                yield return Wait.NextFrame;
+                events.Add("never");
+            }
+            finally
+            {
+                events.Add("released");
+            }
+        }
+    }
+
+    [Fact]
+    public void Whoever_waits_for_a_failed_or_stopped_routine_goes_on()
+    {
+        host.StartRoutine(Outer());
+        Assert.Equal("after inner | | after other |", Frames(3));
+
+        IEnumerator<Wait> Outer()
+        {
+            yield return Wait.For(Failing());
+            events.Add("after inner");
+            var other = host.StartRoutine(After(Wait.Seconds(100), "never"));
+            world.Post(() => world.Post(other.Stop));
+            yield return other;
+            events.Add("after other");
+        }
+
+        static IEnumerator<Wait> Failing()
+        {
+            yield return Wait.NextFrame;
+            throw new InvalidOperationException("on purpose");
+        }
+    }
+
+    [Fact]
+    public void End_of_frame_comes_after_the_drawing()
+    {
+        host.StartRoutine(After(Wait.EndOfFrame, "end"));
+        world.Step(0.1f, () => events.Add("draw"));
+        Assert.Equal(["draw", "end"], events);
+    }
+}
