@@ -26,6 +26,7 @@ public sealed class World : IDisposable
         Routines = new(Clock);
         Root = new(this, "World", null, true);
         Tweens = new(Clock);
+        Sounds = new(Clock);
         Pointer = new(this);
     }
 
@@ -38,6 +39,7 @@ public sealed class World : IDisposable
     public Input Input { get; } = new();
     public RoutineRunner Routines { get; }
     public Tweens Tweens { get; }
+    public Sounds Sounds { get; }
     public PointerEvents Pointer { get; }
     internal Updates Updates { get; } = new();
 
