@@ -37,6 +37,7 @@ public sealed class World : IDisposable
 
     /// What pointer and keys do; fed by the window, or by a test.
     public Input Input { get; } = new();
+    public Application App { get; } = new();
     public RoutineRunner Routines { get; }
     public Tweens Tweens { get; }
     public Sounds Sounds { get; }

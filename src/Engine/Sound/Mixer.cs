@@ -8,7 +8,8 @@ sealed class Mixer
     const float BlockSeconds = (float)Block / Synth.Rate;
 
     /// How long a sound takes to fall silent, and one tune to give way to the next.
-    const float Fade = 0.03f, CrossFade = 0.6f;
+    public const float Fade = 0.03f;
+    const float CrossFade = 0.6f;
 
     /// How fast the music steps back for a jingle, and how slowly it returns.
     const float StepBack = 0.06f, Return = 0.5f;
@@ -35,6 +36,9 @@ sealed class Mixer
         /// What its samples were last multiplied by.
         public float Gain;
     }
+
+    /// All falls silent softly, then time should stand still for it.
+    public bool IsPaused { get; set; }
 
     readonly Lock gate = new();
     readonly Channel[] channels = new Channel[64];
@@ -101,7 +105,7 @@ sealed class Mixer
         for (var i = count - 1; i >= 0; i--)
         {
             ref var channel = ref channels[i];
-            if (!GoOn(ref channel, channel.IsMusic ? music : 1, block)) channel = channels[--count];
+            if (!GoOn(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) channel = channels[--count];
         }
     }
 

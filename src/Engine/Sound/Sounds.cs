@@ -42,6 +42,7 @@ public sealed class Sounds(Clock clock)
     {
         if (Sound.Find(name) is not { } sound) return default;
         ForgetEnded();
+        pitch = Math.Clamp(pitch, 0.25f, 4);
         ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(lasts, sound, out _);
         var (now, pause) = (clock.RealNow, clock.RealNow - last.Time);
         if ((sound.IsLoop || pause < Echo) && IsPlaying(new PlayingSound(last.Id))) return new(last.Id);
