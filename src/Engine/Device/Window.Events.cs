@@ -15,10 +15,17 @@ public sealed unsafe partial class Window
         for (var any = milliseconds > 0 ? SDL_WaitEventTimeout(&e, milliseconds) : SDL_PollEvent(&e); any; any = SDL_PollEvent(&e))
         {
             Handle(in e);
-            // The game must see the pointer where it was pressed or released: what follows waits for the next frame.
-            if (e.Type is SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP) return;
+            if (EndsFrame(in e)) return;
         }
     }
+
+    /// The game must see the pointer where it was pressed, and an editing key between the letters round it: what follows waits for the next frame.
+    static bool EndsFrame(in SDL_Event e) => e.Type switch
+    {
+        SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP => true,
+        SDL_EventType.SDL_EVENT_KEY_DOWN => KeyOf(e.key.key) is not Key.None and (< Key.A or > Key.Z) || (e.key.mod & SDL_Keymod.SDL_KMOD_CTRL) != 0,
+        _ => false,
+    };
 
     void Handle(in SDL_Event e)
     {

@@ -24,13 +24,16 @@ public sealed unsafe partial class Window
         _ => WindowState.Normal,
     };
 
-    static WindowPlace FirstPlace()
+    /// The last one, if that is still on a screen; else in the middle.
+    static WindowPlace FindPlace(WindowPlace? last)
     {
+        if (last is { } known && IsOnScreen(known)) return known;
         SDL_Rect free;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free)) return new(0, 0, 540, 960);
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free)) free = new() { w = 540, h = 960 };
         var height = (int)Math.Min(free.h * FirstHeight, free.w / FirstShape);
-        var width = (int)(height * FirstShape);
-        return new(free.x + (free.w - width) / 2, free.y + (free.h - height) / 2, width, height);
+        var (width, state) = ((int)(height * FirstShape), WindowState.Normal);
+        if (last is { } wanted) (width, height, state) = (Math.Min(wanted.Width, free.w), Math.Min(wanted.Height, free.h), wanted.State);
+        return new(free.x + (free.w - width) / 2, free.y + (free.h - height) / 2, width, height, state);
     }
 
     static bool IsOnScreen(WindowPlace place)

@@ -18,13 +18,12 @@ public sealed unsafe partial class Window : IDisposable
     bool isCovered;
     string lastError = "";
 
-    /// At its last place, if that is still on a screen.
     public Window(World world, string title, WindowPlace? lastPlace = null)
     {
         (this.world, draw) = (world, Draw);
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"There is no screen to open a window on: {SDL_GetError()}");
-        place = lastPlace is { } last && IsOnScreen(last) ? last : FirstPlace();
+        place = FindPlace(lastPlace);
         Open(title);
         ShowAt(place);
         Resize();
@@ -78,6 +77,13 @@ public sealed unsafe partial class Window : IDisposable
         if (error == lastError) return;
         lastError = error;
         Log.Error("Window", "A frame ended with an error.", e);
+    }
+
+    /// Any thread may ask, and so may the system: the game hears of it in its next frame.
+    public static void RequestQuit()
+    {
+        var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_QUIT };
+        SDL_PushEvent(&e);
     }
 
     public void Dispose()

@@ -7,6 +7,9 @@ public enum WindowState { Normal, Maximized, FullScreen }
 /// Where a window lies on the desktop, in the desktop's units. Kept as text: "100 50 540 960 Normal".
 public readonly record struct WindowPlace(int X, int Y, int Width, int Height, WindowState State = WindowState.Normal)
 {
+    /// "540x960", in the middle of the screen. None when the text is no size.
+    public static WindowPlace? ParseSize(string text) => Parse($"{int.MinValue} {int.MinValue} {text.Replace('x', ' ')} {WindowState.Normal}");
+
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {State}");
 
     /// None when the text is not such a place.

@@ -68,6 +68,11 @@ public unsafe class WindowTests : IDisposable
     static void Key(SDL_Keycode key, SDL_Keymod modifiers = SDL_Keymod.SDL_KMOD_NONE, bool repeat = false) =>
         Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, mod = modifiers, repeat = repeat } });
 
+    static void Type(ReadOnlySpan<byte> text)
+    {
+        fixed (byte* start = text) Push(new SDL_Event { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = start } });
+    }
+
     [Fact]
     public void A_drag_goes_on_outside_the_window()
     {
@@ -100,14 +105,21 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Keys_text_wheel_and_second_button_arrive()
+    public void Keys_and_text_arrive_in_order()
     {
-        Key(SDL_Keycode.SDLK_Z, SDL_Keymod.SDL_KMOD_LCTRL);
+        Type("aß€"u8);
         Key(SDL_Keycode.SDLK_BACKSPACE, repeat: true);
-        fixed (byte* text = "ß€"u8) Push(new SDL_Event { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = text } });
+        Type("b"u8);
+        Key(SDL_Keycode.SDLK_Z, SDL_Keymod.SDL_KMOD_LCTRL);
+        Assert.Equal("None+Backspace again 'aß€' | Control+Z 'b' | ", Frames(2));
+    }
+
+    [Fact]
+    public void Wheel_and_second_button_arrive()
+    {
         Push(new SDL_Event { wheel = new() { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = -2 } });
         Press(0, 0, SDL_BUTTON_RIGHT);
-        Assert.Equal("second wheel -2 Control+Z None+Backspace again 'ß€' | ", Frames(1));
+        Assert.Equal("second wheel -2 | ", Frames(1));
     }
 
     [Fact]
