@@ -4,6 +4,9 @@ namespace Engine;
 /// It is used again after its end, so everyone else holds it as a Tween.
 abstract class TweenRun(Tweens tweens)
 {
+    /// Sums of frames count as whole when only this is missing.
+    internal const float Rounding = 1e-5f;
+
     // ---- settings
 
     internal float Delay, Duration;
@@ -133,8 +136,8 @@ abstract class TweenRun(Tweens tweens)
         if (waited < Delay)
         {
             waited += seconds;
-            if (waited < Delay) return;
-            seconds = waited - Delay;
+            if (waited < Delay - Rounding) return;
+            seconds = Math.Max(waited - Delay, 0);
             waited = Delay;
         }
         Forward(seconds, true);
@@ -158,9 +161,9 @@ abstract class TweenRun(Tweens tweens)
             if (events && !Call(Started, command)) return;
         }
         position += seconds;
-        while (position >= Duration)
+        while (position >= Duration - Rounding)
         {
-            var rest = position - Duration;
+            var rest = Math.Max(position - Duration, 0);
             ShowLoop(1, events);
             if (commands != command) return;
             if (loop == Loops - 1)

@@ -7,7 +7,18 @@ public sealed class Tweens(Clock clock)
     readonly Stack<ValueRun> freeValues = [];
     readonly Stack<SequenceRun> freeSequences = [];
 
+    // Clips first: effects follow what they move.
+    readonly List<IMoving?> players = [], effects = [];
+
     internal long Frame => clock.Frame;
+
+    internal void Add(IMoving moving) => (moving is Drawable ? effects : players).Add(moving);
+
+    internal void Remove(IMoving moving)
+    {
+        var list = moving is Drawable ? effects : players;
+        list[list.IndexOf(moving)] = null;
+    }
 
     internal ValueRun AddValue()
     {
@@ -55,6 +66,24 @@ public sealed class Tweens(Clock clock)
             if (run is { IsPlaying: true, Sequence: null }) Advance(run, run.IsRealTime ? real : clock.Delta);
         }
         RemoveTheDead();
+        Move(players);
+        Move(effects);
+    }
+
+    void Move(List<IMoving?> list)
+    {
+        for (int i = 0, count = list.Count; i < count; i++)
+        {
+            try
+            {
+                list[i]?.Move(clock);
+            }
+            catch (Exception e)
+            {
+                Log.Error("Motion", $"{list[i]} could not move on.", e);
+            }
+        }
+        list.RemoveAll(static moving => moving is null);
     }
 
     static void Advance(TweenRun run, float seconds)

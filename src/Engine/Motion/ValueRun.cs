@@ -18,7 +18,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     internal int Swings;
     internal CurvedPath? Path;
 
-    Vector4 from, to;
+    Vector4 from, to, found;
 
     internal void Reset(Node node, object? target, MotionProperty? property, Action<float>? apply)
     {
@@ -33,10 +33,10 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     void Bind()
     {
         isBound = true;
-        var now = target is null ? Vector4.Zero : property!.Read(target).Parts;
-        from = Start?.Parts ?? now;
-        if (End is null && IsRelative) from += now;
-        to = End?.Parts ?? now;
+        found = target is null ? Vector4.Zero : property!.Read(target).Parts;
+        from = Start?.Parts ?? found;
+        if (End is null && IsRelative) from += found;
+        to = End?.Parts ?? found;
         if (End is not null && IsRelative) to += from;
     }
 
@@ -51,6 +51,12 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
         End = value;
         IsRelative = false;
         to = value.Parts;
+    }
+
+    /// Gives back the value that it found.
+    internal void Restore()
+    {
+        if (isBound && target is not null) property!.Write(target, new(found));
     }
 
     /// How far it would go from the value of this moment.
