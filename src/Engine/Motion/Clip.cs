@@ -6,13 +6,13 @@ namespace Engine;
 public sealed class Clip
 {
     /// What it is played by.
-    public string Name { get; set; } = "";
+    public string Name { get; init; } = "";
 
     /// Seconds; 0 for as long as its keys and events need.
-    public float Length { get; set; }
-    public bool IsLoop { get; set; }
-    public List<Track> Tracks { get; set; } = [];
-    public List<Event> Events { get; set; } = [];
+    public float Length { get; init; }
+    public bool IsLoop { get; init; }
+    public List<Track> Tracks { get; init; } = [];
+    public List<Event> Events { get; init; } = [];
 
     internal float FullLength
     {
@@ -30,17 +30,17 @@ public sealed class Clip
     public sealed class Track
     {
         /// Path of names from the node that plays it, which itself is "".
-        public string Node { get; set; } = "";
-        public MotionProperty Property { get; set; } = MotionProperty.Scale;
+        public string Node { get; init; } = "";
+        public MotionProperty Property { get; init; } = MotionProperty.Scale;
 
         /// The values by their times in seconds.
-        public Curve Keys { get; set; } = new(Vector2.UnitY);
+        public Curve Keys { get; init; } = new(Vector2.UnitY);
     }
 
     /// Told to whoever listens to the player. A text like "OnLanded()" or "OnStep(left)" also calls that method of the nearest component on or above the playing node.
     public sealed class Event
     {
-        public float Time { get; set; }
-        public string Text { get; set; } = "";
+        public float Time { get; init; }
+        public string Text { get; init; } = "";
     }
 }
