@@ -72,6 +72,7 @@ sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
         for (var i = 0; i < steps.Count && steps[i] is var step && step.Start <= time; i++)
         {
             if (step.Run is { IsDead: false, IsOver: false } run) run.MoveTo(time < step.End ? time - step.Start : float.PositiveInfinity, events);
+            if (Commands != command) return;
             if (step.Action is null || i < nextCall) continue;
             nextCall = i + 1;
             if (events && !Call(step.Action, command)) return;
@@ -86,6 +87,7 @@ sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
 
     internal override void Free()
     {
+        base.Free();
         foreach (var step in steps) step.Run?.Free();
         steps.Clear();
         Tweens.Free(this);

@@ -35,7 +35,10 @@ abstract class TweenRun(Tweens tweens)
 
     protected Tweens Tweens => tweens;
 
-    int loop, commands;
+    /// Counts the commands it was given, so that whoever runs a callback sees whether it changed the course.
+    protected int Commands { get; private set; }
+
+    int loop;
     float position, waited;
     bool isPlaying, isBackwards, isTurning;
     long firstFrame;
@@ -58,8 +61,11 @@ abstract class TweenRun(Tweens tweens)
     /// Back to the state before it all.
     internal abstract void ShowStart();
 
-    /// Hands it back, to be used again.
-    internal abstract void Free();
+    /// Lets go of everything, to be used again.
+    internal virtual void Free()
+    {
+        (Started, LoopEnded, Completed, Node, Id) = (null, null, null, null!, default);
+    }
 
     internal virtual bool Moves(object thing) => ReferenceEquals(thing, Node);
 
@@ -77,7 +83,7 @@ abstract class TweenRun(Tweens tweens)
 
     internal void Rewind(bool withDelay)
     {
-        commands++;
+        Commands++;
         isPlaying = false;
         loop = IsYoyo ? loop % 2 : 0;
         if (HasStarted) Back(float.PositiveInfinity);
@@ -93,7 +99,7 @@ abstract class TweenRun(Tweens tweens)
 
     internal void GoTo(float time)
     {
-        commands++;
+        Commands++;
         isPlaying = false;
         waited = Delay;
         MoveTo(time, false);
@@ -102,7 +108,7 @@ abstract class TweenRun(Tweens tweens)
     internal void Complete()
     {
         if (IsOver || Loops < 0) return;
-        commands++;
+        Commands++;
         isPlaying = true;
         isBackwards = false;
         waited = Delay;
@@ -113,7 +119,7 @@ abstract class TweenRun(Tweens tweens)
     internal virtual void Kill()
     {
         if (IsDead) return;
-        commands++;
+        Commands++;
         Version++;
         isPlaying = false;
         IsDead = true;
@@ -154,7 +160,7 @@ abstract class TweenRun(Tweens tweens)
     void Forward(float seconds, bool events)
     {
         if (IsOver) return;
-        var command = commands;
+        var command = Commands;
         if (!HasStarted)
         {
             HasStarted = true;
@@ -165,7 +171,7 @@ abstract class TweenRun(Tweens tweens)
         {
             var rest = Math.Max(position - Duration, 0);
             ShowLoop(1, events);
-            if (commands != command) return;
+            if (Commands != command) return;
             if (loop == Loops - 1)
             {
                 position = Duration;
@@ -184,7 +190,7 @@ abstract class TweenRun(Tweens tweens)
 
     void End(bool events)
     {
-        var command = commands;
+        var command = Commands;
         IsOver = true;
         isPlaying = false;
         if (!events || !Call(LoopEnded, command) || !Call(Completed, command)) return;
@@ -231,8 +237,6 @@ abstract class TweenRun(Tweens tweens)
         {
             Log.Error("Tween", $"A callback of a tween of '{Node.Path}' ended with an error.", e);
         }
-        return commands == command;
+        return Commands == command;
     }
-
-    protected int Commands => commands;
 }

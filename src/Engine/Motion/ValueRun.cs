@@ -85,6 +85,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
 
     internal override void Free()
     {
+        base.Free();
         (target, apply, Path) = (null, null, null);
         Tweens.Free(this);
     }

@@ -94,6 +94,8 @@ public class SequenceTests : IDisposable
         sequence = node.Sequence().Append(Note("a")).Append(() => sequence.Complete()).Append(Note("b")).Append(MoveTo(100, 1)).Append(Note("c"));
         Assert.Equal("a b c 100 100", Frames(2));
         sequence = node.Sequence().Append(() => sequence.Kill()).Append(Note("never"));
+        var other = default(Tween);
+        other = node.Sequence().Append(node.RotateTo(9, 0).OnComplete(() => other.Kill())).Append(Note("never"));
         Assert.Equal("100 100", Frames(2));
     }
 
