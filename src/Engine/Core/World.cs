@@ -36,6 +36,7 @@ public sealed class World : IDisposable
 
     /// What pointer and keys do; fed by the window, or by a test.
     public Input Input { get; } = new();
+    public Clipboard Clipboard { get; set; } = new();
     public RoutineRunner Routines { get; }
     public Tweens Tweens { get; }
     public PointerEvents Pointer { get; }
