@@ -8,10 +8,10 @@ public sealed partial class Node
     {
         if (Source is not { } part) throw new InvalidOperationException($"'{Path}' comes from no template.");
         var top = this;
-        while (top.Parent is { Source: { } above } && above.Template == part.Template) top = top.Parent;
-        var copy = part.Template.Rent();
-        part.Template.Gather(top, copy);
-        var node = part.Template.Build(World, parent ?? Parent, part.Index, copy);
+        while (top.Parent is { Source: { } above } && above.Plan == part.Plan) top = top.Parent;
+        var copy = part.Plan.Rent();
+        part.Plan.Gather(top, copy);
+        var node = part.Plan.Build(World, parent ?? Parent, part.Index, copy);
         TemplatePlan.Return(copy);
         node.Wake();
         return node;

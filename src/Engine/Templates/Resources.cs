@@ -84,6 +84,21 @@ public sealed class Resources
         foreach (var entry in loaded.Values) entry.Release();
     }
 
+    /// Files have changed while the game runs: what came from them, or lacked them, is read anew when next asked for.
+    internal static void Forget(IReadOnlyCollection<string> changedFiles)
+    {
+        HashSet<string> changed = [.. changedFiles, .. changedFiles.Select(WithoutEnding)];
+        foreach (var resources in known.Values)
+        {
+            foreach (var file in changedFiles) resources.markups.TryRemove(file, out _);
+            foreach (var (key, entry) in resources.loaded)
+            {
+                if (entry.Get() is Template template) template.Forget(changed);
+                else resources.loaded.TryRemove(key, out _);
+            }
+        }
+    }
+
     // ---- files
 
     static readonly string[] PictureEndings = [".svg", ".png"];
@@ -104,6 +119,16 @@ public sealed class Resources
                 if (Path.GetFileNameWithoutExtension(file) == name) return candidate + Path.GetExtension(file);
         }
         return null;
+    }
+
+    /// Where something of this path would be, without ending.
+    internal IEnumerable<string> PlacesOf(string path) => folders.Select(folder => Path.Combine(folder, path));
+
+    /// How a file is called in faults: by its path in content/.
+    internal static string NameOf(string file)
+    {
+        var name = Path.GetRelativePath(Content.Folder, file).Replace('\\', '/');
+        return name.StartsWith("../") ? file : name;
     }
 
     internal static string WithoutEnding(string file) => file[..^Path.GetExtension(file).Length];

@@ -3,8 +3,6 @@ namespace Engine;
 /// A stored node tree: read once from an XML file of content/, then copied as often as needed. Shared by all worlds and threads.
 public sealed class Template
 {
-    static readonly World shelf = World.CreateAside();
-
     readonly Resources resources;
     volatile TemplatePlan? plan;
     volatile Node? model;
@@ -28,31 +26,7 @@ public sealed class Template
     }
 
     /// The template as a tree that lives in no game: no hooks ran. For questions only; never change it.
-    public Node Model
-    {
-        get
-        {
-            if (model is { } known) return known;
-            var plan = Plan;
-            lock (shelf)
-            {
-                if (model is { } made) return made;
-                var copy = plan.Rent();
-                var built = plan.Build(shelf, null, 0, copy);
-                TemplatePlan.Return(copy);
-                Settle(built);
-                return model = built;
-            }
-        }
-    }
-
-    /// Works out what nodes remember on first use, so that many threads may ask.
-    static void Settle(Node node)
-    {
-        _ = node.WorldMatrix;
-        _ = node.Rect?.Size;
-        foreach (var child in node.Children) Settle(child);
-    }
+    public Node Model => model ??= Plan.BuildAside();
 
     /// The template's first component of this kind, with its fields set. For questions only; never change it.
     public T? Read<T>() where T : class => Model.Find<T>();
@@ -68,9 +42,16 @@ public sealed class Template
         }
     }
 
+    internal void Forget(HashSet<string> changedFiles)
+    {
+        if (plan is null || !plan.Files.Overlaps(changedFiles)) return;
+        plan = null;
+        model = null;
+    }
+
     TemplatePlan ReadPlan()
     {
-        var reader = new TemplateReader(resources);
+        var reader = new TemplateReader(resources, this);
         var read = reader.ReadTemplate(Path, resources.Find(Path, ".xml"));
         foreach (var fault in reader.Faults) Log.Error("Template", fault.ToString());
         return read;

@@ -4,9 +4,9 @@ using System.Numerics;
 namespace Engine;
 
 /// One node of a template, with everything about it worked out.
-sealed class NodePlan(TemplatePlan template, int index, int parent, Markup markup)
+sealed class NodePlan(TemplatePlan plan, int index, int parent, Markup markup)
 {
-    internal readonly TemplatePlan Template = template;
+    internal readonly TemplatePlan Plan = plan;
     internal readonly int Index = index, Parent = parent;
     internal readonly Markup Markup = markup;
 
@@ -40,7 +40,7 @@ sealed class ComponentPlan(Members type, Markup markup)
     internal readonly Markup Markup = markup;
     internal Setting[] Settings = [];
 
-    internal Component? Create()
+    internal Component? Create(in Copy copy)
     {
         try
         {
@@ -48,15 +48,25 @@ sealed class ComponentPlan(Members type, Markup markup)
         }
         catch (Exception e)
         {
-            Log.Error("Template", $"{Markup.Place}: {Type.Type.Name} can't be made.", e);
+            copy.Report(Markup.Place, $"{Type.Type.Name} can't be made", e);
             return null;
         }
     }
 }
 
 /// A template that has been read: its nodes in tree order, parents first.
-sealed class TemplatePlan
+sealed class TemplatePlan(Template? template)
 {
+    static readonly World shelf = World.CreateAside();
+
+    /// The template that was read; it may have a newer plan by now.
+    internal readonly Template? Template = template;
+
+    /// Everything that it was read from, and without ending what it looked for in vain.
+    internal readonly HashSet<string> Files = [];
+
+    /// The file is missing or no template at all.
+    internal bool IsBroken;
     internal readonly List<NodePlan> Nodes = [];
     internal readonly List<ComponentPlan> Components = [];
 
@@ -71,7 +81,7 @@ sealed class TemplatePlan
             var node = new Node(world, plan.Name, i == root ? parent ?? world.Root : copy.Nodes[plan.Parent], i != root) { Source = plan };
             plan.Place(node);
             copy.Nodes[i] = node;
-            for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++) copy.Components[c] = Components[c].Create();
+            for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++) copy.Components[c] = Components[c].Create(copy);
         }
         for (var i = root; i < end; i++)
         {
@@ -86,10 +96,30 @@ sealed class TemplatePlan
         return copy.Nodes[root]!;
     }
 
+    /// A copy that no game plays: no hooks run. Works out what nodes remember on first use, so that many threads may ask it.
+    internal Node BuildAside(List<Fault>? faults = null)
+    {
+        lock (shelf)
+        {
+            var copy = Rent() with { Faults = faults };
+            var node = Build(shelf, null, 0, copy);
+            Return(copy);
+            Settle(node);
+            return node;
+        }
+    }
+
+    static void Settle(Node node)
+    {
+        _ = node.WorldMatrix;
+        _ = node.Rect?.Size;
+        foreach (var child in node.Children) Settle(child);
+    }
+
     /// Finds the nodes and components of a copy that lives.
     internal void Gather(Node node, in Copy copy)
     {
-        if (node.Source is { } part && part.Template == this && copy.Nodes[part.Index] is null)
+        if (node.Source is { } part && part.Plan == this && copy.Nodes[part.Index] is null)
         {
             copy.Nodes[part.Index] = node;
             var next = part.FirstComponent;

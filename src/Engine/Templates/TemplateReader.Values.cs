@@ -30,12 +30,13 @@ sealed partial class TemplateReader
         foreach (var attribute in element.Attributes)
         {
             if (Settled(attribute.Value) is not { } text) continue;
-            if (type.Find(attribute.Name) is not { } member) Report(Culprit(node, element), attribute.Place, $"{type.Type.Name} has no '{attribute.Name}'");
-            else if (ReadText(member.Type, text, attribute.Place, element, node) is { } value)
+            if (type.Find(attribute.Name) is not { } member)
             {
-                if (member.Type == typeof(string) && check?.Invoke(new(type.Type, member.Info.Name, text)) is { } problem) Report(Culprit(node, element), attribute.Place, problem);
-                settings.Add(new(member, value, text, attribute.Place));
+                Report(Culprit(node, element), attribute.Place, $"{type.Type.Name} has no '{attribute.Name}'");
+                continue;
             }
+            reading = (type.Type, member.Info.Name);
+            if (ReadText(member.Type, text, attribute.Place, element, node) is { } value) settings.Add(new(member, value, text, attribute.Place));
         }
 
         Dictionary<Member, List<Value>>? loose = null;
@@ -43,6 +44,7 @@ sealed partial class TemplateReader
         {
             if (type.Find(child.Name) is { } member)
             {
+                reading = (type.Type, member.Info.Name);
                 if (ReadElement(member.Type, child, node) is { } value) settings.Add(new(member, value, child.ToString(), child.Place));
             }
             else if (FindRoomFor(child, type, node) is { } room && ReadElement(room.Type, child, node) is { } item)
@@ -103,7 +105,11 @@ sealed partial class TemplateReader
     Value? ReadText(Type type, string text, Place place, Markup element, NodePlan? node)
     {
         var problem = "";
-        if (type == typeof(string)) return new FixedValue(text);
+        if (type == typeof(string))
+        {
+            if (check?.Invoke(new(reading.Owner, reading.Member, text)) is { } fault) Report(Culprit(node, element), place, fault);
+            return new FixedValue(text);
+        }
         if (type.IsSubclassOf(typeof(Delegate))) return ReadCall(type, text, out problem, node) ?? Refuse();
         if (IsPart(type)) return ReadReference(type, text, out problem, node) ?? Refuse();
         if (ListValue.ItemOf(type) is { } itemType)
@@ -128,7 +134,9 @@ sealed partial class TemplateReader
     {
         problem = $"there is no {type.Name.ToLowerInvariant()} '{path}'";
         if (path == "") return new FixedValue(null);
-        return resources.Load(path, type) is { } resource ? new FixedValue(resource) : null;
+        if (resources.Load(path, type) is { } resource) return new FixedValue(resource);
+        plan.Files.UnionWith(resources.PlacesOf(path));
+        return null;
     }
 
     static Markup Culprit(NodePlan? node, Markup element) => node?.Markup ?? element;

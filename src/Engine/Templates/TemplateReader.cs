@@ -4,14 +4,14 @@ using System.Xml;
 
 namespace Engine;
 
-/// A text that an authored file gives to a member: the game can tell whether it names something that exists.
-public readonly record struct AuthoredName(Type Owner, string Member, string Value);
-
 /// Reads authored files and notes everything that is wrong in them.
-sealed partial class TemplateReader(Resources resources, Func<AuthoredName, string?>? check = null)
+sealed partial class TemplateReader(Resources resources, Template? template = null, Func<AuthoredName, string?>? check = null)
 {
-    readonly TemplatePlan plan = new();
+    readonly TemplatePlan plan = new(template);
     readonly HashSet<Markup> faulty = [];
+
+    /// Whose text is being read.
+    (Type Owner, string Member) reading;
 
     internal List<Fault> Faults { get; } = [];
 
@@ -19,31 +19,33 @@ sealed partial class TemplateReader(Resources resources, Func<AuthoredName, stri
     internal TemplatePlan ReadTemplate(string path, string? file)
     {
         var root = file is null ? null : Open(file, new(file, 1));
-        if (file is null) Faults.Add(new(new(path, 0), "there is no such template"));
-        else if (root is { Name: not "Node" }) Report(root, root.Place, $"a template begins with <Node>, not <{root.Name}>");
-        Add(root is { Name: "Node" } ? Expand(root, [file!]) : Broken(path), -1);
+        if (file is null)
+        {
+            Faults.Add(new(new(path, 0), "there is no such template"));
+            plan.Files.UnionWith(resources.PlacesOf(path));
+        }
+        if (root is { Name: not "Node" }) Faults.Add(new(root.Place, $"a template begins with <Node>, not <{root.Name}>"));
+        plan.IsBroken = root is not { Name: "Node" };
+        Add(plan.IsBroken ? new("Node", default) : Expand(root!, [file!]), -1);
         foreach (var node in plan.Nodes)
             for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++) plan.Components[c].Settings = ReadMembers(plan.Components[c], node);
-        foreach (var node in plan.Nodes) node.IsFaulty = faulty.Contains(node.Markup);
+        foreach (var node in plan.Nodes) node.IsFaulty = plan.IsBroken || faulty.Contains(node.Markup);
         return plan;
     }
 
-    Markup Broken(string path)
-    {
-        var mark = new Markup("Node", new(path, 0));
-        faulty.Add(mark);
-        return mark;
-    }
+    internal bool IsRecord(string file) => Open(file, new(file, 1)) is { Name: not "Node" };
 
     Markup? Open(string file, Place place)
     {
+        plan.Files.Add(file);
         try
         {
             return resources.MarkupOf(file);
         }
         catch (XmlException e)
         {
-            Faults.Add(new(file == place.File ? place with { Line = e.LineNumber } : place, $"{file} is no sound XML: {e.Message}"));
+            var fault = new Fault(file == place.File ? place with { Line = e.LineNumber } : place, $"{file} is no sound XML: {e.Message}");
+            if (!Faults.Contains(fault)) Faults.Add(fault);
             return null;
         }
     }

@@ -2,8 +2,15 @@ using System.Reflection;
 
 namespace Engine;
 
-/// The nodes and components of one copy of a template, by their places in it.
-readonly record struct Copy(Node?[] Nodes, Component?[] Components);
+/// The nodes and components of one copy of a template, by their places in it. What goes wrong is logged, unless someone collects it.
+readonly record struct Copy(Node?[] Nodes, Component?[] Components, List<Fault>? Faults = null)
+{
+    internal void Report(Place place, string message, Exception e)
+    {
+        if (Faults is null) Log.Error("Template", $"{place}: {message}.", e);
+        else Faults.Add(new(place, $"{message}: {e.Message}"));
+    }
+}
 
 /// What an authored text or element stands for. Whatever can change is made anew for each copy.
 abstract class Value
@@ -13,6 +20,7 @@ abstract class Value
 
 sealed class FixedValue(object? value) : Value
 {
+    internal object? Value => value;
     internal override object? For(in Copy copy) => value;
 }
 
@@ -87,6 +95,10 @@ sealed class CallValue(Type eventType, MethodInfo method, int component, object?
 /// One member of a component or record, and what the author gives it.
 sealed record Setting(Member Member, Value Value, string Text, Place Place)
 {
+    /// The same text may stand for something new: a picture that was drawn anew.
+    internal bool IsLike(Setting other) =>
+        Text == other.Text && (Value is not FixedValue { Value: not null } own || own.Value.GetType().IsValueType || own.Value == (other.Value as FixedValue)?.Value || own.Value is string);
+
     internal void Apply(object target, in Copy copy)
     {
         try
@@ -95,7 +107,7 @@ sealed record Setting(Member Member, Value Value, string Text, Place Place)
         }
         catch (Exception e)
         {
-            Log.Error("Template", $"{Place}: {target.GetType().Name} refuses {Member.Info.Name} = \"{Text}\".", e);
+            copy.Report(Place, $"{target.GetType().Name} refuses {Member.Info.Name} = \"{Text}\"", e);
         }
     }
 }

@@ -22,6 +22,13 @@ sealed class Authored : IDisposable
         File.WriteAllText(file, text);
     }
 
+    /// As if someone had edited the file while the game runs.
+    public void Edit(string path, string text)
+    {
+        Write(path, text);
+        LiveContent.Show(World, [Path.Combine(folder, path)]);
+    }
+
     /// Looks in these folders of it from now on.
     public Authored In(params string[] folders)
     {
@@ -30,6 +37,9 @@ sealed class Authored : IDisposable
     }
 
     public Node Make(string path) => Template.Get(path).Instantiate(World);
+
+    public string[] Check(Func<AuthoredName, string?> checkName) =>
+        [.. TemplateCheck.Run(World.Resources, checkName, folder).Select(fault => fault.ToString().Replace(folder + "/", ""))];
 
     /// Tests run side by side, each with a folder of its own.
     void Note(LogEntry entry)
