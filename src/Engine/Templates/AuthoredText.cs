@@ -20,8 +20,8 @@ static class AuthoredText
     /// None when names of this type are paths.
     internal static bool? Exists(Type type, string name) => (bool?)finders.GetOrAdd(type, static t => Reader(t, "Exists", typeof(bool)))?.Invoke(name);
 
-    internal static bool IsPlain(Type type) =>
-        type.IsPrimitive || type.IsEnum || type == typeof(decimal) || Nullable.GetUnderlyingType(type) is not null || ParserOf(type) is not null || type.IsValueType;
+    /// Whether a text can say all of it. A record of any other kind is written as an element, or named by the path of its file.
+    internal static bool CanParse(Type type) => type.IsValueType || ParserOf(type) is not null;
 
     internal static bool TryParse(Type type, string text, out object? value, out string problem)
     {

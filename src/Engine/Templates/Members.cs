@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -10,6 +11,7 @@ sealed class Member(MemberInfo info, Type type)
 
     internal MemberInfo Info => info;
     internal Type Type => type;
+    internal bool IsInitOnly => (info as PropertyInfo)?.SetMethod!.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit)) ?? false;
 
     internal void Set(object target, object? value)
     {
@@ -39,11 +41,15 @@ sealed class Members
             foreach (var field in level.GetFields(Own)) members.TryAdd(Key(field.Name), new(field, field.FieldType));
         }
         if (type.IsSubclassOf(typeof(Component))) members.TryAdd(Key(nameof(Component.Enabled)), new(typeof(Component).GetProperty(nameof(Component.Enabled))!, typeof(bool)));
+        AreInitOnly = members.Values.All(static member => member.IsInitOnly);
     }
 
     internal static Members Of(Type type) => known.GetOrAdd(type, static t => new(t));
 
     internal Type Type { get; }
+
+    /// All are { get; init; }: such a record never changes once it is made.
+    internal bool AreInitOnly { get; }
     internal IEnumerable<Member> All => members.Values;
     internal Member? Find(string name) => members.GetValueOrDefault(Key(name));
     internal object Create() => Activator.CreateInstance(Type, true)!;

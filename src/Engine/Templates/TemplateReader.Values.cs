@@ -88,7 +88,11 @@ sealed partial class TemplateReader
         }
         if (element.Text != "" || (element.Children.Count == 0 && element.Attributes.Count == 0 && !IsRecord(type))) return ReadText(type, element.Text, element.Place, element, node);
         if (type.IsAbstract && element.Children is [var only]) return ReadItem(type, only, node);
-        if (IsRecord(type) && Members.CanCreate(type)) return new RecordValue(Members.Of(type), ReadMembers(Members.Of(type), element, node));
+        if (IsRecord(type) && Members.CanCreate(type))
+        {
+            var record = new RecordValue(Members.Of(type), ReadMembers(Members.Of(type), element, node));
+            return record.IsShared ? new FixedValue(record.For(default)) : record;
+        }
         Report(Culprit(node, element), element.Place, $"a {type.Name} can't be written like this");
         return null;
     }
@@ -119,7 +123,7 @@ sealed partial class TemplateReader
                 if (ReadText(itemType, item, place, element, node) is { } value) items.Add(value);
             return new ListValue(type, itemType, [.. items]);
         }
-        if (AuthoredText.IsResource(type)) return ReadResource(type, text, out problem) ?? Refuse();
+        if (AuthoredText.IsResource(type) || !AuthoredText.CanParse(type)) return ReadResource(type, text, out problem) ?? Refuse();
         if (AuthoredText.TryParse(type, text, out var plain, out problem)) return new FixedValue(plain);
         return Refuse();
 

@@ -16,11 +16,15 @@ readonly record struct Copy(Node?[] Nodes, Component?[] Components, List<Fault>?
 abstract class Value
 {
     internal abstract object? For(in Copy copy);
+
+    /// Nothing in it can change or belongs to one copy only, so all copies may have the same.
+    internal virtual bool IsShared => false;
 }
 
 sealed class FixedValue(object? value) : Value
 {
     internal object? Value => value;
+    internal override bool IsShared => true;
     internal override object? For(in Copy copy) => value;
 }
 
@@ -47,6 +51,8 @@ sealed class RecordValue(Members type, Setting[] settings) : Value
         foreach (var setting in settings) setting.Apply(record, copy);
         return record;
     }
+
+    internal override bool IsShared => type.AreInitOnly && Array.TrueForAll(settings, static setting => setting.Value.IsShared);
 }
 
 sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
@@ -57,6 +63,9 @@ sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
         for (var i = 0; i < items.Length; i++) array.SetValue(items[i].For(copy), i);
         return listType.IsAssignableFrom(array.GetType()) ? array : Activator.CreateInstance(listType, array);
     }
+
+    /// A list is safe in a record that can't change.
+    internal override bool IsShared => Array.TrueForAll(items, static item => item.IsShared);
 
     /// The type of the items when this is a list that can be authored.
     internal static Type? ItemOf(Type type)

@@ -18,6 +18,12 @@ public sealed class GoldenStage : Stage
     public int Worth;
 }
 
+public sealed class Tune
+{
+    public string Name { get; init; } = "";
+    public List<int> Notes { get; init; } = [];
+}
+
 public sealed class Everything : Component
 {
     public int Count = 7;
@@ -34,6 +40,7 @@ public sealed class Everything : Component
     public int SortingLayer;
     public Stage? Stage;
     public List<Stage> Stages = [];
+    public List<Tune> Tunes = [];
     public Template? Row;
     public Node? Seat;
     public UIRect? Frame;
@@ -154,6 +161,23 @@ public class TemplateTests
         Assert.Same(other.Node, other.Stage!.Seat);
         Assert.NotSame(one.Stage.Next, other.Stage.Next);
         Assert.NotSame(one.Stages[0], other.Stages[0]);
+        Assert.Empty(authored.Errors);
+    }
+
+    [Fact]
+    public void Records_that_never_change_are_shared_and_may_have_a_file_of_their_own()
+    {
+        using var authored = new Authored(("tunes/far.xml", "<Tune name='far' />"), ("a.xml", """
+            <Node>
+              <Everything tunes="tunes/far" />
+              <Everything><tunes><Tune name="near" notes="1, 2" /></tunes></Everything>
+            </Node>
+            """));
+        List<Everything> one = authored.Make("a").FindAll<Everything>(), other = authored.Make("a").FindAll<Everything>();
+        Assert.Equal("far near 2", $"{one[0].Tunes[0].Name} {one[1].Tunes[0].Name} {one[1].Tunes[0].Notes[1]}");
+        Assert.Same(one[0].Tunes[0], other[0].Tunes[0]);
+        Assert.Same(one[1].Tunes[0], other[1].Tunes[0]);
+        Assert.NotSame(one[1].Tunes, other[1].Tunes);
         Assert.Empty(authored.Errors);
     }
 
