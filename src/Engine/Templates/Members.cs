@@ -11,6 +11,7 @@ sealed class Member(MemberInfo info, Type type)
 
     internal MemberInfo Info => info;
     internal Type Type => type;
+    internal bool IsPublic => info is FieldInfo { IsPublic: true } or PropertyInfo { SetMethod.IsPublic: true };
     internal bool IsInitOnly => (info as PropertyInfo)?.SetMethod!.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit)) ?? false;
 
     internal void Set(object target, object? value)

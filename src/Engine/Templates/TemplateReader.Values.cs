@@ -63,12 +63,13 @@ sealed partial class TemplateReader
     /// An element that names a type instead of a member goes into the one member that takes it.
     (Member Member, Type Type)? FindRoomFor(Markup element, Members owner, NodePlan? node)
     {
-        var rooms = new List<(Member, Type)>();
+        var rooms = new List<(Member Member, Type Type)>();
         foreach (var member in owner.All)
         {
             var kind = ListValue.ItemOf(member.Type) ?? member.Type;
             if (IsRecord(kind) && TypeNames.Find(element.Name, kind, out _) is { } type) rooms.Add((member, type));
         }
+        if (rooms.Exists(static room => room.Member.IsPublic)) rooms.RemoveAll(static room => !room.Member.IsPublic);
         if (rooms.Count == 1) return rooms[0];
         Report(Culprit(node, element), element.Place, rooms.Count == 0 ? $"{owner.Type.Name} has no '{element.Name}'" : $"{owner.Type.Name} has several members for a {element.Name}: put it into one of them");
         return null;

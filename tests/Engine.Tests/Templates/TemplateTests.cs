@@ -63,7 +63,9 @@ public abstract class AStep;
 
 public sealed class Steps : AStep
 {
-    public List<AStep> All { get; } = [];
+    public List<AStep> All { get; init; } = [];
+    AStep? current;
+    public AStep Next() => current = All[current is null ? 0 : All.IndexOf(current) + 1];
 }
 
 public sealed class Say : AStep
@@ -191,7 +193,7 @@ public class TemplateTests
             </Steps>
             """));
         var steps = Asset.Get<Steps>("steps");
-        Assert.Equal("Hello, you", ((Say)steps.All[0]).Text);
+        Assert.Equal("Hello, you", ((Say)steps.Next()).Text);
         Assert.Equal("Bye", ((Say)((Steps)steps.All[1]).All[0]).Text);
         Assert.Same(steps, Asset.Get<Steps>("steps"));
         Assert.Empty(authored.Errors);
