@@ -9,12 +9,13 @@ public static class TemplateCheck
     /// The check of names answers what is wrong with one: a text key, a sound. It is called from many threads.
     public static Fault[] Run(Resources resources, Func<AuthoredName, string?>? checkName = null, string? folder = null)
     {
-        folder ??= Content.Folder;
-        return [.. Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories)
-            .AsParallel()
-            .SelectMany(file => Check(resources, Resources.NameOf(file), checkName))
-            .Distinct()
-            .OrderBy(static fault => fault.Place.File, StringComparer.Ordinal).ThenBy(static fault => fault.Place.Line)];
+        var faults = new HashSet<Fault>();
+        Parallel.ForEach(Directory.EnumerateFiles(folder ?? Content.Folder, "*.xml", SearchOption.AllDirectories), file =>
+        {
+            var found = Check(resources, Resources.NameOf(file), checkName);
+            lock (faults) faults.UnionWith(found);
+        });
+        return [.. faults.OrderBy(static fault => fault.Place.File, StringComparer.Ordinal).ThenBy(static fault => fault.Place.Line)];
     }
 
     static List<Fault> Check(Resources resources, string file, Func<AuthoredName, string?>? checkName)

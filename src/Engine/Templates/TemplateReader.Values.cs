@@ -75,7 +75,7 @@ sealed partial class TemplateReader
         return null;
     }
 
-    static bool IsRecord(Type type) => type != typeof(object) && type != typeof(string) && !type.IsPrimitive && !type.IsEnum && !IsPart(type) && !type.IsSubclassOf(typeof(Delegate)) && !AuthoredText.IsResource(type);
+    static bool IsRecord(Type type) => type != typeof(object) && type != typeof(string) && !type.IsPrimitive && !type.IsEnum && !IsPart(type) && !type.IsSubclassOf(typeof(Delegate)) && (type.IsAbstract || Members.CanCreate(type));
 
     /// A value written as an element: a list of elements, a record with members of its own, or a longer text.
     Value? ReadElement(Type type, Markup element, NodePlan? node)
@@ -89,7 +89,7 @@ sealed partial class TemplateReader
         }
         if (element.Text != "" || (element.Children.Count == 0 && element.Attributes.Count == 0 && !IsRecord(type))) return ReadText(type, element.Text, element.Place, element, node);
         if (type.IsAbstract && element.Children is [var only]) return ReadItem(type, only, node);
-        if (IsRecord(type) && Members.CanCreate(type))
+        if (IsRecord(type) && !type.IsAbstract)
         {
             var record = new RecordValue(Members.Of(type), ReadMembers(Members.Of(type), element, node));
             return record.IsShared ? new FixedValue(record.For(default)) : record;
