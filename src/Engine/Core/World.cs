@@ -27,7 +27,20 @@ public sealed class World : IDisposable
         Root = new(this, "World", null, true);
         Tweens = new(Clock);
         Pointer = new(this);
+        Scenes = new(this);
     }
+
+    /// For trees that nobody plays: it does not become the thread's current world.
+    internal static World CreateAside()
+    {
+        var played = current;
+        var world = new World(0);
+        current = played;
+        return world;
+    }
+
+    /// Where this game looks for its authored files; another theme looks elsewhere.
+    public Resources Resources { get; set; } = Resources.Plain;
 
     public Clock Clock { get; } = new();
     public Rng Random { get; }
@@ -40,6 +53,7 @@ public sealed class World : IDisposable
     public RoutineRunner Routines { get; }
     public Tweens Tweens { get; }
     public PointerEvents Pointer { get; }
+    public Scenes Scenes { get; }
     internal Updates Updates { get; } = new();
 
     /// Changes whenever a node came, went, moved in the tree or changed its layer or activity.
@@ -64,6 +78,7 @@ public sealed class World : IDisposable
         draw?.Invoke();
         Routines.ResumeAtEndOfFrame();
         EndTheDead();
+        Scenes.Change();
         Input.EndFrame();
     }
 
@@ -148,7 +163,7 @@ public sealed class World : IDisposable
     internal void Bury(Node node) => deadNodes.Add(node);
     internal void Bury(Component component) => deadComponents.Add(component);
 
-    void EndTheDead()
+    internal void EndTheDead()
     {
         for (var i = 0; i < deadComponents.Count; i++) deadComponents[i].End();
         deadComponents.Clear();
