@@ -121,10 +121,10 @@ public sealed partial class InputField : Drawable
         {
             case Key.A: (anchor, caret) = (0, value.Length); break;
             case Key.C or Key.X when caret != anchor:
-                World.Clipboard.Text = Selected;
+                World.App.Clipboard = Selected;
                 if (key == Key.X) Insert("");
                 break;
-            case Key.V: Insert(World.Clipboard.Text); break;
+            case Key.V: Insert(World.App.Clipboard); break;
         }
     }
 

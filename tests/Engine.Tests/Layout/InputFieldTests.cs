@@ -62,7 +62,7 @@ public class InputFieldTests : IDisposable
     public void No_more_comes_in_than_the_limit_allows()
     {
         field.MaxLength = 4;
-        world.Clipboard.Text = "12\n3456";
+        world.App.Clipboard = "12\n3456";
         Type("ab C+V c");
         Assert.Equal("ab12", field.Value);
         Type("C+A C+V");
