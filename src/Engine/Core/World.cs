@@ -26,8 +26,22 @@ public sealed class World : IDisposable
         Routines = new(Clock);
         Root = new(this, "World", null, true);
         Tweens = new(Clock);
+        Sounds = new(Clock);
         Pointer = new(this);
+        Scenes = new(this);
     }
+
+    /// For trees that nobody plays: it does not become the thread's current world.
+    internal static World CreateAside()
+    {
+        var played = current;
+        var world = new World(0);
+        current = played;
+        return world;
+    }
+
+    /// Where this game looks for its authored files; another theme looks elsewhere.
+    public Resources Resources { get; set; } = Resources.Plain;
 
     public Clock Clock { get; } = new();
     public Rng Random { get; }
@@ -36,9 +50,12 @@ public sealed class World : IDisposable
 
     /// What pointer and keys do; fed by the window, or by a test.
     public Input Input { get; } = new();
+    public Application App { get; } = new();
     public RoutineRunner Routines { get; }
     public Tweens Tweens { get; }
+    public Sounds Sounds { get; }
     public PointerEvents Pointer { get; }
+    public Scenes Scenes { get; }
     internal Updates Updates { get; } = new();
 
     /// Changes whenever a node came, went, moved in the tree or changed its layer or activity.
@@ -63,6 +80,7 @@ public sealed class World : IDisposable
         draw?.Invoke();
         Routines.ResumeAtEndOfFrame();
         EndTheDead();
+        Scenes.Change();
         Input.EndFrame();
     }
 
@@ -147,7 +165,7 @@ public sealed class World : IDisposable
     internal void Bury(Node node) => deadNodes.Add(node);
     internal void Bury(Component component) => deadComponents.Add(component);
 
-    void EndTheDead()
+    internal void EndTheDead()
     {
         for (var i = 0; i < deadComponents.Count; i++) deadComponents[i].End();
         deadComponents.Clear();
