@@ -3,7 +3,14 @@ namespace Fernwick;
 /// Answers which rows a table holds and which row has an ID. A test group may see other tables under the same keys.
 public sealed partial class DataManager
 {
-    readonly DataTable?[] tables = new DataTable?[Enum.GetValues<Key>().Length];
+    const string Folder = "Data/DataBuildObject";
+
+    /// Tables that were read, and who cooked them already.
+    sealed record TableSet(DataTable?[] Tables, HashSet<object> CookedBy);
+
+    static readonly Lazy<TableSet> shipped = new(() => ReadFolder(Content.FileOf(Folder)));
+
+    TableSet set = new(new DataTable?[Enum.GetValues<Key>().Length], []);
     Dictionary<Key, Key> redirectedKeys = [];
 
     public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
@@ -11,23 +18,51 @@ public sealed partial class DataManager
     /// Raised after all rows were cooked.
     public event Action<DataManager, StringDataManager, ConstDataManager>? OnCook;
 
-    public void Add(Key key, DataTable table) => tables[(int)key] = table;
+    public static DataManager Init()
+    {
+        I = new();
+        I.Load();
+        Log.Info("System", "DataManager initialized");
+        return I;
+    }
 
+    /// Takes the tables of the game. They are read once for all worlds.
+    public void Load() => set = shipped.Value;
+
+    public void LoadDataBuildObject(string directoryPath) => set = ReadFolder(directoryPath);
+
+    /// Gives this registry another table under the key.
+    public void SetTable(Key key, params AData[] rows)
+    {
+        set = new([.. set.Tables], []);
+        set.Tables[(int)key] = new(rows);
+    }
+
+    /// Derives what follows from several tables. Worlds share their rows, so each cook works on them only once.
     public void Cook(StringDataManager stringDataManager, ConstDataManager constDataManager)
     {
-        foreach (var table in tables)
+        lock (set)
         {
-            if (table is null) continue;
-            foreach (var row in table.Rows) row.Cook(this, stringDataManager, constDataManager);
+            if (set.CookedBy.Add(typeof(AData)))
+            {
+                foreach (var table in set.Tables)
+                {
+                    if (table is null) continue;
+                    foreach (var row in table.Rows) row.Cook(this, stringDataManager, constDataManager);
+                }
+            }
+            foreach (var cook in Delegate.EnumerateInvocationList(OnCook))
+            {
+                if (set.CookedBy.Add(cook)) cook(this, stringDataManager, constDataManager);
+            }
         }
-        OnCook?.Invoke(this, stringDataManager, constDataManager);
     }
 
     /// The row with this ID, if there is one.
     public T? GetData<T>(Key dataDicKey, DataID dataID) where T : AData
     {
         var key = Redirect(dataDicKey);
-        if (tables[(int)key] is { } table) return (T?)table.Find(dataID);
+        if (set.Tables[(int)key] is { } table) return (T?)table.Find(dataID);
         Log.Error("Data", $"Not found data dictionary. Key : {key}");
         return null;
     }
@@ -36,7 +71,7 @@ public sealed partial class DataManager
     public T[] GetDatas<T>(Key dataDicKey) where T : AData
     {
         var key = Redirect(dataDicKey);
-        if (tables[(int)key]?.Rows is T[] rows) return rows;
+        if (set.Tables[(int)key]?.Rows is T[] rows) return rows;
         Log.Error("Data", $"Not found datas. Key : {key}");
         return [];
     }
@@ -45,4 +80,17 @@ public sealed partial class DataManager
     public void SetRedirectedDataKey(Dictionary<Key, Key> redirected) => redirectedKeys = redirected;
 
     Key Redirect(Key key) => redirectedKeys.GetValueOrDefault(key, key);
+
+    static TableSet ReadFolder(string folder)
+    {
+        var tables = new DataTable?[Enum.GetValues<Key>().Length];
+        Parallel.ForEach(Directory.GetFiles(folder, "*.json"), file =>
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            if (!Enum.TryParse<Key>(name, out var key) || typeof(AData).Assembly.GetType($"{nameof(Fernwick)}.{name}") is not { } rowClass)
+                throw new InvalidDataException($"{file} is no table: there is no row class {name}.");
+            tables[(int)key] = DataFile.ReadTable(file, rowClass);
+        });
+        return new(tables, []);
+    }
 }

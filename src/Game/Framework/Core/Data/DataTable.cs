@@ -8,12 +8,9 @@ public sealed class DataTable
     /// An array of the table's row class.
     public AData[] Rows { get; }
 
-    public DataTable(AData[] rows)
-    {
-        Rows = rows;
-        byID = new(rows.Length);
-        foreach (var row in rows) byID.Add(row.GetID(), row);
-    }
+    public DataTable(AData[] rows) : this(rows, rows.ToDictionary(row => row.GetID())) { }
+
+    internal DataTable(AData[] rows, Dictionary<DataID, AData> byID) => (Rows, this.byID) = (rows, byID);
 
     public AData? Find(DataID id) => byID.GetValueOrDefault(id);
 }
