@@ -56,4 +56,72 @@ public class CommonTests
             (Common.PieceColorTypeToID(color), Common.GetPowerUpID_Color(color), Common.GetPowerUpID_Color_Line(color), Common.GetPowerUpID_Color_Area(color)));
         if (piece != 0) Assert.Equal(color, Common.PieceIDToColorType(piece));
     }
+
+    [Theory]
+    [InlineData(0, "00:00")]
+    [InlineData(-5, "00:05")]
+    [InlineData(59, "00:00:59")]
+    [InlineData(1800, "00:30:00")]
+    [InlineData(183600, "51:00:00")]
+    public void A_countdown_counts_days_as_hours(int seconds, string text) =>
+        Assert.Equal(text, Common.GetColonTimeFormat_Hour_Min_Sec(TimeSpan.FromSeconds(seconds)).Replace("-", ""));
+
+    [Theory]
+    [InlineData("2024-02-29 23-59-01 UTC", true)]
+    [InlineData("2024-02-29 23:59:01 UTC", true)]
+    [InlineData("2024-02-29 23-59-01 UT", false)]
+    [InlineData("2024-13-29 23-59-01 UTC", false)]
+    [InlineData("2023-02-29 23-59-01 UTC", false)]
+    [InlineData("yyyy-MM-dd HH-mm-ss UTC", false)]
+    public void A_stored_time_is_read_or_refused(string text, bool isTime)
+    {
+        Assert.Equal(isTime, Common.TryParseGeneralTime(text, out var time));
+        Assert.Equal(isTime ? "2024-02-29 23-59-01 UTC" : "0001-01-01 00-00-00 UTC", Common.GetGeneralFormat(time));
+    }
+
+    [Theory]
+    [InlineData("", "", 0)]
+    [InlineData(null, "1", -1)]
+    [InlineData("1", "", 1)]
+    [InlineData("1.2.3", "1.2.10", -1)]
+    [InlineData("1.10.0", "1.9.0", 1)]
+    [InlineData("1.2", "1.2.0", -1)]
+    public void Versions_are_ordered_part_by_part(string? a, string? b, int order) => Assert.Equal(order, Math.Sign(Common.ComapreApplicationVersion(a, b)));
+
+    [Fact]
+    public void The_first_launch_argument_of_a_name_wins() => Assert.Equal(
+        new() { ["level"] = "5", ["at"] = "-3" }, Common.GetCustomArgDic(["game", "-level", "5", "-level", "7", "stray", "-at", "-3", "-x"]));
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("Fernwick „Fair“ 🎡")]
+    public void A_packed_text_comes_back(string text) => Assert.Equal(text, Common.DecompressStringFromString(Common.CompressStringToString(text)));
+
+    [Fact]
+    public void Packed_data_that_is_damaged_or_missing_is_logged()
+    {
+        using var errors = new Errors();
+        Assert.Null(Common.DecompressString(null));
+        Assert.Null(Common.DecompressString([]));
+        Assert.ThrowsAny<Exception>(() => Common.DecompressStringFromString("AAAA"));
+        Assert.Equal(3, errors.Messages.Count);
+    }
+
+    [Fact]
+    public void A_draw_leaves_one_number_out_and_the_others_equal()
+    {
+        using var world = new World(5);
+        var counts = new int[4];
+        for (var i = 0; i < 3000; i++) counts[Common.GetRandomRangeExcept(0, 4, 1)]++;
+        Assert.Equal(0, counts[1]);
+        Assert.All([counts[0], counts[2], counts[3]], count => Assert.InRange(count, 900, 1100));
+    }
+
+    [Fact]
+    public void A_curve_starts_and_ends_at_its_outer_points()
+    {
+        Vector3[] points = [new(0, 0, 0), new(2, 4, 0), new(4, 0, 0)];
+        Assert.Equal([points[0], new(2, 2, 0), points[2]], Common.GetBezierCurvePath(points, 2));
+        Assert.Equal([points[0], points[2]], Common.GetBezierCurvePath(points, 1));
+    }
 }
