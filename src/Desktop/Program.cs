@@ -1,1 +1,39 @@
-Console.WriteLine("Fernwick Fair");
+using System.Runtime.InteropServices;
+using Engine;
+using Fernwick;
+
+var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");
+WindowPlace? place = null;
+for (var i = 0; i < args.Length; i += 2)
+{
+    var (name, value) = (args[i], i + 1 < args.Length ? args[i + 1] : "");
+    if (name == "--data" && value != "") data = value;
+    else if (name == "--window" && WindowPlace.ParseSize(value) is { } size) place = size;
+    else if (name.StartsWith("--") || !name.StartsWith('-'))
+    {
+        // A name with one dash, and the value behind it, are for the game.
+        Console.Error.WriteLine($"""
+            '{name}{(value == "" ? "" : " ")}{value}' is not understood. These are:
+              --data DIR     keep the player's data in this folder, as FERNWICK_DATA does
+              --window WxH   open the window at this size, such as 540x960
+            """);
+        return 2;
+    }
+}
+if (string.IsNullOrEmpty(data)) data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "FernwickFair");
+
+using var world = new World();
+using var window = new Window(world, GameApp.Title, place);
+using var speakers = new Speakers(world);
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
+using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
+GameApp.Start(world);
+while (window.Frame()) { }
+return 0;
+
+static void Leave(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    Window.RequestQuit();
+}

@@ -26,6 +26,7 @@ public sealed class World : IDisposable
         Routines = new(Clock);
         Root = new(this, "World", null, true);
         Tweens = new(Clock);
+        Sounds = new(Clock);
         Pointer = new(this);
         Scenes = new(this);
     }
@@ -49,8 +50,10 @@ public sealed class World : IDisposable
 
     /// What pointer and keys do; fed by the window, or by a test.
     public Input Input { get; } = new();
+    public Application App { get; } = new();
     public RoutineRunner Routines { get; }
     public Tweens Tweens { get; }
+    public Sounds Sounds { get; }
     public PointerEvents Pointer { get; }
     public Scenes Scenes { get; }
     internal Updates Updates { get; } = new();

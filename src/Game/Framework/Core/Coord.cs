@@ -3,6 +3,9 @@ namespace Fernwick;
 /// A cell of a board: x grows to the right, y grows upward.
 public readonly record struct Coord(int x, int y)
 {
+    [FireStoreField(0)] public readonly int x = x;
+    [FireStoreField(1)] public readonly int y = y;
+
     public static readonly Coord zero = new(0, 0);
     public static readonly Coord left = new(-1, 0);
     public static readonly Coord right = new(1, 0);

@@ -1,0 +1,134 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Runtime.InteropServices;
+using SDL;
+
+namespace Engine;
+
+/// What lies round a world: it tells the game what the desktop does, and the desktop what the game wants.
+/// A world without a window has one too; there a test plays the desktop.
+public sealed class Application
+{
+    /// A game that was asked to end and still runs so much later is not asked a second time.
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(3);
+
+    string clipboard = "";
+    long askedToQuit;
+
+    internal Window? Window { get; set; }
+
+    // ---- what happens to the game
+
+    /// Minimised, hidden or asleep: time stands still and nothing is drawn.
+    public bool IsPaused { get; private set; }
+    public bool HasFocus { get; private set; } = true;
+
+    public event Action<bool>? Paused;
+    public event Action<bool>? Focused;
+
+    /// The player or the system wants the game to end. Who listens saves and then calls Quit; if nobody does, it ends at once.
+    public event Action? QuitRequested;
+
+    public void Pause(bool paused)
+    {
+        if (IsPaused == paused) return;
+        IsPaused = paused;
+        foreach (var handler in Delegate.EnumerateInvocationList(Paused)) Guard(() => handler(paused));
+    }
+
+    public void Focus(bool focused)
+    {
+        if (HasFocus == focused) return;
+        HasFocus = focused;
+        foreach (var handler in Delegate.EnumerateInvocationList(Focused)) Guard(() => handler(focused));
+    }
+
+    public void RequestQuit()
+    {
+        var wasAsked = askedToQuit != 0 && !IsLeaving;
+        askedToQuit = Stopwatch.GetTimestamp();
+        if (wasAsked || QuitRequested is null) Quit();
+        else if (!Guard(QuitRequested)) Quit();
+    }
+
+    /// Ends the game after this frame.
+    public void Quit() => HasQuit = true;
+    public bool HasQuit { get; private set; }
+
+    /// Asked to end a moment ago: it may need some more frames for that, even while paused.
+    internal bool IsLeaving => askedToQuit != 0 && Stopwatch.GetElapsedTime(askedToQuit) < patience;
+
+    static bool Guard(Action handler)
+    {
+        try
+        {
+            handler();
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Error("Application", "An answer to the desktop ended with an error.", e);
+            return false;
+        }
+    }
+
+    // ---- what the game may ask for
+
+    /// Frames a second; the screen's own rate where it is near.
+    public float FrameRate { get; set; } = 60;
+
+    /// Of the screen that the window is on, in hertz.
+    public float RefreshRate => Window?.RefreshRate ?? 60;
+
+    /// The player's language, such as "en" or "de".
+    public string Language { get; set; } = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
+
+    public string SystemName => RuntimeInformation.OSDescription;
+
+    /// What the maker calls this computer.
+    public string DeviceModel { get; } = ReadModel();
+
+    public string Clipboard
+    {
+        get => Window is null ? clipboard : SDL3.SDL_GetClipboardText() ?? "";
+        set
+        {
+            clipboard = value;
+            if (Window is not null) SDL3.SDL_SetClipboardText(value);
+        }
+    }
+
+    /// What was last opened outside the game.
+    public string? LastOpened { get; private set; }
+
+    /// Shows a page in the browser, or starts a letter. Other kinds of addresses could start anything: they are refused.
+    public bool OpenAddress(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto") return Open(address);
+        Log.Warning("Application", $"'{address}' is no address to open.");
+        return false;
+    }
+
+    public bool OpenFolder(string path) => Directory.Exists(path) && Open(new Uri(Path.GetFullPath(path)).AbsoluteUri);
+
+    bool Open(string address)
+    {
+        LastOpened = address;
+        if (Window is null || SDL3.SDL_OpenURL(address)) return true;
+        Log.Warning("Application", $"'{address}' can't be opened: {SDL3.SDL_GetError()}");
+        return false;
+    }
+
+    static string ReadModel()
+    {
+        const string file = "/sys/devices/virtual/dmi/id/product_name";
+        try
+        {
+            return File.ReadAllText(file).Trim();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return $"{RuntimeInformation.OSArchitecture} computer";
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// Lets a world's sounds be heard, if the machine has a sound device. They are silent while the game is paused.
+public sealed unsafe class Speakers : IDisposable
+{
+    readonly World world;
+    readonly Mixer mixer = new();
+    readonly float[] buffer = new float[2048];
+    GCHandle self;
+    SDL_AudioStream* stream;
+
+    public Speakers(World world)
+    {
+        this.world = world;
+        self = GCHandle.Alloc(this);
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Synth.Rate };
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, GCHandle.ToIntPtr(self));
+        if (stream is null)
+        {
+            Log.Info("Sound", $"The game is silent: {SDL_GetError()}");
+            return;
+        }
+        world.Sounds.Mixer = mixer;
+        world.App.Paused += Pause;
+        SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    void Pause(bool paused)
+    {
+        mixer.IsPaused = paused;
+        if (!paused)
+        {
+            SDL_ResumeAudioStreamDevice(stream);
+            return;
+        }
+        SDL_Delay((uint)(2000 * Mixer.Fade));
+        SDL_PauseAudioStreamDevice(stream);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Fill(nint self, SDL_AudioStream* stream, int wanted, int total)
+    {
+        var speakers = (Speakers)GCHandle.FromIntPtr(self).Target!;
+        for (var left = wanted / sizeof(float); left > 0; left -= speakers.buffer.Length)
+        {
+            var samples = speakers.buffer.AsSpan(0, Math.Min(left, speakers.buffer.Length));
+            speakers.mixer.Mix(samples);
+            fixed (float* start = samples) SDL_PutAudioStreamData(stream, (nint)start, samples.Length * sizeof(float));
+        }
+    }
+
+    public void Dispose()
+    {
+        world.Sounds.Mixer = null;
+        world.App.Paused -= Pause;
+        if (stream is not null) SDL_DestroyAudioStream(stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        self.Free();
+    }
+}

@@ -1,0 +1,56 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+public sealed unsafe partial class Window
+{
+    const ulong Second = 1_000_000_000;
+
+    ulong lastFrame, nextFrame, period;
+    DateTime lastSeen;
+    float pacedFor;
+
+    /// Of the screen that the window is on, in hertz.
+    public float RefreshRate { get; private set; } = 60;
+
+    void ForgetTime() => lastFrame = 0;
+
+    /// Seconds since the last frame. A frame that comes after a long sleep tells the game of it.
+    float Elapsed()
+    {
+        var now = DateTime.UtcNow;
+        if (lastFrame > 0 && now - lastSeen > sleep)
+        {
+            world.App.Pause(true);
+            world.App.Pause(false);
+            ForgetTime();
+        }
+        lastSeen = now;
+
+        var ticks = SDL_GetTicksNS();
+        var elapsed = lastFrame == 0 ? period : ticks - lastFrame;
+        lastFrame = ticks;
+        return (float)elapsed / Second;
+    }
+
+    /// With vertical sync the screen has waited already, else the clock does.
+    void Pace()
+    {
+        if (pacedFor != world.App.FrameRate) SetPace();
+        var now = SDL_GetTicksNS();
+        if (now + period / 4 < nextFrame) SDL_DelayPrecise(nextFrame - now);
+        nextFrame = Math.Max(nextFrame + period, SDL_GetTicksNS());
+    }
+
+    /// Every screen refresh, every second one, or so: a rate in between would stutter.
+    void SetPace()
+    {
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        RefreshRate = mode is null || mode->refresh_rate < 1 ? 60 : mode->refresh_rate;
+        pacedFor = world.App.FrameRate;
+        var refreshes = pacedFor > RefreshRate * 1.05f ? 0 : Math.Max(1, (int)(RefreshRate / pacedFor + 0.05f));
+        period = (ulong)(Second / (refreshes == 0 ? pacedFor : RefreshRate / refreshes));
+        if (context is not null) SDL_GL_SetSwapInterval(refreshes);
+    }
+}

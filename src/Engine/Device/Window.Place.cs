@@ -1,0 +1,72 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+public sealed unsafe partial class Window
+{
+    /// At first a portrait that leaves some of the desktop free.
+    const float FirstHeight = 0.85f, FirstShape = 9f / 16;
+    const int LeastWidth = 270, LeastHeight = 480;
+
+    /// How much of a window must be on a screen to be seized with the pointer.
+    const int Grip = 80;
+
+    WindowPlace place;
+
+    /// Where to open it next time.
+    public WindowPlace Place => place with { State = State };
+
+    WindowState State => SDL_GetWindowFlags(window) switch
+    {
+        var flags when flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) => WindowState.FullScreen,
+        var flags when flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) => WindowState.Maximized,
+        _ => WindowState.Normal,
+    };
+
+    /// The last one, if that is still on a screen; else in the middle.
+    static WindowPlace FindPlace(WindowPlace? last)
+    {
+        if (last is { } known && IsOnScreen(known)) return known;
+        SDL_Rect free;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free)) free = new() { w = 540, h = 960 };
+        var height = (int)Math.Min(free.h * FirstHeight, free.w / FirstShape);
+        var (width, state) = ((int)(height * FirstShape), WindowState.Normal);
+        if (last is { } wanted) (width, height, state) = (Math.Min(wanted.Width, free.w), Math.Min(wanted.Height, free.h), wanted.State);
+        return new(free.x + (free.w - width) / 2, free.y + (free.h - height) / 2, width, height, state);
+    }
+
+    static bool IsOnScreen(WindowPlace place)
+    {
+        using var displays = SDL_GetDisplays();
+        if (displays is null) return false;
+        var top = new SDL_Rect { x = place.X, y = place.Y, w = place.Width, h = Grip };
+        for (var i = 0; i < displays.Count; i++)
+        {
+            SDL_Rect free, seen;
+            if (SDL_GetDisplayUsableBounds(displays[i], &free) && SDL_GetRectIntersection(&top, &free, &seen) && seen.w >= Grip && seen.h >= Grip / 2) return true;
+        }
+        return false;
+    }
+
+    void ShowAt(WindowPlace place)
+    {
+        SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight);
+        SDL_SetWindowPosition(window, place.X, place.Y);
+        SDL_ShowWindow(window);
+        if (place.State == WindowState.Maximized) SDL_MaximizeWindow(window);
+        if (place.State == WindowState.FullScreen) SDL_SetWindowFullscreen(window, true);
+    }
+
+    void SwitchFullScreen() => SDL_SetWindowFullscreen(window, State != WindowState.FullScreen);
+
+    /// Only what the player chose for the plain window is kept.
+    void KeepPlace()
+    {
+        if (State != WindowState.Normal || world.App.IsPaused) return;
+        int x, y, width, height;
+        SDL_GetWindowPosition(window, &x, &y);
+        SDL_GetWindowSize(window, &width, &height);
+        place = new(x, y, width, height);
+    }
+}

@@ -1,0 +1,95 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// The window that shows a world, and brings it what pointer, keys and desktop do.
+public sealed unsafe partial class Window : IDisposable
+{
+    /// How often the system is asked for news while nothing can be seen: paused, or merely covered.
+    const int PausedMilliseconds = 250, CoveredMilliseconds = 100;
+
+    /// Who wakes up after so long was asleep.
+    static readonly TimeSpan sleep = TimeSpan.FromSeconds(10);
+
+    readonly World world;
+    readonly Action draw;
+    SDL_Window* window;
+    bool isCovered;
+    string lastError = "";
+
+    public Window(World world, string title, WindowPlace? lastPlace = null)
+    {
+        (this.world, draw) = (world, Draw);
+        SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"There is no screen to open a window on: {SDL_GetError()}");
+        place = FindPlace(lastPlace);
+        Open(title);
+        ShowAt(place);
+        Resize();
+        world.App.Window = this;
+    }
+
+    /// One frame: hears what happened, lets the world go on, shows it, and waits until the next frame is due.
+    /// False when the game has ended.
+    public bool Frame()
+    {
+        var app = world.App;
+        HandleEvents(IsAtRest ? PausedMilliseconds : isCovered ? CoveredMilliseconds : 0);
+        if (IsAtRest) ForgetTime();
+        else if (!app.HasQuit) Step();
+        return !app.HasQuit;
+    }
+
+    bool IsAtRest => world.App is { IsPaused: true, IsLeaving: false };
+
+    void Step()
+    {
+        var seconds = Elapsed();
+        try
+        {
+            world.Step(seconds, isCovered ? null : draw);
+        }
+        catch (Exception e)
+        {
+            Report(e);
+        }
+        if (!isCovered) Present();
+        Pace();
+    }
+
+    void Draw()
+    {
+        try
+        {
+            // TODO
+        }
+        catch (Exception e)
+        {
+            Report(e);
+        }
+    }
+
+    /// An error costs a frame, not the game. One that comes back each frame is told once.
+    void Report(Exception e)
+    {
+        var error = e.ToString();
+        if (error == lastError) return;
+        lastError = error;
+        Log.Error("Window", "A frame ended with an error.", e);
+    }
+
+    /// Any thread may ask, and so may the system: the game hears of it in its next frame.
+    public static void RequestQuit()
+    {
+        var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_QUIT };
+        SDL_PushEvent(&e);
+    }
+
+    public void Dispose()
+    {
+        world.App.Window = null;
+        Close();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+}

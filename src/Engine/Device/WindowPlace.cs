@@ -1,0 +1,24 @@
+using System.Globalization;
+
+namespace Engine;
+
+public enum WindowState { Normal, Maximized, FullScreen }
+
+/// Where a window lies on the desktop, in the desktop's units. Kept as text: "100 50 540 960 Normal".
+public readonly record struct WindowPlace(int X, int Y, int Width, int Height, WindowState State = WindowState.Normal)
+{
+    /// "540x960", in the middle of the screen. None when the text is no size.
+    public static WindowPlace? ParseSize(string text) => Parse($"{int.MinValue} {int.MinValue} {text.Replace('x', ' ')} {WindowState.Normal}");
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {State}");
+
+    /// None when the text is not such a place.
+    public static WindowPlace? Parse(string? text)
+    {
+        var words = text?.Split(' ') ?? [];
+        if (words.Length != 5 || !Enum.TryParse<WindowState>(words[4], out var state)) return null;
+        Span<int> numbers = stackalloc int[4];
+        for (var i = 0; i < 4; i++) if (!int.TryParse(words[i], CultureInfo.InvariantCulture, out numbers[i])) return null;
+        return numbers[2] > 0 && numbers[3] > 0 ? new(numbers[0], numbers[1], numbers[2], numbers[3], state) : null;
+    }
+}

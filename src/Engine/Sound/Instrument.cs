@@ -1,0 +1,199 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+
+namespace Engine;
+
+/// Brings single layers of notes to sound, one after another in the same buffer.
+sealed class Instrument(int longest) : IDisposable
+{
+    const int Rate = Synth.Rate, Cycle = 2048;
+    const double Attack = 0.004;
+
+    readonly Tape<float> buffer = new(longest);
+    readonly float[] wave = new float[Cycle + 1];
+
+    public static double Level(double db) => Math.Pow(10, db / 20);
+
+    public void Dispose() => buffer.Dispose();
+
+    public Span<float> Play(VoiceLayer layer, Note note)
+    {
+        var options = layer.Options;
+        var (hz, release, seconds) = (Pitch(note), Release(layer, note), Lasts(layer, note));
+        var sound = Silence(seconds);
+        if (layer.IsRung)
+        {
+            var softer = Math.Min(0, note.Gain) * 0.08;
+            foreach (var (pitch, level, fall) in Partials(layer, hz))
+                Ring(sound, pitch, fall, level + softer * Math.Max(0, Math.Log2(pitch / hz)));
+            Rise(sound, options["attack", 0.0015]);
+            if (release > 0) Fade(sound, note.Length, release);
+            return sound;
+        }
+
+        if (layer.Kind == "tone") Sing(sound, options, hz, seconds);
+        else Hiss(sound, options, hz, seconds, ((int)note.Pitch * 31 + note.Take) * 1000003);
+        var (wobble, depth) = (Math.Tau * options["wobble", 0] / Rate, options["wobble", 0, 1] / 2);
+        for (var i = 0; depth > 0 && i < sound.Length; i++) sound[i] *= (float)(1 - depth + depth * Math.Cos(wobble * i));
+        var (attack, decay) = (options["attack", Attack], options["decay", 0]);
+        Rise(sound, attack);
+        if (decay > 0) Fade(sound, attack, decay, layer.IsHeld ? Level(options["sustain", 0]) : 0);
+        if (layer.IsHeld) Fade(sound, note.Length, release);
+        return sound;
+    }
+
+    /// Seconds until a layer of a note has died away.
+    public static double Lasts(VoiceLayer layer, Note note)
+    {
+        var release = Release(layer, note);
+        if (layer.IsHeld) return note.Length + release;
+        if (!layer.IsRung) return layer.Options["attack", Attack] + layer.Options["decay", 0] * 1.2;
+        var ring = Partials(layer, Pitch(note)).Max(p => p.Decay) * 1.2;
+        return release > 0 ? Math.Min(ring, note.Length + release) : ring;
+    }
+
+    static double Pitch(Note note) => 440 * Math.Pow(2, (note.Pitch - 69) / 12);
+
+    /// What is rung may ring on for ever (0); what is held never ends at a stroke.
+    static double Release(VoiceLayer layer, Note note)
+    {
+        var release = layer.Options["release", note.Voice.Options["release", 0]];
+        return release == 0 && !layer.IsRung ? 0.06 : release;
+    }
+
+    Span<float> Silence(double seconds)
+    {
+        var sound = buffer.Samples[..(Math.Min((int)(seconds * Rate) + 8, longest) & ~7)];
+        sound.Clear();
+        return sound;
+    }
+
+    static IEnumerable<(double Hz, double Level, double Decay)> Partials(VoiceLayer layer, double hz) =>
+        layer.Kind == "struck" ? Struck(layer.Options, hz) : Plucked(layer.Options, hz);
+
+    /// The partials of something struck: a bar, a tongue, a coin, a block of wood.
+    static IEnumerable<(double Hz, double Level, double Decay)> Struck(SoundOptions options, double hz)
+    {
+        var shorter = Math.Pow(440 / hz, options["track", 0.5]);
+        for (var i = 0; i < options.Count("ratio"); i++)
+            yield return (hz * options["ratio", 1, i], options["level", 0, i], options["decay", 1, i] * shorter);
+        for (var i = 0; i < options.Count("hz"); i++)
+            yield return (options["hz", 1, i], options["level", 0, i], options["decay", 1, i]);
+    }
+
+    /// The partials of a plucked string: weak where the finger plucks on their node, and the higher, the shorter.
+    static IEnumerable<(double Hz, double Level, double Decay)> Plucked(SoundOptions options, double hz)
+    {
+        var longest = options["decay", 1] * Math.Pow(440 / hz, options["track", 0.5]);
+        for (var n = 1; n <= 28 && n * hz < 9000; n++)
+        {
+            var pitch = n * hz * Math.Sqrt(1 + 0.0001 * n * n);
+            var level = 20 * Math.Log10(Math.Abs(Math.Sin(n * Math.PI * options["pluck", 0.22])) / n + 1e-4);
+            yield return (pitch, level - options["soft", 3] * Math.Log2(n), longest / (1 + options["damp", 0.3] * (n - 1)));
+        }
+    }
+
+    /// Adds a sine that dies away by 60 dB within the given time. Eight samples at a stroke, while it can be heard.
+    static void Ring(Span<float> sound, double hz, double decay, double level)
+    {
+        var audible = Math.Min(sound.Length, decay * (85 + level) / 60 * Rate);
+        if (hz > 16000 || audible < 8) return;
+        var turn = Complex.FromPolarCoordinates(Math.Pow(10, -3 / (decay * Rate)), Math.Tau * hz / Rate);
+        Span<float> x = stackalloc float[8], y = stackalloc float[8];
+        var (point, leap) = (new Complex(Level(level), 0), Complex.One);
+        for (var i = 0; i < 8; i++, point *= turn, leap *= turn) (x[i], y[i]) = ((float)point.Real, (float)point.Imaginary);
+
+        var (cos, sin) = (Vector256.Create<float>(x), Vector256.Create<float>(y));
+        var (leapCos, leapSin) = (Vector256.Create((float)leap.Real), Vector256.Create((float)leap.Imaginary));
+        foreach (ref var eight in MemoryMarshal.Cast<float, Vector256<float>>(sound[..((int)audible & ~7)]))
+        {
+            eight += sin;
+            (cos, sin) = (cos * leapCos - sin * leapSin, cos * leapSin + sin * leapCos);
+        }
+    }
+
+    /// A held tone: reeds, whistles, drops, glides. One cycle is drawn from its partials and read at the pitch.
+    void Sing(Span<float> sound, SoundOptions options, double hz, double seconds)
+    {
+        var highest = hz * Math.Pow(2, Math.Max(0, Math.Max(options["bend", 0], options["slide", 0])) / 12);
+        Array.Clear(wave);
+        for (var n = 1; n == 1 || n <= options["partials", 1] && n * highest < 14000; n++)
+        {
+            var level = options["slope", -9] * Math.Log2(n) - (n % 2 == 0 ? options["hollow", 0] : 0);
+            var dull = n * hz / options["bright", 20000];
+            Ring(wave.AsSpan(0, Cycle), (double)n * Rate / Cycle, 1e6, level - 20 * Math.Log10(1 + dull * dull));
+        }
+        wave[Cycle] = wave[0];
+
+        for (var reed = 0; reed < Math.Max(1, options.Count("reeds")); reed++)
+        {
+            var share = reed == 0 ? 1 : 0.35f;
+            var tuned = hz * Math.Pow(2, options["reeds", 0, reed] / 1200);
+            uint phase = 0, pace = 0;
+            for (var i = 0; i < sound.Length; i++)
+            {
+                if (i % 16 == 0) pace = (uint)(tuned * Glide(options, i, seconds) / Rate * uint.MaxValue);
+                var at = phase >> 21;
+                sound[i] += share * (wave[at] + (wave[at + 1] - wave[at]) * (int)(phase & 0x1FFFFF) / 0x200000);
+                phase += pace;
+            }
+        }
+    }
+
+    /// Noise through two equal filters: breath, brushes, splashes. A narrow filter makes it no softer.
+    static void Hiss(Span<float> sound, SoundOptions options, double hz, double seconds, int seed)
+    {
+        var kind = options.Has("low") ? "low" : "band";
+        var centre = options.Has("ratio") ? hz * options["ratio", 1] : options[kind, 1000];
+        var damping = 1 / options["q", 0.7];
+        var loudness = (float)Math.Sqrt(Rate / 2 / Math.Min(centre * damping, Rate / 2));
+        double band1 = 0, low1 = 0, band2 = 0, low2 = 0, g = 0, h = 0;
+        for (var i = 0; i < sound.Length; i++)
+        {
+            if (i % 16 == 0)
+            {
+                g = Math.Tan(Math.PI * Math.Min(0.4, centre * Glide(options, i, seconds) / Rate));
+                h = 1 / (1 + g * (g + damping));
+            }
+            sound[i] = (float)Pass(Pass(Dice.Roll(seed + i), ref band1, ref low1), ref band2, ref low2) * loudness;
+        }
+
+        double Pass(double input, ref double band, ref double low)
+        {
+            var middle = g * (input - (g + damping) * band - low) * h + band;
+            var deep = g * middle + low;
+            band = 2 * middle - band;
+            low = 2 * deep - low;
+            return kind == "low" ? deep : middle * damping;
+        }
+    }
+
+    /// How far a tone is off its written pitch, as a factor: bend settles, slide goes on to the end, vibrato sets in late.
+    static double Glide(SoundOptions options, int sample, double seconds)
+    {
+        var (time, semitones) = ((double)sample / Rate, 0.0);
+        if (options.Has("bend")) semitones += options["bend", 0] * Math.Exp(-3 * time / options["bend", 0, 1]);
+        if (options.Has("slide")) semitones += options["slide", 0] * time / seconds;
+        if (options.Has("vibrato"))
+            semitones += options["vibrato", 0, 1] * Math.Min(1, time * 2) * Math.Sin(Math.Tau * options["vibrato", 0] * time);
+        return semitones == 0 ? 1 : Math.Pow(2, semitones / 12);
+    }
+
+    static void Rise(Span<float> sound, double seconds)
+    {
+        var length = Math.Min(sound.Length, (int)(seconds * Rate) + 1);
+        for (var i = 0; i < length; i++) sound[i] *= (float)(0.5 - 0.5 * Math.Cos(Math.PI * i / length));
+    }
+
+    /// Fades a sound from some moment on, by 60 dB within the given time, or down to a rest that stays.
+    static void Fade(Span<float> sound, double from, double seconds, double rest = 0)
+    {
+        var (level, step) = (1.0, Math.Pow(10, -3 / (seconds * Rate)));
+        foreach (ref var sample in sound[Math.Min(sound.Length, (int)(from * Rate))..])
+        {
+            sample *= (float)(rest + (1 - rest) * level);
+            level *= step;
+        }
+    }
+}

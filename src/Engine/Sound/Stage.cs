@@ -1,0 +1,86 @@
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+
+namespace Engine;
+
+/// Where notes are played: left and right, and the room that answers.
+sealed class Stage(int frames) : IDisposable
+{
+    public const double LongestNote = 8;
+    const int Rate = Synth.Rate;
+
+    readonly Tape<float> left = new(frames + 8), right = new(frames + 8), room = new(frames + 8), woven = new(frames * 2);
+    readonly Instrument instrument = new((int)(LongestNote * Rate));
+    int end;
+
+    public void Play(Note note)
+    {
+        var voice = note.Voice.Options;
+        var pan = note.Pan + voice["pan", 0] + voice["spread", 0] * Dice.Roll((int)note.Pitch * 7 + note.Take);
+        var angle = (Math.Clamp(pan, -1, 1) + 1) * Math.PI / 4;
+        foreach (var layer in note.Voice.Layers)
+        {
+            var start = (int)Math.Round((note.Time + layer.Options["after", 0]) * Rate);
+            if (start >= frames) continue;
+            var sound = instrument.Play(layer, note);
+            sound = sound[..Math.Min(sound.Length, frames + 8 - start & ~7)];
+            end = Math.Max(end, start + sound.Length);
+            var gain = Instrument.Level(note.Gain + voice["gain", 0] + layer.Options["gain", 0]);
+            Add(left.Samples[start..], sound, gain * Math.Cos(angle));
+            Add(right.Samples[start..], sound, gain * Math.Sin(angle));
+            Add(room.Samples[start..], sound, gain * Instrument.Level(voice["room", -14]));
+        }
+    }
+
+    /// Lets the room answer, weaves left and right together, sets the level (a gain, or a peak) and cuts off the silence.
+    /// The samples are the stage's own.
+    public Span<float> Finish(SoundOptions options, bool once)
+    {
+        var last = once ? Math.Min(frames, end + Rate) : frames;
+        Room.Answer(room.Samples[..last], left.Samples, right.Samples);
+        var samples = woven.Samples[..(last * 2)];
+        for (var i = 0; i < last; i++) (samples[2 * i], samples[2 * i + 1]) = (left.Samples[i], right.Samples[i]);
+
+        var peak = options.Has("peak");
+        Scale(samples, Instrument.Level(options["gain", 0] + options["drive", 0]) * (peak ? 0.7 / Loudest(samples) : 1));
+        Synth.Limit(samples);
+        if (peak) Scale(samples, Instrument.Level(options["peak", 0]) / Loudest(samples));
+        if (!once) return samples;
+
+        const int fade = Rate / 50;
+        var silence = Loudest(samples) * 0.0006;
+        var length = last;
+        while (length > 0 && Math.Abs(samples[2 * length - 1]) <= silence && Math.Abs(samples[2 * length - 2]) <= silence) length--;
+        length = Math.Min(last, length - 1 + fade);
+        for (var i = 0; i < fade * 2; i++) samples[2 * length - 1 - i] *= i / 2 / (float)fade;
+        return samples[..(2 * length)];
+    }
+
+    static float Loudest(ReadOnlySpan<float> samples)
+    {
+        var loudest = 1e-9f;
+        foreach (var sample in samples) loudest = Math.Max(loudest, Math.Abs(sample));
+        return loudest;
+    }
+
+    static void Scale(Span<float> samples, double by)
+    {
+        foreach (ref var sample in samples) sample *= (float)by;
+    }
+
+    static void Add(Span<float> to, ReadOnlySpan<float> sound, double gain)
+    {
+        var eights = MemoryMarshal.Cast<float, Vector256<float>>(sound);
+        var target = MemoryMarshal.Cast<float, Vector256<float>>(to[..sound.Length]);
+        for (var i = 0; i < eights.Length; i++) target[i] += eights[i] * (float)gain;
+    }
+
+    public void Dispose()
+    {
+        left.Dispose();
+        right.Dispose();
+        room.Dispose();
+        woven.Dispose();
+        instrument.Dispose();
+    }
+}

@@ -1,0 +1,168 @@
+using System.Text;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Tests;
+
+/// A real window on a screen that exists in memory only. There is one at a time.
+[Collection("Device")]
+public unsafe class WindowTests : IDisposable
+{
+    /// Writes down what the game sees, frame by frame.
+    sealed class Witness : Component
+    {
+        public readonly StringBuilder Seen = new();
+
+        protected override void OnUpdate()
+        {
+            var input = World.Input;
+            var (x, y) = (input.PointerPosition.X, input.PointerPosition.Y);
+            if (input.WentDown) Seen.Append($"down {x},{y} ");
+            if (input is { IsPointerDown: true, WentDown: false }) Seen.Append($"held {x},{y} ");
+            if (input.WentUp) Seen.Append(x < -1000 ? "up nowhere " : $"up {x},{y} ");
+            if (input.SecondWentDown) Seen.Append("second ");
+            if (input.Wheel != 0) Seen.Append($"wheel {input.Wheel} ");
+            foreach (var key in input.Keys) Seen.Append($"{key.Modifiers}+{key.Key}{(key.IsRepeat ? " again" : "")} ");
+            foreach (var text in input.Texts) Seen.Append($"'{text}' ");
+            Seen.Append("| ");
+        }
+    }
+
+    readonly World world = new(1);
+    readonly Window window;
+    readonly Witness witness;
+
+    public WindowTests()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        window = new(world, "Test", new WindowPlace(0, 0, 400, 700));
+        world.App.FrameRate = 10000;
+        Frames(2);
+        witness = new Node(world).Add<Witness>();
+    }
+
+    public void Dispose()
+    {
+        window.Dispose();
+        world.Dispose();
+    }
+
+    string Frames(int count)
+    {
+        for (var i = 0; i < count; i++) window.Frame();
+        return witness?.Seen.ToString() ?? "";
+    }
+
+    static void Push(SDL_EventType type) => Push(new SDL_Event { type = (uint)type });
+    static void Push(SDL_Event e) => SDL_PushEvent(&e);
+
+    static void Move(float x, float y) =>
+        Push(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = x, y = y } });
+
+    static void Press(float x, float y, int button = SDL_BUTTON_LEFT) =>
+        Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, x = x, y = y, button = (byte)button } });
+
+    static void Release(float x, float y) =>
+        Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, x = x, y = y, button = SDL_BUTTON_LEFT } });
+
+    static void Key(SDL_Keycode key, SDL_Keymod modifiers = SDL_Keymod.SDL_KMOD_NONE, bool repeat = false) =>
+        Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, mod = modifiers, repeat = repeat } });
+
+    static void Type(ReadOnlySpan<byte> text)
+    {
+        fixed (byte* start = text) Push(new SDL_Event { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = start } });
+    }
+
+    [Fact]
+    public void A_drag_goes_on_outside_the_window()
+    {
+        Press(100, 650);
+        Move(200, 600);
+        Move(-50, 400);
+        Release(-50, 400);
+        Assert.Equal("down 100,50 | up -50,300 | | ", Frames(3));
+    }
+
+    [Fact]
+    public void Fast_clicks_in_a_slow_frame_are_all_seen_where_they_were()
+    {
+        Press(10, 690);
+        Release(10, 690);
+        Move(300, 100);
+        Press(300, 100);
+        Release(300, 100);
+        Move(50, 50);
+        Assert.Equal("down 10,10 | up 10,10 | down 300,600 | up 300,600 | | ", Frames(5));
+    }
+
+    [Fact]
+    public void A_press_ends_where_nothing_is_when_the_focus_goes()
+    {
+        Press(100, 650);
+        Push(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST);
+        Assert.Equal("down 100,50 | up nowhere | ", Frames(2));
+        Assert.False(world.App.HasFocus);
+    }
+
+    [Fact]
+    public void Keys_and_text_arrive_in_order()
+    {
+        Type("aß€"u8);
+        Key(SDL_Keycode.SDLK_BACKSPACE, repeat: true);
+        Type("b"u8);
+        Key(SDL_Keycode.SDLK_Z, SDL_Keymod.SDL_KMOD_LCTRL);
+        Assert.Equal("None+Backspace again 'aß€' | Control+Z 'b' | ", Frames(2));
+    }
+
+    [Fact]
+    public void Wheel_and_second_button_arrive()
+    {
+        Push(new SDL_Event { wheel = new() { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = -2 } });
+        Press(0, 0, SDL_BUTTON_RIGHT);
+        Assert.Equal("second wheel -2 | ", Frames(1));
+    }
+
+    [Fact]
+    public void The_screen_follows_the_window()
+    {
+        Assert.Equal(new Vector2(400, 700), world.Screen.Size);
+        SDL_Window* found = SDL_GetWindows()![0];
+        SDL_SetWindowSize(found, 500, 800);
+        Frames(2);
+        Assert.Equal(new Vector2(500, 800), world.Screen.Size);
+        Assert.Equal((500, 800), (window.Place.Width, window.Place.Height));
+    }
+
+    [Fact]
+    public void A_request_to_quit_lets_the_game_finish_first()
+    {
+        var asked = 0;
+        world.App.QuitRequested += () => asked++;
+        Push(SDL_EventType.SDL_EVENT_QUIT);
+        Assert.True(window.Frame());
+        Assert.True(window.Frame());
+        Assert.Equal(1, asked);
+        world.App.Quit();
+        Assert.False(window.Frame());
+    }
+
+    [Fact]
+    public void A_game_that_does_not_listen_ends_at_once()
+    {
+        Push(SDL_EventType.SDL_EVENT_QUIT);
+        Assert.False(window.Frame());
+    }
+
+    [Fact]
+    public void Time_stands_still_while_the_game_is_paused()
+    {
+        var frame = world.Clock.Frame;
+        world.App.Pause(true);
+        Push(SDL_EventType.SDL_EVENT_USER);
+        Frames(1);
+        Assert.Equal(frame, world.Clock.Frame);
+        world.App.Pause(false);
+        Frames(1);
+        Assert.Equal(frame + 1, world.Clock.Frame);
+    }
+}

@@ -1,0 +1,228 @@
+namespace Engine.Tests;
+
+public class SoundTests : IDisposable
+{
+    const string Tune = "bgm_merge", OtherTune = "bgm_common", Gallop = "sfx_ponyRace_ponyRun", Climbing = "sfx_winningStreak_up", Jingle = "sfx_continue_enter_jingle";
+
+    readonly World world = new(1);
+    readonly Mixer mixer = new();
+
+    public SoundTests() => world.Sounds.Mixer = mixer;
+    public void Dispose() => world.Dispose();
+
+    /// Lets time go by and answers what came out of the loudspeakers.
+    float[] Hear(double seconds)
+    {
+        world.Step((float)seconds);
+        var heard = new float[(int)(seconds * Synth.Rate) * 2];
+        mixer.Mix(heard);
+        return heard;
+    }
+
+    static Sound Rendered(string name)
+    {
+        var sound = Sound.Find(name)!;
+        for (var step = 0; step < sound.Steps; step++)
+        {
+            sound.Render(step);
+            while (sound.Samples(step) is null) Thread.Yield();
+        }
+        return sound;
+    }
+
+    static float[] Samples(string name, int step = 0)
+    {
+        var packed = Rendered(name).Samples(step)!.Samples;
+        var samples = new float[packed.Length];
+        for (var i = 0; i < samples.Length; i++) samples[i] = packed[i] / (float)short.MaxValue;
+        return samples;
+    }
+
+    static double Loudness(ReadOnlySpan<float> samples)
+    {
+        var sum = 0.0;
+        foreach (var sample in samples) sum += sample * sample;
+        return Math.Sqrt(sum / samples.Length);
+    }
+
+    static double Difference(ReadOnlySpan<float> a, ReadOnlySpan<float> b)
+    {
+        var most = 0f;
+        for (var i = 0; i < a.Length; i++) most = Math.Max(most, Math.Abs(a[i] - b[i]));
+        return most;
+    }
+
+    [Fact]
+    public void A_loop_goes_on_without_a_gap()
+    {
+        var samples = Samples(Gallop);
+        var round = samples.Length - 2 * Synth.LoopStart;
+        world.Sounds.Play(Gallop);
+        var heard = Hear((samples.Length + 3.0 * round) / 2 / Synth.Rate);
+        Assert.Equal(0, Difference(heard.AsSpan(0, samples.Length), samples), 0.001);
+        for (var at = samples.Length; at + round <= heard.Length; at += round)
+            Assert.Equal(0, Difference(heard.AsSpan(at, round), samples.AsSpan(2 * Synth.LoopStart)), 0.001);
+    }
+
+    [Fact]
+    public void Music_asked_for_again_neither_doubles_nor_starts_anew()
+    {
+        var samples = Samples(Tune);
+        var started = new List<string>();
+        world.Sounds.Started += started.Add;
+        var first = world.Sounds.Play(Tune);
+        Hear(1);
+        Assert.Equal(first, world.Sounds.Play(Tune));
+        Assert.Equal(0, Difference(Hear(1), samples.AsSpan(2 * Synth.Rate)), 0.001);
+        Assert.Equal([Tune], started);
+    }
+
+    [Fact]
+    public void The_next_tune_takes_over_softly()
+    {
+        var (before, after) = (Samples(Tune), Samples(OtherTune));
+        world.Sounds.Play(Tune);
+        Hear(1);
+        world.Sounds.Play(OtherTune);
+        Assert.False(world.Sounds.IsPlaying(Tune));
+        Assert.Equal(0, Difference(Hear(0.01), before.AsSpan(2 * Synth.Rate)), 0.02);
+        Hear(0.99);
+        Assert.Equal(0, Difference(Hear(1), after.AsSpan(2 * Synth.Rate)), 0.001);
+    }
+
+    [Fact]
+    public void Music_steps_back_for_a_jingle_and_returns()
+    {
+        Samples(Tune);
+        var jingle = Rendered(Jingle);
+        var (alone, other) = (new Mixer(), new Sounds(world.Clock));
+        other.Mixer = alone;
+        other.Play(Tune);
+        world.Sounds.Play(Tune);
+        world.Sounds.Play(Jingle, 0.00001f);
+        Assert.Equal(-jingle.Duck, StepsBack(0.06, 1), 0.1);
+        Assert.Equal(0, StepsBack(jingle.Seconds + 0.5, 1), 0.1);
+
+        double StepsBack(double after, double seconds)
+        {
+            alone.Mix(new float[Hear(after).Length]);
+            var heard = Hear(seconds);
+            var plain = new float[heard.Length];
+            alone.Mix(plain);
+            return 20 * Math.Log10(Loudness(heard) / Loudness(plain));
+        }
+    }
+
+    [Theory]
+    [InlineData("0.3 1.1 0.3", "0 1 0 1")]
+    [InlineData("0.02 0.3", "0 - 1")]
+    [InlineData("0.3 0.3 0.3 0.3", "0 1 2 3 3")]
+    public void An_effect_climbs_while_it_is_repeated(string pauses, string steps)
+    {
+        var all = Enumerable.Range(0, Rendered(Climbing).Steps).Select(step => Samples(Climbing, step)).ToArray();
+        var heard = new List<string> { Step() };
+        foreach (var pause in pauses.Split(' '))
+        {
+            world.Step(float.Parse(pause, System.Globalization.CultureInfo.InvariantCulture));
+            heard.Add(Step());
+        }
+        Assert.Equal(steps, string.Join(' ', heard));
+
+        string Step()
+        {
+            var fresh = new Mixer();
+            world.Sounds.Mixer = fresh;
+            world.Sounds.Play(Climbing);
+            var heard = new float[9600];
+            fresh.Mix(heard);
+            var step = Array.FindIndex(all, samples => Difference(heard, samples) < 0.001);
+            return step < 0 ? "-" : $"{step}";
+        }
+    }
+
+    [Fact]
+    public void A_stopped_sound_fades_within_30_ms_without_a_click()
+    {
+        Rendered(Jingle);
+        var sound = world.Sounds.Play(Jingle);
+        var before = Hear(0.5);
+        world.Sounds.Stop(sound);
+        Assert.False(world.Sounds.IsPlaying(Jingle));
+        var fade = Hear(0.03);
+        Assert.True(Loudness(fade.AsSpan(0, 200)) > Loudness(before.AsSpan(^200..)) / 2);
+        Assert.All(Hear(0.1), sample => Assert.Equal(0, sample));
+    }
+
+    [Fact]
+    public void A_muted_category_goes_on_unheard()
+    {
+        var samples = Samples(Tune);
+        world.Sounds.Category(Sounds.Music).Volume = 0;
+        world.Sounds.Play(Tune);
+        Assert.Equal(0, Loudness(Hear(1)));
+        Assert.True(world.Sounds.IsPlaying(Tune));
+        world.Sounds.Category(Sounds.Music).Volume = 0.5f;
+        Hear(1);
+        Assert.Equal(Loudness(samples.AsSpan(4 * Synth.Rate, 2 * Synth.Rate)) / 2, Loudness(Hear(1)), 0.0001);
+    }
+
+    [Fact]
+    public void Without_a_device_a_sound_ends_by_time()
+    {
+        world.Sounds.Mixer = null;
+        var sound = world.Sounds.Play(Jingle);
+        world.Step(3);
+        Assert.True(world.Sounds.IsPlaying(sound));
+        world.Step(2);
+        Assert.False(world.Sounds.IsPlaying(sound));
+    }
+
+    [Fact]
+    public void Stopping_a_category_leaves_the_others_alone()
+    {
+        world.Sounds.Play(Tune);
+        world.Sounds.Play(Gallop);
+        world.Sounds.StopAll(Sounds.Music);
+        Assert.Equal((false, true), (world.Sounds.IsPlaying(Tune), world.Sounds.IsPlaying(Gallop)));
+    }
+
+    [Fact]
+    public void A_missing_sound_is_silence_and_one_line_in_the_log()
+    {
+        var lines = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        Log.Written += Note;
+        for (var i = 0; i < 3; i++) Assert.Equal(default, world.Sounds.Play("sfx_of_nobody"));
+        Log.Written -= Note;
+        Assert.Single(lines);
+
+        void Note(LogEntry entry)
+        {
+            if (entry.Message.Contains("sfx_of_nobody")) lines.Enqueue(entry.Message);
+        }
+    }
+
+    [Fact]
+    public void Playing_makes_no_garbage()
+    {
+        Rendered(Climbing);
+        var output = new float[2048];
+        for (var i = 0; i < 100; i++) Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Frame()
+        {
+            world.Step(0.03f);
+            world.Sounds.Play(Climbing);
+            mixer.Mix(output);
+        }
+    }
+
+    [Fact]
+    public void Every_sound_of_the_game_can_be_read()
+    {
+        var files = Directory.GetFiles(Content.FileOf("Sounds/SFX")).Concat(Directory.GetFiles(Content.FileOf("Sounds/BGM")));
+        Assert.All(files, file => Assert.NotNull(Sound.Find(Path.GetFileNameWithoutExtension(file))));
+    }
+}
