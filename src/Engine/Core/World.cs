@@ -29,6 +29,7 @@ public sealed class World : IDisposable
         Sounds = new(Clock);
         Pointer = new(this);
         Scenes = new(this);
+        DrawOrder = new(this);
     }
 
     /// For trees that nobody plays: it does not become the thread's current world.
@@ -56,6 +57,7 @@ public sealed class World : IDisposable
     public Sounds Sounds { get; }
     public PointerEvents Pointer { get; }
     public Scenes Scenes { get; }
+    public DrawOrder DrawOrder { get; }
     internal Updates Updates { get; } = new();
 
     /// Changes whenever a node came, went, moved in the tree or changed its layer or activity.
