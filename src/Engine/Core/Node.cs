@@ -62,6 +62,9 @@ public sealed partial class Node
         }
     }
 
+    /// The part of a template that it was made from.
+    internal NodePlan? Source { get; set; }
+
     /// True from the call of Destroy on. A destroyed node is found by no search any more.
     public bool IsDestroyed { get; private set; }
 

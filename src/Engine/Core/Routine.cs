@@ -36,6 +36,7 @@ public sealed class Routine
         Wait.Kind.Seconds => clock.Now >= due && clock.Frame > stepFrame,
         Wait.Kind.RealSeconds => clock.RealNow >= due && clock.Frame > stepFrame,
         Wait.Kind.Routine => !((Routine)wait.Target!).IsRunning,
+        Wait.Kind.Tween => !wait.Tween.IsPlaying,
         Wait.Kind.Until => Holds((Func<bool>)wait.Target!),
         _ => false,
     };
@@ -73,7 +74,7 @@ public sealed class Routine
             case Wait.Kind.RealSeconds:
                 due = clock.RealNow + wait.Time;
                 return wait.Time <= 0;
-            case Wait.Kind.Routine or Wait.Kind.Until:
+            case Wait.Kind.Routine or Wait.Kind.Tween or Wait.Kind.Until:
                 return IsDue(clock);
             default:
                 return false;

@@ -3,13 +3,16 @@ namespace Engine;
 /// What a routine waits for before its next step.
 public readonly struct Wait
 {
-    internal enum Kind : byte { NextFrame, Seconds, RealSeconds, EndOfFrame, Steps, Routine, Until }
+    internal enum Kind : byte { NextFrame, Seconds, RealSeconds, EndOfFrame, Steps, Routine, Tween, Until }
 
     internal readonly Kind What;
     internal readonly float Time;
     internal readonly object? Target;
+    internal readonly Tween Tween;
 
     Wait(Kind what, float time = 0, object? target = null) => (What, Time, Target) = (what, time, target);
+
+    Wait(Tween tween) => (What, Tween) = (Kind.Tween, tween);
 
     public static Wait NextFrame => default;
 
@@ -28,7 +31,11 @@ public readonly struct Wait
     /// Until another routine has ended, however it ends.
     public static Wait For(Routine routine) => new(Kind.Routine, 0, routine);
 
+    /// Until the tween plays no more.
+    public static Wait For(Tween tween) => new(tween);
+
     public static Wait Until(Func<bool> condition) => new(Kind.Until, 0, condition);
 
     public static implicit operator Wait(Routine routine) => For(routine);
+    public static implicit operator Wait(Tween tween) => For(tween);
 }

@@ -28,7 +28,21 @@ public sealed class World : IDisposable
         Tweens = new(Clock);
         Sounds = new(Clock);
         Pointer = new(this);
+        Scenes = new(this);
+        DrawOrder = new(this);
     }
+
+    /// For trees that nobody plays: it does not become the thread's current world.
+    internal static World CreateAside()
+    {
+        var played = current;
+        var world = new World(0);
+        current = played;
+        return world;
+    }
+
+    /// Where this game looks for its authored files; another theme looks elsewhere.
+    public Resources Resources { get; set; } = Resources.Plain;
 
     public Clock Clock { get; } = new();
     public Rng Random { get; }
@@ -42,6 +56,8 @@ public sealed class World : IDisposable
     public Tweens Tweens { get; }
     public Sounds Sounds { get; }
     public PointerEvents Pointer { get; }
+    public Scenes Scenes { get; }
+    public DrawOrder DrawOrder { get; }
     internal Updates Updates { get; } = new();
 
     /// Changes whenever a node came, went, moved in the tree or changed its layer or activity.
@@ -66,6 +82,7 @@ public sealed class World : IDisposable
         draw?.Invoke();
         Routines.ResumeAtEndOfFrame();
         EndTheDead();
+        Scenes.Change();
         Input.EndFrame();
     }
 
@@ -150,7 +167,7 @@ public sealed class World : IDisposable
     internal void Bury(Node node) => deadNodes.Add(node);
     internal void Bury(Component component) => deadComponents.Add(component);
 
-    void EndTheDead()
+    internal void EndTheDead()
     {
         for (var i = 0; i < deadComponents.Count; i++) deadComponents[i].End();
         deadComponents.Clear();

@@ -3,5 +3,113 @@ namespace Engine;
 /// Everything of a world that moves by itself: stepped once a frame.
 public sealed class Tweens(Clock clock)
 {
-    internal void Update() => _ = clock;
+    readonly List<TweenRun> runs = [];
+    readonly Stack<ValueRun> freeValues = [];
+    readonly Stack<SequenceRun> freeSequences = [];
+
+    // Clips first: effects follow what they move.
+    readonly List<IMoving?> players = [], effects = [];
+
+    internal long Frame => clock.Frame;
+
+    internal void Add(IMoving moving) => (moving is Drawable ? effects : players).Add(moving);
+
+    internal void Remove(IMoving moving)
+    {
+        var list = moving is Drawable ? effects : players;
+        list[list.IndexOf(moving)] = null;
+    }
+
+    internal ValueRun AddValue()
+    {
+        var run = freeValues.TryPop(out var free) ? free : new(this);
+        runs.Add(run);
+        return run;
+    }
+
+    internal SequenceRun AddSequence()
+    {
+        var run = freeSequences.TryPop(out var free) ? free : new(this);
+        runs.Add(run);
+        return run;
+    }
+
+    internal void Free(ValueRun run) => freeValues.Push(run);
+    internal void Free(SequenceRun run) => freeSequences.Push(run);
+
+    /// Ends all tweens of this ID, and those that move this node or component. They stay where they are, or jump to their end.
+    public void Kill(TweenId id, bool complete = false)
+    {
+        for (int i = 0, count = runs.Count; i < count; i++)
+            if (runs[i] is { IsDead: false, Sequence: null } run && id.Means(run)) new Tween(run).Kill(complete);
+    }
+
+    public void Pause(TweenId id)
+    {
+        foreach (var run in runs) if (run is { IsDead: false, Sequence: null } && id.Means(run)) run.Pause();
+    }
+
+    public bool IsPlaying(TweenId id)
+    {
+        foreach (var run in runs) if (run is { IsPlaying: true, Sequence: null } && id.Means(run)) return true;
+        return false;
+    }
+
+    internal void Update()
+    {
+        // A slow frame lets nothing jump, also where real time counts.
+        var real = Math.Min(clock.RealDelta, Clock.LongestFrame);
+        for (int i = 0, count = runs.Count; i < count; i++)
+        {
+            var run = runs[i];
+            if (run.Node.IsDestroyed) run.Kill();
+            if (run is { IsPlaying: true, Sequence: null }) Advance(run, run.IsRealTime ? real : clock.Delta);
+        }
+        RemoveTheDead();
+        Move(players);
+        Move(effects);
+    }
+
+    void Move(List<IMoving?> list)
+    {
+        for (int i = 0, count = list.Count; i < count; i++)
+        {
+            try
+            {
+                list[i]?.Move(clock);
+            }
+            catch (Exception e)
+            {
+                Log.Error("Motion", $"{list[i]} could not move on.", e);
+            }
+        }
+        list.RemoveAll(static moving => moving is null);
+    }
+
+    static void Advance(TweenRun run, float seconds)
+    {
+        try
+        {
+            run.Advance(seconds);
+        }
+        catch (Exception e)
+        {
+            Log.Error("Tween", $"A tween of '{run.Node.Path}' ended with an error.", e);
+            run.Kill();
+        }
+    }
+
+    /// Those that became steps of a sequence live on in it.
+    void RemoveTheDead()
+    {
+        var kept = 0;
+        for (var i = 0; i < runs.Count; i++)
+        {
+            var run = runs[i];
+            if (run.Sequence is not null) continue;
+            if (run.IsDead) run.Free();
+            else runs[kept++] = run;
+        }
+        runs.RemoveRange(kept, runs.Count - kept);
+    }
 }

@@ -1,13 +1,58 @@
 namespace Engine;
 
-/// A stored node tree: read once from an XML file of content/, then copied as often as needed.
+/// A stored node tree: read once from an XML file of content/, then copied as often as needed. Shared by all worlds and threads.
 public sealed class Template
 {
-    public string Path { get; private init; } = "";
+    readonly Resources resources;
+    volatile TemplatePlan? plan;
+    volatile Node? model;
+
+    internal Template(Resources resources, string path) => (this.resources, Path) = (resources, path);
+
+    public string Path { get; }
 
     /// A missing or broken template is a visible mark and one line in the log that names file and line.
-    public static Template Get(string path) => throw new NotImplementedException(path);
+    public static Template Get(string path) => Resources.Current.TemplateOf(path);
 
     /// A copy below the parent (the world's root if none). All create and enable hooks have run when this returns.
-    public Node Instantiate(World world, Node? parent = null) => throw new NotImplementedException();
+    public Node Instantiate(World world, Node? parent = null)
+    {
+        var plan = Plan;
+        var copy = plan.Rent();
+        var node = plan.Build(world, parent, 0, copy);
+        TemplatePlan.Return(copy);
+        node.Wake();
+        return node;
+    }
+
+    /// The template as a tree that lives in no game: no hooks ran. For questions only; never change it.
+    public Node Model => model ??= Plan.BuildAside();
+
+    /// The template's first component of this kind, with its fields set. For questions only; never change it.
+    public T? Read<T>() where T : class => Model.Find<T>();
+
+    internal object? Read(Type type) => Model.FindAll<Component>().Find(type.IsInstanceOfType);
+
+    internal TemplatePlan Plan
+    {
+        get
+        {
+            if (plan is { } known) return known;
+            lock (this) return plan ??= ReadPlan();
+        }
+    }
+
+    internal void Forget()
+    {
+        plan = null;
+        model = null;
+    }
+
+    TemplatePlan ReadPlan()
+    {
+        var reader = new TemplateReader(resources, this);
+        var read = reader.ReadTemplate(Path, resources.Find(Path, ".xml"));
+        foreach (var fault in reader.Faults) Log.Error("Template", fault.ToString());
+        return read;
+    }
 }

@@ -1,0 +1,91 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Text;
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+using Shaping = HarfBuzzSharp;
+
+namespace Engine;
+
+/// A typeface that all worlds and threads share. Lengths are in parts of the text size.
+sealed class Font
+{
+    /// The size that glyphs are kept in; they are scaled when drawn.
+    public const float DrawnSize = 100;
+
+    // What both own fonts say of themselves. Lines of other scripts keep the same height.
+    public const float Ascent = 0.96f, Descent = 0.26f;
+
+    static readonly Lazy<Font> regular = new(() => Open("FernwickRound-Regular")), bold = new(() => Open("FernwickRound-Bold"));
+    static readonly ConcurrentDictionary<(string, int), Font> systemFonts = new();
+    static readonly ThreadLocal<Shaping.Buffer> buffers = new(() => new Shaping.Buffer());
+
+    readonly SKTypeface typeface;
+    readonly Shaping.Font shaper;
+    readonly float unit;
+    readonly ConcurrentDictionary<int, Font> substitutes = new();
+    readonly ConcurrentDictionary<ushort, SKTextBlob> glyphs = new();
+
+    Font(SKTypeface typeface)
+    {
+        this.typeface = typeface;
+        using var face = new Shaping.Face(typeface.OpenStream(out var index).ToHarfBuzzBlob(), index);
+        shaper = new(face);
+        shaper.SetFunctionsOpenType();
+        unit = 1f / face.UnitsPerEm;
+        Drawn = new(typeface, DrawnSize) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+    }
+
+    public static Font Of(bool isBold) => (isBold ? bold : regular).Value;
+
+    public SKFont Drawn { get; }
+
+    static Font Open(string name) =>
+        new(SKTypeface.FromFile(Content.FileOf($"Fonts/{name}.ttf"), 0) ?? throw new FileNotFoundException($"Fonts/{name}.ttf is missing or no font."));
+
+    public bool Has(Rune letter) => shaper.TryGetNominalGlyph((uint)letter.Value, out _);
+
+    /// Itself, or a font of the system for a letter that it lacks.
+    public Font For(Rune letter) => Has(letter) ? this : substitutes.GetOrAdd(letter.Value, static (code, font) => font.FindSubstitute(code), this);
+
+    Font FindSubstitute(int letter)
+    {
+        if (SKFontManager.Default.MatchCharacter(null, typeface.FontStyle, null, letter) is { } match)
+            return systemFonts.GetOrAdd((match.FamilyName, match.FontWeight), static (_, typeface) => new(typeface), match);
+        Log.Warning("Font", $"No font of this system has U+{letter:X4}.");
+        return this;
+    }
+
+    /// Turns a part of the text into glyphs. The answer is good until this thread shapes again.
+    public Shaped Shape(ReadOnlySpan<char> text, int from, int to)
+    {
+        var buffer = buffers.Value!;
+        buffer.ClearContents();
+        buffer.AddUtf16(text, from, to - from);
+        buffer.GuessSegmentProperties();
+        shaper.Shape(buffer);
+        return new(buffer.GetGlyphInfoSpan(), buffer.GetGlyphPositionSpan(), unit);
+    }
+
+    /// One glyph, for texts that change too often to be put together.
+    public SKTextBlob Glyph(ushort id) => glyphs.GetOrAdd(id, static (id, font) =>
+    {
+        using var builder = new SKTextBlobBuilder();
+        builder.AddPositionedRun([id], font.Drawn, [default]);
+        return builder.Build()!;
+    }, this);
+
+    public readonly ref struct Shaped(ReadOnlySpan<Shaping.GlyphInfo> infos, ReadOnlySpan<Shaping.GlyphPosition> positions, float unit)
+    {
+        readonly ReadOnlySpan<Shaping.GlyphInfo> infos = infos;
+        readonly ReadOnlySpan<Shaping.GlyphPosition> positions = positions;
+
+        public int Count => infos.Length;
+        public ushort Id(int i) => (ushort)infos[i].Codepoint;
+
+        /// Where in the text the letter of this glyph stands.
+        public int Source(int i) => (int)infos[i].Cluster;
+        public float Advance(int i) => positions[i].XAdvance * unit;
+        public Vector2 Offset(int i) => new Vector2(positions[i].XOffset * unit, positions[i].YOffset * unit);
+    }
+}

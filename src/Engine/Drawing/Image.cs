@@ -1,0 +1,138 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum ImageFill { Whole, Right, Left, Up, Down, Clockwise, CounterClockwise }
+
+/// Widths of the four edges that keep their size when a picture is stretched.
+public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
+{
+    public Edges(float all) : this(all, all, all, all) { }
+}
+
+/// A picture that fills its node's rectangle; without a picture, a plain colour.
+public sealed partial class Image : Drawable
+{
+    public Picture? Picture { get; set; }
+
+    /// Nine slices: the edges keep their size, in the picture's own units times SliceScale.
+    public Edges? Slice { get; set; }
+    public float SliceScale { get; set; } = 1;
+
+    /// Repeats the picture sideways at its own proportions instead of stretching it.
+    public bool Repeats { get; set; }
+
+    /// As large as fits into the rectangle without changing its proportions.
+    public bool KeepsAspect { get; set; }
+
+    /// Shows only a part, from the side or angle that Fill names.
+    public ImageFill Fill { get; set; }
+    public float FillAmount { get; set; } = 1;
+
+    /// Of a plain colour.
+    public float CornerRadius { get; set; }
+
+    public override Box Bounds
+    {
+        get
+        {
+            var box = Node.Rect?.Box ?? default;
+            if (!KeepsAspect || Picture is null || box.Width <= 0 || box.Height <= 0) return box;
+            var size = Picture.Size * Math.Min(box.Width / Picture.Size.X, box.Height / Picture.Size.Y);
+            var corner = box.Center - size / 2;
+            return new(corner.X, corner.Y, size.X, size.Y);
+        }
+    }
+
+    /// Gives the rectangle the size that the picture was drawn at.
+    public void SetNativeSize()
+    {
+        if (Picture is not null && Node.Rect is { } rect) rect.Size = Picture.Size;
+    }
+
+    protected internal override void Draw(Painter painter)
+    {
+        var box = Bounds;
+        if (Picture is null) painter.Fill(box, Color.White, CornerRadius);
+        else if (Slice is { } slice) DrawSliced(painter, Picture, box, slice);
+        else if (Repeats) DrawRepeated(painter, Picture, box);
+        else if (Fill == ImageFill.Whole) painter.Draw(Picture, box, Color.White);
+        else DrawPart(painter, Picture, box);
+    }
+
+    void DrawSliced(Painter painter, Picture picture, Box box, Edges slice)
+    {
+        // Edges that have no room shrink together.
+        var scale = Math.Min(SliceScale, Math.Min(box.Width / (slice.Left + slice.Right), box.Height / (slice.Top + slice.Bottom)));
+        ReadOnlySpan<float> x = [box.X, box.X + slice.Left * scale, box.Right - slice.Right * scale, box.Right];
+        ReadOnlySpan<float> y = [box.Y, box.Y + slice.Bottom * scale, box.Top - slice.Top * scale, box.Top];
+        ReadOnlySpan<float> u = [0, slice.Left / picture.Size.X, 1 - slice.Right / picture.Size.X, 1];
+        ReadOnlySpan<float> v = [0, slice.Bottom / picture.Size.Y, 1 - slice.Top / picture.Size.Y, 1];
+        Span<Vertex> grid = stackalloc Vertex[16];
+        for (var i = 0; i < 16; i++) grid[i] = new(new(x[i % 4], y[i / 4]), new(u[i % 4], v[i / 4]), Color.White);
+        painter.DrawAt(picture, grid, sliceTriangles, scale);
+    }
+
+    static readonly ushort[] sliceTriangles = SliceTriangles();
+
+    static ushort[] SliceTriangles()
+    {
+        var corners = new List<ushort>();
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 3; column++)
+            {
+                var at = row * 4 + column;
+                foreach (var step in (ReadOnlySpan<int>)[0, 1, 5, 0, 5, 4]) corners.Add((ushort)(at + step));
+            }
+        }
+        return [.. corners];
+    }
+
+    void DrawRepeated(Painter painter, Picture picture, Box box)
+    {
+        var width = picture.Size.X * box.Height / picture.Size.Y;
+        for (var x = box.X; x < box.Right - 0.01f; x += width) painter.Draw(picture, new(x, box.Y, width, box.Height), Color.White);
+    }
+
+    void DrawPart(Painter painter, Picture picture, Box box)
+    {
+        var amount = Math.Clamp(FillAmount, 0, 1);
+        if (amount <= 0) return;
+        if (Fill is ImageFill.Clockwise or ImageFill.CounterClockwise)
+        {
+            DrawPie(painter, picture, box, amount);
+            return;
+        }
+        var part = Fill switch
+        {
+            ImageFill.Right => new Box(0, 0, amount, 1),
+            ImageFill.Left => new Box(1 - amount, 0, amount, 1),
+            ImageFill.Up => new Box(0, 0, 1, amount),
+            _ => new Box(0, 1 - amount, 1, amount),
+        };
+        Span<Vertex> corners = [At(part.Min), At(new(part.Right, part.Y)), At(part.Max), At(new(part.X, part.Top))];
+        painter.Draw(picture, corners, Quads.Triangles(1));
+
+        Vertex At(Vector2 point) => new(box.Min + point * box.Size, point, Color.White);
+    }
+
+    /// A fan from the middle, that starts at the top.
+    void DrawPie(Painter painter, Picture picture, Box box, float amount)
+    {
+        const int Steps = 32;
+        Span<Vertex> fan = stackalloc Vertex[Steps + 2];
+        Span<ushort> corners = stackalloc ushort[Steps * 3];
+        fan[0] = At(new(0.5f));
+        for (var i = 0; i <= Steps; i++)
+        {
+            var (sin, cos) = MathF.SinCos(amount * i / Steps * MathF.Tau * (Fill == ImageFill.Clockwise ? 1 : -1));
+            // On the edge of the square, so that the picture's corners are not lost.
+            fan[i + 1] = At(new Vector2(0.5f) + new Vector2(sin, cos) * (0.5f / Math.Max(Math.Abs(sin), Math.Abs(cos))));
+            if (i < Steps) (corners[i * 3], corners[i * 3 + 1], corners[i * 3 + 2]) = (0, (ushort)(i + 1), (ushort)(i + 2));
+        }
+        painter.Draw(picture, fan, corners);
+
+        Vertex At(Vector2 point) => new(box.Min + point * box.Size, point, Color.White);
+    }
+}

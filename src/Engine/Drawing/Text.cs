@@ -1,0 +1,146 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Engine;
+
+/// Finds the text of a key in the player's language. The game keeps one in its world.
+public delegate string TextSource(string key);
+
+/// Shows a text in its node's rectangle, or centred at the node's position when there is none.
+/// Tags in it: b, color, size, link, br.
+public sealed class Text : Drawable
+{
+    /// Texts that are too long may shrink this far, unless they say otherwise.
+    const float SmallestPart = 0.6f;
+
+    static readonly NumberFormatInfo numbers = new() { NumberGroupSeparator = "\u00A0" };
+
+    readonly TextLayout layout = new();
+    string? value = "";
+    char[] counted = [];
+    int countedLength;
+    bool isRead;
+    float? size, minSize;
+    Color? letterColor, outlineColor;
+    bool? wraps;
+
+    // ---- what it says
+
+    /// The text as it stands. Setting it drops the key.
+    public string Value
+    {
+        get => value ??= new(Characters);
+        set
+        {
+            Key = "";
+            Show(value);
+        }
+    }
+
+    /// Names the text in the world's TextSource, which is asked whenever this component is switched on.
+    public string Key
+    {
+        get;
+        set
+        {
+            field = value;
+            if (IsCreated) Translate();
+        }
+    } = "";
+
+    ReadOnlySpan<char> Characters => value is null ? counted.AsSpan(0, countedLength) : value;
+
+    /// For numbers that may change every frame: this takes no memory. The format is one of .NET; "#,0" makes groups of three digits.
+    public void SetNumber(long number, string format = "0")
+    {
+        Span<char> digits = stackalloc char[40];
+        if (!number.TryFormat(digits, out var length, format, numbers)) throw new FormatException($"'{format}' makes too long a number.");
+        if (Characters.SequenceEqual(digits[..length])) return;
+        if (counted.Length < length) counted = new char[digits.Length];
+        digits[..length].CopyTo(counted);
+        (value, countedLength, isRead) = (null, length, false);
+    }
+
+    /// Asks for the texts of all keys again, after a change of language.
+    public static void TranslateAll(World world)
+    {
+        foreach (var text in world.Root.FindAll<Text>()) text.Translate();
+    }
+
+    void Translate()
+    {
+        if (Key != "") Show(World.Find<TextSource>()?.Invoke(Key) ?? Key);
+    }
+
+    void Show(string text)
+    {
+        if (!Characters.SequenceEqual(text)) isRead = false;
+        value = text;
+    }
+
+    // ---- how it looks
+
+    public TextStyle Style
+    {
+        get => field ??= TextStyle.Get("body");
+        set
+        {
+            field = value;
+            isRead = false;
+        }
+    }
+
+    public float Size
+    {
+        get => size ?? Style.Size;
+        set
+        {
+            size = value;
+            isRead = false;
+        }
+    }
+
+    /// It shrinks to this when its room is too small. The full size forbids it.
+    public float MinSize { get => minSize ?? Size * SmallestPart; set => minSize = value; }
+    public Color LetterColor { get => letterColor ?? Style.Color; set => letterColor = value; }
+    public Color OutlineColor { get => outlineColor ?? Style.OutlineColor; set => outlineColor = value; }
+    public bool Wraps { get => wraps ?? Style.Wraps; set => wraps = value; }
+    public TextAlign Align { get; set; } = TextAlign.Center;
+    public VerticalAlign VerticalAlign { get; set; } = VerticalAlign.Middle;
+    public TextOverflow Overflow { get; set; }
+
+    TextFormat Format => new(Size, MinSize, Style.LineHeight, Wraps, Align, VerticalAlign, Overflow);
+
+    // ---- where it lies
+
+    /// The size at which nothing of it shrinks. Lines of a text that wraps are at most this wide; 0 sets no limit.
+    public Vector2 Measure(float width = 0) => Read().Measure(Format, width);
+
+    public override Box Bounds => Arrange().Bounds.Expand(layout.Size * Style.Outline / 2);
+
+    /// How many characters of Value have room, where the overflow cuts the rest.
+    public int ShownCharacters => Arrange().ShownCharacters;
+
+    /// The name of the link at a point in the node's units.
+    public string? FindLink(Vector2 point) => Arrange().FindLink(point) is { } link ? new(Characters.Slice(link.From, link.Length)) : null;
+
+    TextLayout Read()
+    {
+        if (!isRead) layout.Read(Characters, Style.IsBold, Size);
+        isRead = true;
+        return layout;
+    }
+
+    TextLayout Arrange()
+    {
+        Read().Arrange(Format, Node.Rect?.Box ?? default);
+        return layout;
+    }
+
+    protected internal override void Draw(Painter painter) =>
+        painter.Draw(Arrange(), new(LetterColor, OutlineColor, Style.Outline), value is null);
+
+    protected override void OnCreate() => Translate();
+    protected override void OnEnable() => Translate();
+    protected override void OnDestroy() => layout.DropParts();
+}

@@ -1,0 +1,115 @@
+using System.Buffers;
+using SkiaSharp;
+
+namespace Engine;
+
+/// What the letters and the stroke behind them are drawn in. The width is a part of the text size.
+readonly record struct TextColors(Color Letters, Color Outline, float OutlineWidth)
+{
+    public bool HasOutline => OutlineWidth > 0 && Outline.A > 0;
+}
+
+sealed partial class TextLayout
+{
+    /// What has one colour and size. Without letters put together, the glyphs are drawn one by one.
+    readonly record struct Part(SKTextBlob? Letters, Color? Color, float Scale);
+
+    readonly List<Part> parts = [];
+
+    /// Draws on a canvas in the node's units, with y upward. For a text that changes often it's not worth putting the letters together.
+    public void Draw(SKCanvas canvas, SKPaint paint, in TextColors colors, Color tint, bool changesOften)
+    {
+        if (glyphs.Count == 0) return;
+        if (parts.Count == 0)
+        {
+            if (changesOften && runs.Count == 1) parts.Add(new(null, runs[0].Look.Color, ScaleOf(0)));
+            else PutTogether();
+        }
+
+        // All outlines come first, so that none covers a neighbour.
+        if (colors.HasOutline)
+        {
+            paint.Style = SKPaintStyle.Stroke;
+            foreach (var part in parts) Draw(canvas, paint, part, colors.Outline * tint, colors.OutlineWidth * Size);
+        }
+        paint.Style = SKPaintStyle.Fill;
+        foreach (var part in parts) Draw(canvas, paint, part, (part.Color ?? colors.Letters) * tint, 0);
+    }
+
+    void Draw(SKCanvas canvas, SKPaint paint, in Part part, Color color, float stroke)
+    {
+        paint.Color = new(color.ToArgb());
+        paint.StrokeWidth = stroke / part.Scale;
+        canvas.Save();
+        canvas.Scale(part.Scale, -part.Scale);
+        if (part.Letters is not null) canvas.DrawText(part.Letters, 0, 0, paint);
+        else DrawGlyphs(canvas, paint);
+        canvas.Restore();
+    }
+
+    void DrawGlyphs(SKCanvas canvas, SKPaint paint)
+    {
+        foreach (var line in lines)
+        {
+            var x = line.Origin.X;
+            for (var i = line.Start; i < line.End; i++)
+            {
+                var at = PointOf(glyphs[i], x, line.Origin.Y);
+                canvas.DrawText(runs[0].Font.Glyph(glyphs[i].Id), at.X, at.Y, paint);
+                x += glyphs[i].Advance * Size;
+            }
+        }
+    }
+
+    /// From the units in which the glyphs of a run are kept to the node's.
+    float ScaleOf(int run) => Size * runs[run].Look.Size / Font.DrawnSize;
+
+    SKPoint PointOf(in Glyph glyph, float x, float y)
+    {
+        var scale = ScaleOf(glyph.Run);
+        return new((x + glyph.Offset.X * Size) / scale, -(y + glyph.Offset.Y * Size) / scale);
+    }
+
+    void PutTogether()
+    {
+        var ids = ArrayPool<ushort>.Shared.Rent(glyphs.Count + 1);
+        var points = ArrayPool<SKPoint>.Shared.Rent(glyphs.Count + 1);
+        using var builder = new SKTextBlobBuilder();
+        int run = 0, count = 0;
+        for (var i = 0; i < lines.Count; i++)
+        {
+            var line = lines[i];
+            var x = line.Origin.X;
+            for (var at = line.Start; at < line.End; at++) Add(glyphs[at]);
+            if (i == lines.Count - 1 && dots is { } last) Add(last);
+
+            void Add(in Glyph glyph)
+            {
+                if (glyph.Run != run) EndRun(glyph.Run);
+                ids[count] = glyph.Id;
+                points[count++] = PointOf(glyph, x, line.Origin.Y);
+                x += glyph.Advance * Size;
+            }
+        }
+        EndRun(-1);
+        ArrayPool<ushort>.Shared.Return(ids);
+        ArrayPool<SKPoint>.Shared.Return(points);
+
+        void EndRun(int next)
+        {
+            if (count > 0) builder.AddPositionedRun(ids.AsSpan(0, count), runs[run].Font.Drawn, points.AsSpan(0, count));
+            count = 0;
+            var look = runs[run].Look;
+            var goesOn = next >= 0 && runs[next].Look.Color == look.Color && runs[next].Look.Size == look.Size;
+            if (!goesOn && builder.Build() is { } letters) parts.Add(new(letters, look.Color, ScaleOf(run)));
+            run = next;
+        }
+    }
+
+    /// The letters that were put together live outside the managed memory.
+    public void DropParts()
+    {
+        foreach (var part in parts) part.Letters?.Dispose();
+        parts.Clear();
+    }
+}

@@ -1,0 +1,271 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+
+namespace Engine;
+
+/// A text as placed glyphs. It needs no window, and no memory once its lists have grown.
+/// Glyphs and lines are measured in parts of the text size: another size places them anew without shaping.
+sealed partial class TextLayout
+{
+    /// Letters of one font and look that follow each other.
+    readonly record struct Run(Font Font, TextLook Look);
+
+    readonly record struct Glyph(ushort Id, int Run, char Letter, int Source, float Advance, Vector2 Offset);
+
+    /// Its end leaves out the blanks before the next line. Origin is where its baseline begins, in the node's units.
+    readonly record struct Line(int Start, int End, int Next, float Width, float Size, Vector2 Origin);
+
+    // Rounding must not push the last letter out of a room that was measured for it.
+    const float Tolerance = 1e-3f;
+
+    readonly TextTags tags = new();
+    readonly List<Run> runs = [];
+    readonly List<Glyph> glyphs = [];
+    readonly List<Line> lines = [], trial = [];
+    int sourceLength;
+    TextFormat format;
+    Box room;
+    bool isArranged;
+    Glyph? dots;
+
+    /// Of the letters, after shrinking.
+    public float Size { get; private set; }
+
+    /// What the lines cover, in the node's units.
+    public Box Bounds { get; private set; }
+
+    /// How many characters of the text have room, tags among them.
+    public int ShownCharacters { get; private set; }
+
+    // ---- from text to glyphs
+
+    /// Takes another text; without tags it is shown as it stands.
+    public void Read(ReadOnlySpan<char> text, bool isBold, float textSize, bool hasTags = true)
+    {
+        runs.Clear();
+        glyphs.Clear();
+        tags.Start(isBold);
+        sourceLength = text.Length;
+        isArranged = false;
+
+        var from = 0;
+        for (var at = 0; at < text.Length; at++)
+        {
+            if (text[at] != '\n' && (text[at] != '<' || !hasTags)) continue;
+            var look = tags.Look;
+            var isTag = text[at] == '<';
+            var breaksLine = !isTag || text[at..].StartsWith("<br>");
+            var length = isTag ? 4 : 1;
+            if (!breaksLine && !tags.TryRead(text, at, textSize, out length)) continue;
+
+            Shape(text, from, at, look);
+            if (breaksLine) glyphs.Add(new(0, RunOf(Font.Of(look.IsBold), look), '\n', at, 0, default));
+            from = at + length;
+            at = from - 1;
+        }
+        Shape(text, from, text.Length, tags.Look);
+    }
+
+    void Shape(ReadOnlySpan<char> text, int from, int to, in TextLook look)
+    {
+        var own = Font.Of(look.IsBold);
+        while (from < to)
+        {
+            var font = FontOf(own, text[from..to], out var length);
+            var run = RunOf(font, look);
+            var shaped = font.Shape(text, from, from + length);
+            for (var i = 0; i < shaped.Count; i++)
+            {
+                var letter = text[shaped.Source(i)];
+                if (!char.IsControl(letter)) glyphs.Add(new(shaped.Id(i), run, letter, shaped.Source(i), shaped.Advance(i) * look.Size, shaped.Offset(i) * look.Size));
+            }
+            from += length;
+        }
+    }
+
+    /// The font that has the first letters of the text, and how many these are.
+    static Font FontOf(Font own, ReadOnlySpan<char> text, out int length)
+    {
+        Rune.DecodeFromUtf16(text, out var letter, out length);
+        var font = own.For(letter);
+        while (length < text.Length)
+        {
+            Rune.DecodeFromUtf16(text[length..], out letter, out var more);
+            if (!BelongsToLast(letter) && own.For(letter) != font) break;
+            length += more;
+        }
+        return font;
+    }
+
+    static bool BelongsToLast(Rune letter) =>
+        letter.Value > 0x2FF && Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+
+    int RunOf(Font font, in TextLook look)
+    {
+        var run = new Run(font, look);
+        if (runs.Count == 0 || runs[^1] != run) runs.Add(run);
+        return runs.Count - 1;
+    }
+
+    // ---- from glyphs to lines
+
+    /// What the text covers at its full size when its lines may be this wide; 0 sets no limit.
+    public Vector2 Measure(in TextFormat format, float width)
+    {
+        Break(trial, format.Wraps && width > 0 ? width / format.Size : float.PositiveInfinity, out _);
+        return SizeOf(trial, format) * format.Size;
+    }
+
+    /// Breaks the text into lines and places them in the room. A side of 0 sets no limit.
+    public void Arrange(in TextFormat format, Box room)
+    {
+        if (isArranged && format == this.format && room == this.room) return;
+        (this.format, this.room, isArranged) = (format, room, true);
+        Size = FindSize();
+        Break(lines, format.Wraps ? Limit(room.Width) : float.PositiveInfinity, out _);
+        Shorten();
+        Place();
+        DropParts();
+    }
+
+    /// A side of the room in parts of the text size.
+    float Limit(float side) => side > 0 ? side / Size + Tolerance : float.PositiveInfinity;
+
+    /// The largest allowed size at which the text fits without broken words.
+    float FindSize()
+    {
+        if (format.MinSize >= format.Size || Fits(format.Size)) return format.Size;
+        float small = format.MinSize, large = format.Size;
+        for (var i = 0; i < 7; i++)
+        {
+            var middle = (small + large) / 2;
+            if (Fits(middle)) small = middle;
+            else large = middle;
+        }
+        return small;
+    }
+
+    bool Fits(float size)
+    {
+        Size = size;
+        var width = Limit(room.Width);
+        Break(trial, format.Wraps ? width : float.PositiveInfinity, out var brokeWords);
+        var covered = SizeOf(trial, format);
+        return format.Wraps ? !brokeWords && covered.Y <= Limit(room.Height) : covered.X <= width;
+    }
+
+    void Break(List<Line> into, float width, out bool brokeWords)
+    {
+        into.Clear();
+        brokeWords = false;
+        int start = 0, wordStart = 0;
+        var x = 0f;
+        for (var i = 0; i < glyphs.Count; i++)
+        {
+            var letter = glyphs[i].Letter;
+            if (letter == '\n')
+            {
+                into.Add(LineOf(start, i, i + 1));
+                (start, wordStart, x) = (i + 1, i + 1, 0);
+                continue;
+            }
+            if (i > start && CanBreak(glyphs[i - 1].Letter, letter)) wordStart = i;
+            x += glyphs[i].Advance;
+            if (x <= width || i == start || IsBlank(letter)) continue;
+
+            if (wordStart == start) (wordStart, brokeWords) = (i, true);
+            into.Add(LineOf(start, wordStart, wordStart));
+            (start, i, x) = (wordStart, wordStart - 1, 0);
+        }
+        into.Add(LineOf(start, glyphs.Count, glyphs.Count));
+    }
+
+    Line LineOf(int start, int end, int next)
+    {
+        float width = 0, size = 0;
+        while (end > start && IsBlank(glyphs[end - 1].Letter)) end--;
+        for (var i = start; i < end; i++)
+        {
+            width += glyphs[i].Advance;
+            size = Math.Max(size, runs[glyphs[i].Run].Look.Size);
+        }
+        return new(start, end, next, width, size > 0 ? size : 1, default);
+    }
+
+    /// A no-break space is none.
+    static bool IsBlank(char letter) => letter is ' ' or '\u3000' or '\u200B';
+
+    static bool CanBreak(char before, char after)
+    {
+        if (IsBlank(after)) return false;
+        if (IsBlank(before)) return true;
+        if (before is '-' or '–' or '—') return char.IsLetter(after);
+        return (StandsAlone(before) || StandsAlone(after)) && !"、。，．！？：；）」』】〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ…%".Contains(after) && !"（「『【〈《".Contains(before);
+    }
+
+    /// Chinese and Japanese signs, between which lines may end.
+    static bool StandsAlone(char letter) => letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
+
+    static Vector2 SizeOf(List<Line> lines, in TextFormat format)
+    {
+        var size = Vector2.Zero;
+        foreach (var line in lines) size = new(Math.Max(size.X, line.Width), size.Y + line.Size * format.LineHeight);
+        return size;
+    }
+
+    /// Leaves out what has no room, where the format says so.
+    void Shorten()
+    {
+        dots = null;
+        ShownCharacters = sourceLength;
+        if (format.Overflow == TextOverflow.Show) return;
+
+        int kept = 0;
+        for (var height = 0f; kept < lines.Count; kept++)
+        {
+            height += lines[kept].Size * format.LineHeight;
+            if (height > Limit(room.Height) && kept > 0) break;
+        }
+        var width = Limit(room.Width);
+        if (kept == lines.Count && lines[^1].Width <= width) return;
+        lines.RemoveRange(kept, lines.Count - kept);
+
+        var last = lines[^1];
+        if (format.Overflow == TextOverflow.Ellipsis) dots = DotsAfter(last.End);
+        var dotted = last.Width + (dots?.Advance ?? 0);
+        var end = last.End;
+        while (end > last.Start && (dotted > width || IsBlank(glyphs[end - 1].Letter))) dotted -= glyphs[--end].Advance;
+        lines[^1] = last with { End = end, Width = dotted };
+        ShownCharacters = end < glyphs.Count ? glyphs[end].Source : sourceLength;
+    }
+
+    Glyph DotsAfter(int end)
+    {
+        var run = end > 0 ? glyphs[end - 1].Run : 0;
+        var look = runs[run].Look;
+        var shaped = Font.Of(look.IsBold).Shape("…", 0, 1);
+        return new(shaped.Id(0), RunOf(Font.Of(look.IsBold), look), '…', sourceLength, shaped.Advance(0) * look.Size, default);
+    }
+
+    void Place()
+    {
+        var covered = SizeOf(lines, format) * Size;
+        // Without a limit the text is its own room, centred where the room would be.
+        var width = room.Width > 0 ? room.Width : covered.X;
+        var height = room.Height > 0 ? room.Height : covered.Y;
+        var top = room.Center.Y + height / 2 - (height - covered.Y) * (int)format.VerticalAlign / 2;
+        Bounds = new(Left(covered.X), top - covered.Y, covered.X, covered.Y);
+        for (var i = 0; i < lines.Count; i++)
+        {
+            var line = lines[i];
+            var lineHeight = line.Size * format.LineHeight * Size;
+            // The room above and below the letters is the same.
+            var baseline = top - (lineHeight + (Font.Ascent - Font.Descent) * line.Size * Size) / 2;
+            lines[i] = line with { Origin = new(Left(line.Width * Size), baseline) };
+            top -= lineHeight;
+        }
+
+        float Left(float length) => room.Center.X - width / 2 + (width - length) * (int)format.Align / 2;
+    }
+}

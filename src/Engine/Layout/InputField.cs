@@ -1,0 +1,154 @@
+using System.Globalization;
+
+namespace Engine;
+
+/// A place to type in: its node's rectangle. It draws its text itself.
+public sealed partial class InputField : Drawable
+{
+    string value = "";
+
+    // The selection lies between these two, whichever comes first.
+    int caret, anchor;
+
+    /// How many characters it takes; 0 sets no limit.
+    public int MaxLength { get; set; }
+
+    /// Return starts a new line instead of submitting.
+    public bool HasLines { get; set; }
+
+    /// Gets the text after each change, also after one by code.
+    public event Action<string>? Changed;
+
+    /// Gets the text when Return is pressed.
+    public event Action<string>? Submitted;
+
+    public string Value
+    {
+        get => value;
+        set
+        {
+            var before = this.value;
+            SetSilently(value);
+            if (this.value != before) Changed?.Invoke(this.value);
+        }
+    }
+
+    /// Sets the text without an event.
+    public void SetSilently(string text)
+    {
+        value = Accept(text, 0);
+        caret = anchor = value.Length;
+    }
+
+    // ---- focus
+
+    /// The field that gets what is typed.
+    public static InputField? Focused(World world) => world.Find<InputField>() is { IsActive: true } field ? field : null;
+
+    public bool IsFocused => Focused(World) == this;
+
+    /// On an inactive node it counts from the moment when that is switched on.
+    public void Focus()
+    {
+        World.Set(this);
+        lastMove = World.Clock.RealNow;
+    }
+
+    public void Unfocus()
+    {
+        if (World.Find<InputField>() == this) World.Set<InputField>(null);
+    }
+
+    protected override void OnDisable() => Unfocus();
+
+    protected override void OnUpdate()
+    {
+        FollowPointer();
+        var input = World.Input;
+        for (var i = 0; i < input.Texts.Count && IsFocused; i++) Insert(input.Texts[i]);
+        for (var i = 0; i < input.Keys.Count && IsFocused; i++) Press(input.Keys[i]);
+    }
+
+    // ---- editing
+
+    (int From, int To) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
+    string Selected => value[Selection.From..Selection.To];
+
+    /// Puts a text in the place of the selection.
+    void Insert(string text)
+    {
+        var (from, to) = Selection;
+        text = Accept(text, value.Length - (to - from));
+        if (text == "" && from == to) return;
+        value = string.Concat(value.AsSpan(0, from), text, value.AsSpan(to));
+        MoveTo(from + text.Length, false);
+        Changed?.Invoke(value);
+    }
+
+    /// What of a text may come in beside so many characters.
+    string Accept(string text, int others)
+    {
+        text = string.Concat(text.Where(c => !char.IsControl(c) || (c == '\n' && HasLines)));
+        return MaxLength > 0 && text.Length > MaxLength - others ? text[..Math.Max(0, MaxLength - others)] : text;
+    }
+
+    void Press(KeyPress press)
+    {
+        var selects = press.Modifiers.HasFlag(KeyModifiers.Shift);
+        if (press.Modifiers.HasFlag(KeyModifiers.Control))
+        {
+            PressWithControl(press.Key);
+            return;
+        }
+        switch (press.Key)
+        {
+            case Key.Left: MoveTo(caret != anchor && !selects ? Selection.From : Before(caret), selects); break;
+            case Key.Right: MoveTo(caret != anchor && !selects ? Selection.To : After(caret), selects); break;
+            case Key.Up when HasLines: MoveTo(CharacterAbove(1), selects); break;
+            case Key.Down when HasLines: MoveTo(CharacterAbove(-1), selects); break;
+            case Key.Home: MoveTo(value.AsSpan(0, caret).LastIndexOf('\n') + 1, selects); break;
+            case Key.End: MoveTo(caret + (value + '\n').AsSpan(caret).IndexOf('\n'), selects); break;
+            case Key.Backspace: Erase(Before(caret)); break;
+            case Key.Delete: Erase(After(caret)); break;
+            case Key.Return when HasLines: Insert("\n"); break;
+            case Key.Return: Submitted?.Invoke(value); break;
+        }
+    }
+
+    void PressWithControl(Key key)
+    {
+        switch (key)
+        {
+            case Key.A: (anchor, caret) = (0, value.Length); break;
+            case Key.C or Key.X when caret != anchor:
+                World.App.Clipboard = Selected;
+                if (key == Key.X) Insert("");
+                break;
+            case Key.V: Insert(World.App.Clipboard); break;
+        }
+    }
+
+    void MoveTo(int character, bool selects)
+    {
+        caret = character;
+        if (!selects) anchor = caret;
+        lastMove = World.Clock.RealNow;
+    }
+
+    /// The selection, or what lies between the caret and another place.
+    void Erase(int other)
+    {
+        if (caret == anchor) anchor = other;
+        Insert("");
+    }
+
+    // Letters that are written with several characters are one step.
+    int After(int at) => at + StringInfo.GetNextTextElementLength(value.AsSpan(at));
+
+    int Before(int at)
+    {
+        var start = 0;
+        while (start < at && After(start) < at) start = After(start);
+        return start;
+    }
+}

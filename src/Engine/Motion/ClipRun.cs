@@ -1,0 +1,105 @@
+namespace Engine;
+
+/// A clip on the nodes that it moves, and how far it has come.
+sealed class ClipRun
+{
+    readonly record struct Part(MotionProperty Property, object Target, Curve Keys, MotionValue Before);
+
+    readonly Node root;
+    readonly Part[] parts;
+    readonly Clip.Event[] events;
+    float time, eventsDone;
+    int loops, starts;
+    bool isLoop;
+    double stoppedAt;
+
+    internal ClipRun(Clip clip, Node root)
+    {
+        this.root = root;
+        Length = clip.FullLength;
+        events = [.. clip.Events.OrderBy(static e => e.Time)];
+        var found = new List<Part>();
+        foreach (var track in clip.Tracks)
+        {
+            var node = track.Node == "" ? root : root.Find(track.Node);
+            if (node is not null && track.Property.FindOn(node) is { } target) found.Add(new(track.Property, target, track.Keys, track.Property.Read(target)));
+            else Log.Warning("Clip", $"'{clip.Name}' finds no {track.Property} of '{track.Node}' below '{root.Path}'.");
+        }
+        parts = [.. found];
+    }
+
+    internal float Length { get; }
+    internal bool IsPlaying { get; private set; }
+
+    /// The lengths that have passed since its start; it goes on counting after its end.
+    internal float Progress => Length <= 0 ? 1 : loops + (time + (IsPlaying ? 0 : (float)(root.World.Clock.Now - stoppedAt))) / Length;
+
+    internal void Start(float at, bool isLoop)
+    {
+        starts++;
+        (time, loops, this.isLoop) = (at, 0, isLoop);
+        eventsDone = at > 0 ? at : -1;
+        IsPlaying = true;
+        Show();
+    }
+
+    internal void Stop()
+    {
+        if (!IsPlaying) return;
+        starts++;
+        IsPlaying = false;
+        stoppedAt = root.World.Clock.Now;
+    }
+
+    /// Backwards with less than 0; there are no events on the way back.
+    internal void Advance(float seconds, Action<string>? listener)
+    {
+        var start = starts;
+        time += seconds;
+        if (MathF.Abs(time - Length) < TweenRun.Rounding) time = Length;
+        if (MathF.Abs(time) < TweenRun.Rounding) time = 0;
+        if (isLoop && Length > 0)
+        {
+            for (; time >= Length; time -= Length)
+            {
+                if (!Raise(Length, listener)) return;
+                eventsDone = -1;
+                loops++;
+            }
+            if (time < 0) time += Length;
+        }
+        else if (time >= Length || (time <= 0 && seconds < 0))
+        {
+            time = Math.Clamp(time, 0, Length);
+            Stop();
+        }
+        Show();
+        if (seconds < 0) eventsDone = time;
+        else Raise(time, listener);
+    }
+
+    internal void Show()
+    {
+        foreach (var part in parts) part.Property.Write(part.Target, part.Keys.ValueAt(time));
+    }
+
+    /// Everything as it was before the first start.
+    internal void Restore()
+    {
+        foreach (var part in parts) part.Property.Write(part.Target, part.Before);
+    }
+
+    /// False when a listener started it anew or stopped it.
+    bool Raise(float until, Action<string>? listener)
+    {
+        var (start, done) = (starts, eventsDone);
+        eventsDone = until;
+        foreach (var e in events)
+        {
+            if (e.Time <= done || e.Time > until) continue;
+            EventCall.Run(root, e.Text, listener);
+            if (start != starts) return false;
+        }
+        return true;
+    }
+}

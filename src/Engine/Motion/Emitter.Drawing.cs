@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Engine;
+
+public sealed partial class Emitter
+{
+    Vertex[] vertices = [];
+    Box bounds;
+
+    public override Box Bounds => bounds;
+    public override bool Hits(Vector2 point) => false;
+
+    /// A box that holds them all, however they turn.
+    void Measure()
+    {
+        bounds = default;
+        for (var i = 0; i < count; i++)
+        {
+            var half = HalfSizeOf(particles[i]).Length();
+            var box = new Box(particles[i].Position.X - half, particles[i].Position.Y - half, 2 * half, 2 * half);
+            bounds = i == 0 ? box : bounds.Union(box);
+        }
+        if (IsWorld && Matrix3x2.Invert(Node.WorldMatrix, out var toNode)) bounds = bounds.Transform(toNode);
+    }
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (vertices.Length < count * 4) vertices = new Vertex[particles.Length * 4];
+        if (!IsWorld || !Matrix3x2.Invert(Node.WorldMatrix, out var place)) place = Matrix3x2.Identity;
+        for (var picture = 0; picture < Pictures.Count; picture++)
+        {
+            var quads = 0;
+            for (var i = 0; i < count; i++)
+                if (particles[i].Picture == picture) SetCorners(vertices.AsSpan(4 * quads++, 4), particles[i], place);
+            if (quads > 0) painter.Draw(Pictures[picture], vertices.AsSpan(0, 4 * quads), Quads.Triangles(quads));
+        }
+    }
+
+    void SetCorners(Span<Vertex> corners, in Particle particle, in Matrix3x2 place)
+    {
+        var life = particle.Age / particle.Lifetime;
+        var color = particle.Color;
+        if (ColorOverLife is not null) color *= ColorOverLife.ValueAt(life);
+        if (AlphaOverLife is not null) color = color.WithAlpha(color.A * AlphaOverLife.At(life));
+
+        var (sin, cos) = MathF.SinCos((particle.Rotation + (RotationOverLife?.At(life) ?? 0)) * (MathF.PI / 180));
+        var half = HalfSizeOf(particle);
+        var right = Vector2.TransformNormal(new(cos * half.X, sin * half.X), place);
+        var up = Vector2.TransformNormal(new(-sin * half.Y, cos * half.Y), place);
+        var middle = Vector2.Transform(particle.Position, place);
+        corners[0] = new(middle - right - up, new(0, 0), color);
+        corners[1] = new(middle + right - up, new(1, 0), color);
+        corners[2] = new(middle + right + up, new(1, 1), color);
+        corners[3] = new(middle - right + up, new(0, 1), color);
+    }
+
+    Vector2 HalfSizeOf(in Particle particle)
+    {
+        var height = particle.Size * (SizeOverLife?.At(particle.Age / particle.Lifetime) ?? 1) / 2;
+        if (Pictures.Count == 0) return new(height);
+        var picture = Pictures[particle.Picture].Size;
+        return new(height * picture.X / picture.Y, height);
+    }
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+
+namespace Engine;
+
+public sealed partial class Emitter
+{
+    struct Particle
+    {
+        public Vector2 Position, Velocity;
+        public float Age, Lifetime, Size, Rotation, Spin;
+        public Color Color;
+        public int Picture;
+    }
+
+    Particle[] particles = [];
+    int count;
+    float time, due;
+    bool isEmitting, isFresh, hasBurst;
+    long firstFrame;
+    Rng random = new(0);
+
+    /// From the start until the last particle is gone.
+    public bool IsPlaying => isEmitting || count > 0;
+
+    /// Until the last particle of one loop is gone.
+    public float FullDuration => Delay + Duration + Math.Max(Lifetime.X, Lifetime.Y);
+
+    protected override void OnCreate() => random = new((ulong)Node.Id);
+
+    protected override void OnEnable()
+    {
+        World.Tweens.Add(this);
+        if (AutoPlay) Play();
+    }
+
+    protected override void OnDisable()
+    {
+        World.Tweens.Remove(this);
+        Stop();
+        count = 0;
+    }
+
+    /// Starts anew; what still flies flies on.
+    public void Play()
+    {
+        (isEmitting, isFresh, hasBurst, time, due) = (true, true, false, -Delay, 0);
+        firstFrame = World.Clock.Frame;
+    }
+
+    /// Makes no more; what flies flies on.
+    public void Stop() => isEmitting = false;
+
+    void IMoving.Move(Clock clock)
+    {
+        if (!IsPlaying) return;
+        if (isFresh && IsPreWarmed) WarmUp();
+        isFresh = false;
+        Advance(firstFrame == clock.Frame ? 0 : clock.Delta);
+        Measure();
+    }
+
+    void WarmUp()
+    {
+        const float Step = 1 / 30f;
+        for (var left = Math.Max(Lifetime.X, Lifetime.Y); left > 0; left -= Step) Advance(Step);
+    }
+
+    void Advance(float seconds)
+    {
+        var gravity = Gravity * (seconds * Zoom);
+        var brake = MathF.Exp(-Drag * seconds);
+        var alive = 0;
+        for (var i = 0; i < count; i++)
+        {
+            ref var particle = ref particles[i];
+            particle.Age += seconds;
+            if (particle.Age >= particle.Lifetime) continue;
+            particle.Velocity = (particle.Velocity + gravity) * brake;
+            particle.Position += particle.Velocity * seconds;
+            particle.Rotation += particle.Spin * seconds;
+            particles[alive++] = particle;
+        }
+        count = alive;
+        if (isEmitting) Emit(seconds);
+    }
+
+    void Emit(float seconds)
+    {
+        time += seconds;
+        if (time < 0) return;
+        if (!hasBurst) Emit(Burst);
+        hasBurst = true;
+
+        due += Rate * Math.Min(seconds, time);
+        Emit((int)due);
+        due -= (int)due;
+
+        if (IsLoop && time >= Duration) (time, hasBurst) = (0, false);
+        else if (!IsLoop && (time >= Duration || Rate <= 0)) Stop();
+    }
+
+    void Emit(int number)
+    {
+        if (particles.Length != Math.Min(Limit, Quads.Most))
+        {
+            Array.Resize(ref particles, Math.Min(Limit, Quads.Most));
+            count = Math.Min(count, particles.Length);
+        }
+        for (; number > 0 && count < particles.Length; number--) particles[count++] = Make();
+    }
+
+    Particle Make()
+    {
+        var angle = (Direction + random.Range(-0.5f, 0.5f) * Spread) * (MathF.PI / 180);
+        var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+        var particle = new Particle
+        {
+            Position = Shape switch
+            {
+                EmitterShape.Circle => way * MathF.Sqrt(Pick(ShapeSize * ShapeSize)),
+                EmitterShape.Box => ShapeSize * new Vector2(random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f)),
+                EmitterShape.Line => new(ShapeSize.X * random.Range(-0.5f, 0.5f), 0),
+                _ => default,
+            },
+            Velocity = way * Pick(Speed),
+            Lifetime = Pick(Lifetime),
+            Size = Pick(Size),
+            Rotation = Pick(Rotation),
+            Spin = Pick(Spin),
+            Color = Colors.Count > 0 ? Colors[random.Range(0, Colors.Count)] : Engine.Color.White,
+            Picture = random.Range(0, Pictures.Count),
+        };
+        if (!IsWorld) return particle;
+
+        var place = Node.WorldMatrix;
+        particle.Position = Vector2.Transform(particle.Position, place);
+        particle.Velocity = Vector2.TransformNormal(particle.Velocity, place);
+        particle.Size *= Zoom;
+        particle.Rotation += MathF.Atan2(place.M12, place.M11) * (180 / MathF.PI);
+        return particle;
+    }
+
+    /// How large a unit of the particles' space is drawn.
+    float Zoom => IsWorld ? MathF.Sqrt(MathF.Abs(Node.WorldMatrix.GetDeterminant())) : 1;
+
+    float Pick(Vector2 range) => range.X == range.Y ? range.X : random.Range(range.X, range.Y);
+}

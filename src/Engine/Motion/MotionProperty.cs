@@ -1,0 +1,77 @@
+using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Engine;
+
+/// What of a node moves. As text one of the names below, or a number, point or colour of a component: "Image.Fill".
+public sealed class MotionProperty
+{
+    public static readonly MotionProperty
+        Position = Of("Position", static node => node.Position, static (node, value) => node.Position = value),
+        X = Of("X", static node => node.Position.X, static (node, value) => node.Position = node.Position with { X = value }),
+        Y = Of("Y", static node => node.Position.Y, static (node, value) => node.Position = node.Position with { Y = value }),
+        WorldPosition = Of("WorldPosition", static node => node.WorldPosition, static (node, value) => node.WorldPosition = value),
+        AnchoredPosition = Of("AnchoredPosition", static node => node.Rect!.AnchoredPosition, static (node, value) => node.Rect!.AnchoredPosition = value, static node => node.Rect is null ? null : node),
+        Size = Of("Size", static node => node.Rect!.Size, static (node, value) => node.Rect!.Size = value, static node => node.Rect is null ? null : node),
+        Scale = Of("Scale", static node => node.Scale, static (node, value) => node.Scale = value),
+        Rotation = Of("Rotation", static node => node.Rotation, static (node, value) => node.Rotation = value),
+        Active = Of("Active", static node => (MotionValue)node.Active, static (node, value) => node.Active = (bool)value),
+        Color = Of<Drawable>("Color", static drawable => drawable.Color, static (drawable, value) => drawable.Color = value, static node => node.Get<Drawable>()),
+        Alpha = Of<Drawable>("Alpha", static drawable => drawable.Alpha, static (drawable, value) => drawable.Alpha = value, static node => node.Get<Drawable>());
+
+    static readonly Dictionary<string, MotionProperty> ofNodes = new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation, Active, Color, Alpha }.ToDictionary(p => p.name);
+    static readonly ConcurrentDictionary<string, MotionProperty?> ofComponents = new();
+
+    readonly string name;
+    readonly Func<Node, object?> find;
+    readonly Func<object, MotionValue> read;
+    readonly Action<object, MotionValue> write;
+
+    MotionProperty(string name, Func<Node, object?> find, Func<object, MotionValue> read, Action<object, MotionValue> write) =>
+        (this.name, this.find, this.read, this.write) = (name, find, read, write);
+
+    static MotionProperty Of(string name, Func<Node, MotionValue> read, Action<Node, MotionValue> write, Func<Node, Node?>? find = null) => Of<Node>(name, read, write, find ?? (static node => node));
+
+    static MotionProperty Of<T>(string name, Func<T, MotionValue> read, Action<T, MotionValue> write, Func<Node, T?> find) where T : class =>
+        new(name, find, target => read((T)target), (target, value) => write((T)target, value));
+
+    /// The part of the node that has this property; none if it has no such part.
+    internal object? FindOn(Node node) => find(node);
+    internal MotionValue Read(object target) => read(target);
+    internal void Write(object target, MotionValue value) => write(target, value);
+
+    public override string ToString() => name;
+
+    public static MotionProperty Parse(string text) => TryParse(text, out var property) ? property : throw new FormatException($"Nothing that moves is called '{text}'.");
+
+    public static bool TryParse([NotNullWhen(true)] string? text, [NotNullWhen(true)] out MotionProperty? property)
+    {
+        property = null;
+        if (text is null) return false;
+        if (!ofNodes.TryGetValue(text, out property)) property = ofComponents.GetOrAdd(text, OfComponent);
+        return property is not null;
+    }
+
+    static MotionProperty? OfComponent(string text)
+    {
+        if (text.Split('.') is not [var typeName, var member]) return null;
+        if (FindType(typeName) is not { } type || (MemberInfo?)type.GetProperty(member) is null && type.GetField(member) is null) return null;
+
+        var target = Expression.Parameter(typeof(object));
+        var value = Expression.Parameter(typeof(MotionValue));
+        var field = Expression.PropertyOrField(Expression.Convert(target, type), member);
+        var read = Expression.Lambda<Func<object, MotionValue>>(Expression.Convert(field, typeof(MotionValue)), target).Compile();
+        var write = Expression.Lambda<Action<object, MotionValue>>(Expression.Assign(field, Expression.Convert(value, field.Type)), target, value).Compile();
+        return new(text, node => Array.Find(node.Components.ToArray(), type.IsInstanceOfType), read, write);
+    }
+
+    static Type? FindType(string name)
+    {
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            foreach (var type in assembly.GetTypes())
+                if (type.Name == name && type.IsAssignableTo(typeof(Component))) return type;
+        return null;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Engine;
+
+/// The triangles of any number of quads, whose corners lie in a row: lower left, lower right, upper right, upper left.
+static class Quads
+{
+    internal const int Most = 4096;
+
+    static readonly ushort[] triangles = Build();
+
+    internal static ReadOnlySpan<ushort> Triangles(int quads) => triangles.AsSpan(0, quads * 6);
+
+    static ushort[] Build()
+    {
+        var all = new ushort[Most * 6];
+        ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
+        for (var i = 0; i < all.Length; i++) all[i] = (ushort)(i / 6 * 4 + corners[i % 6]);
+        return all;
+    }
+}

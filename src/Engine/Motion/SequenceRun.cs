@@ -1,0 +1,95 @@
+namespace Engine;
+
+/// Tweens and calls, each at its time.
+sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
+{
+    readonly record struct Step(float Start, float End, TweenRun? Run, Action? Action);
+
+    // By their start; of equal ones the later added comes later.
+    readonly List<Step> steps = [];
+    float shown;
+    int nextCall;
+
+    /// When the tween added last begins.
+    internal float LastStart { get; private set; }
+
+    internal override void Reset(Node node)
+    {
+        base.Reset(node);
+        Easing = Ease.Linear;
+        (shown, LastStart, nextCall) = (0, 0, 0);
+    }
+
+    internal void Insert(float time, TweenRun run)
+    {
+        if (run.Sequence is not null || run == this) throw new InvalidOperationException("This tween is a step of a sequence already.");
+        run.Sequence = this;
+        if (run.Loops < 0) run.Loops = 1;
+        Insert(new(time + run.Delay, time + run.Delay + run.Length, run, null));
+        LastStart = time;
+    }
+
+    internal void Insert(float time, Action action) => Insert(new(time, time, null, action));
+
+    void Insert(Step step)
+    {
+        var at = steps.Count;
+        while (at > 0 && steps[at - 1].Start > step.Start) at--;
+        steps.Insert(at, step);
+        Duration = Math.Max(Duration, step.End);
+    }
+
+    protected override void Show(float progress, bool events)
+    {
+        var time = progress >= 1 ? Duration : Math.Max(progress, 0) * Duration;
+        var isEarlier = time < shown;
+        shown = time;
+        if (isEarlier) ShowEarlier(time);
+        else ShowLater(time, events);
+    }
+
+    internal override void ShowStart()
+    {
+        shown = 0;
+        ShowEarlier(0);
+        nextCall = 0;
+    }
+
+    void ShowEarlier(float time)
+    {
+        for (var i = steps.Count - 1; i >= 0 && steps[i] is var step; i--)
+        {
+            if (step.Start > time) nextCall = Math.Min(nextCall, i);
+            if (step.Run is not { IsDead: false, HasStarted: true } run || step.End < time) continue;
+            if (step.Start < time) run.MoveTo(time - step.Start, false);
+            else run.Rewind(false);
+        }
+    }
+
+    void ShowLater(float time, bool events)
+    {
+        var command = Commands;
+        for (var i = 0; i < steps.Count && steps[i] is var step && step.Start <= time; i++)
+        {
+            if (step.Run is { IsDead: false, IsOver: false } run) run.MoveTo(time < step.End ? time - step.Start : float.PositiveInfinity, events);
+            if (Commands != command) return;
+            if (step.Action is null || i < nextCall) continue;
+            nextCall = i + 1;
+            if (events && !Call(step.Action, command)) return;
+        }
+    }
+
+    internal override void Kill()
+    {
+        base.Kill();
+        foreach (var step in steps) step.Run?.Kill();
+    }
+
+    internal override void Free()
+    {
+        base.Free();
+        foreach (var step in steps) step.Run?.Free();
+        steps.Clear();
+        Tweens.Free(this);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Makes things move. Each call answers a tween that plays from now on; what it moves may end before it does.
+public static class TweenExtensions
+{
+    public static Tween MoveTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.Position, position, seconds);
+    public static Tween MoveWorldTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.WorldPosition, position, seconds);
+    public static Tween MoveAnchoredTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.AnchoredPosition, position, seconds);
+    public static Tween SizeTo(this Node node, Vector2 size, float seconds) => node.Animate(MotionProperty.Size, size, seconds);
+    public static Tween ScaleTo(this Node node, float scale, float seconds) => node.Animate(MotionProperty.Scale, scale, seconds);
+    public static Tween ScaleTo(this Node node, Vector2 scale, float seconds) => node.Animate(MotionProperty.Scale, scale, seconds);
+
+    /// Degrees, counter-clockwise; 720 turns twice.
+    public static Tween RotateTo(this Node node, float degrees, float seconds) => node.Animate(MotionProperty.Rotation, degrees, seconds);
+
+    public static Tween FadeTo(this Drawable drawable, float alpha, float seconds) => Start(drawable.Node, drawable, MotionProperty.Alpha, alpha, seconds);
+    public static Tween ColorTo(this Drawable drawable, Color color, float seconds) => Start(drawable.Node, drawable, MotionProperty.Color, color, seconds);
+
+    /// Any property of the node or of one of its components.
+    public static Tween Animate(this Node node, MotionProperty property, MotionValue end, float seconds) => Start(node, property.FindOn(node), property, end, seconds);
+
+    /// Hands over the numbers between two, one each frame.
+    public static Tween Count(this Node node, float from, float to, float seconds, Action<float> apply)
+    {
+        var run = node.World.Tweens.AddValue();
+        run.Reset(node, null, null, apply);
+        (run.Duration, run.Start, run.End) = (seconds, from, to);
+        return new Tween(run).Play();
+    }
+
+    /// A smooth way from here through the points, walked at a speed that only the ease changes.
+    public static Tween MoveAlong(this Node node, ReadOnlySpan<Vector2> points, float seconds, bool isWorld = false)
+    {
+        var property = isWorld ? MotionProperty.WorldPosition : MotionProperty.Position;
+        var run = Add(node, node, property, seconds);
+        Vector2 here = property.Read(node);
+        run.Path = points.Length > 1 && Vector2.Distance(here, points[0]) < 0.001f ? new(points) : new([here, .. points]);
+        return new Tween(run).Play();
+    }
+
+    /// Swings round where it is, so far to each side, until it rests there again.
+    public static Tween Shake(this Node node, Vector2 amount, float seconds, int swings = 2)
+    {
+        var tween = node.MoveTo(amount, seconds).Ease(Ease.Linear);
+        ((ValueRun)tween.Run!).Swings = swings;
+        return tween;
+    }
+
+    /// Takes tweens and calls as its steps. It ends silently when the node is destroyed.
+    public static Tween Sequence(this Node node)
+    {
+        var run = node.World.Tweens.AddSequence();
+        run.Reset(node);
+        return new Tween(run).Play();
+    }
+
+    static Tween Start(Node node, object? target, MotionProperty property, MotionValue end, float seconds)
+    {
+        if (target is null) Log.Warning("Tween", $"'{node.Path}' has no {property} that could move.");
+        var run = Add(node, target, property, seconds);
+        run.End = end;
+        return new Tween(run).Play();
+    }
+
+    static ValueRun Add(Node node, object? target, MotionProperty property, float seconds)
+    {
+        var run = node.World.Tweens.AddValue();
+        run.Reset(node, target, property, null);
+        run.Duration = seconds;
+        return run;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Engine;
+
+/// What a tween is known by: a node or its Id, a component, or a text.
+public readonly record struct TweenId
+{
+    readonly object? thing;
+    readonly int number;
+
+    TweenId(object? thing, int number) => (this.thing, this.number) = (thing, number);
+
+    public static implicit operator TweenId(Node node) => new(node, node.Id);
+    public static implicit operator TweenId(int nodeId) => new(null, nodeId);
+    public static implicit operator TweenId(Component component) => new(component, 0);
+    public static implicit operator TweenId(string text) => new(text, 0);
+
+    /// A node or component also stands for whatever moves it.
+    internal bool Means(TweenRun run)
+    {
+        if (number != 0 && number == run.Id.number) return true;
+        return thing is not null && (thing.Equals(run.Id.thing) || run.Moves(thing));
+    }
+}

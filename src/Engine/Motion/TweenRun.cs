@@ -1,0 +1,242 @@
+namespace Engine;
+
+/// What a Tween stands for: the course of time through delay, loops and end. What it shows on the way is up to its kind.
+/// It is used again after its end, so everyone else holds it as a Tween.
+abstract class TweenRun(Tweens tweens)
+{
+    /// Sums of frames count as whole when only this is missing.
+    internal const float Rounding = 1e-5f;
+
+    // ---- settings
+
+    internal float Delay, Duration;
+    internal int Loops;
+    internal bool IsYoyo, IsRealTime, IsKept;
+    internal Easing Easing;
+    internal TweenId Id;
+    internal Action? Started, LoopEnded, Completed;
+
+    /// It ends silently when this is destroyed.
+    internal Node Node = null!;
+
+    // ---- state
+
+    /// Another one for each use of this object.
+    internal int Version { get; private set; } = 1;
+    internal bool IsPlaying => Sequence is null ? isPlaying : Sequence.IsPlaying && !IsOver;
+
+    /// It stands at its end.
+    internal bool IsOver { get; private set; }
+    internal bool HasStarted { get; private set; }
+    internal bool IsDead { get; private set; }
+
+    /// The sequence that it is a step of.
+    internal SequenceRun? Sequence;
+
+    protected Tweens Tweens => tweens;
+
+    /// Counts the commands it was given, so that whoever runs a callback sees whether it changed the course.
+    protected int Commands { get; private set; }
+
+    int loop;
+    float position, waited;
+    bool isPlaying, isBackwards, isTurning;
+    long firstFrame;
+
+    internal virtual void Reset(Node node)
+    {
+        (Delay, Duration, Loops, IsYoyo, IsRealTime, IsKept, Easing, Id) = (0, 0, 1, false, false, false, Ease.OutQuad, default);
+        (Started, LoopEnded, Completed, Node, Sequence) = (null, null, null, node, null);
+        (isPlaying, IsOver, IsDead, isBackwards, isTurning, HasStarted) = (false, false, false, false, false, false);
+        (loop, position, waited) = (0, 0, 0);
+    }
+
+    /// The time without the delay, over all loops.
+    internal float Time => loop * Duration + position;
+    internal float Length => Loops < 0 ? float.PositiveInfinity : Loops * Duration;
+
+    /// Shows the state at a part of one loop; events tells whether callbacks on the way run.
+    protected abstract void Show(float progress, bool events);
+
+    /// Back to the state before it all.
+    internal abstract void ShowStart();
+
+    /// Lets go of everything, to be used again.
+    internal virtual void Free()
+    {
+        (Started, LoopEnded, Completed, Node, Id) = (null, null, null, null!, default);
+    }
+
+    internal virtual bool Moves(object thing) => ReferenceEquals(thing, Node);
+
+    // ---- commands
+
+    internal void Play(bool backwards = false)
+    {
+        isBackwards = backwards;
+        if (IsPlaying || !backwards && IsOver) return;
+        isPlaying = true;
+        firstFrame = tweens.Frame;
+    }
+
+    internal void Pause() => isPlaying = false;
+
+    internal void Rewind(bool withDelay)
+    {
+        Commands++;
+        isPlaying = false;
+        loop = IsYoyo ? loop % 2 : 0;
+        if (HasStarted) Back(float.PositiveInfinity);
+        HasStarted = false;
+        waited = withDelay ? 0 : Delay;
+    }
+
+    internal void Restart(bool withDelay)
+    {
+        Rewind(withDelay);
+        Play();
+    }
+
+    internal void GoTo(float time)
+    {
+        Commands++;
+        isPlaying = false;
+        waited = Delay;
+        MoveTo(time, false);
+    }
+
+    internal void Complete()
+    {
+        if (IsOver || Loops < 0) return;
+        Commands++;
+        isPlaying = true;
+        isBackwards = false;
+        waited = Delay;
+        Forward(float.PositiveInfinity, true);
+    }
+
+    /// It never moves again; no callback runs.
+    internal virtual void Kill()
+    {
+        if (IsDead) return;
+        Commands++;
+        Version++;
+        isPlaying = false;
+        IsDead = true;
+    }
+
+    // ---- time
+
+    internal void Advance(float seconds)
+    {
+        // What starts in the middle of a frame shows its beginning in this frame.
+        if (firstFrame == tweens.Frame) seconds = 0;
+        if (isBackwards)
+        {
+            Back(seconds);
+            if (Time > 0) return;
+            isPlaying = false;
+            if (!IsKept) Kill();
+            return;
+        }
+        if (waited < Delay)
+        {
+            waited += seconds;
+            if (waited < Delay - Rounding) return;
+            seconds = Math.Max(waited - Delay, 0);
+            waited = Delay;
+        }
+        Forward(seconds, true);
+    }
+
+    internal void MoveTo(float time, bool events)
+    {
+        if (time >= Length) Forward(float.PositiveInfinity, events);
+        else if (time >= Time) Forward(time - Time, events);
+        else Back(Time - time);
+    }
+
+    /// Through as many loops as the time reaches. A callback that gives this tween a command has the last word.
+    void Forward(float seconds, bool events)
+    {
+        if (IsOver) return;
+        var command = Commands;
+        if (!HasStarted)
+        {
+            HasStarted = true;
+            if (events && !Call(Started, command)) return;
+        }
+        position += seconds;
+        while (position >= Duration - Rounding)
+        {
+            var rest = Math.Max(position - Duration, 0);
+            ShowLoop(1, events);
+            if (Commands != command) return;
+            if (loop == Loops - 1)
+            {
+                position = Duration;
+                End(events);
+                return;
+            }
+            loop++;
+            position = 0;
+            isTurning = !IsYoyo;
+            if (events && (!Call(LoopEnded, command) || !IsPlaying)) return;
+            if (Duration <= 0 && Loops < 0) return;
+            position = rest;
+        }
+        ShowLoop(position / Duration, events);
+    }
+
+    void End(bool events)
+    {
+        var command = Commands;
+        IsOver = true;
+        isPlaying = false;
+        if (!events || !Call(LoopEnded, command) || !Call(Completed, command)) return;
+        if (!IsKept && Sequence is null) Kill();
+    }
+
+    void Back(float seconds)
+    {
+        IsOver = false;
+        position -= seconds;
+        while (position < 0 && loop > 0)
+        {
+            ShowLoop(0, false);
+            loop--;
+            position += Duration;
+            if (!IsYoyo) ShowLoop(1, false);
+            if (Duration <= 0) position = 0;
+        }
+        if (position > 0)
+        {
+            ShowLoop(position / Duration, false);
+            return;
+        }
+        position = 0;
+        ShowStart();
+    }
+
+    void ShowLoop(float progress, bool events)
+    {
+        if (isTurning) ShowStart();
+        isTurning = false;
+        Show(Easing.At(IsYoyo && loop % 2 == 1 ? 1 - progress : progress), events);
+    }
+
+    /// False when the callback gave this tween a command, or killed it.
+    protected bool Call(Action? callback, int command)
+    {
+        if (callback is null) return true;
+        try
+        {
+            callback();
+        }
+        catch (Exception e)
+        {
+            Log.Error("Tween", $"A callback of a tween of '{Node.Path}' ended with an error.", e);
+        }
+        return Commands == command;
+    }
+}

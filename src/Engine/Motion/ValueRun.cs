@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// One value on its way from here to there.
+sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
+{
+    object? target;
+    MotionProperty? property;
+    Action<float>? apply;
+    bool isBound;
+
+    internal MotionValue? Start;
+    internal MotionValue? End;
+    internal bool IsRelative;
+
+    /// Swings that die away round the start instead of a way to the end, which says how wide they are.
+    internal int Swings;
+    internal CurvedPath? Path;
+
+    Vector4 from, to, found;
+
+    internal void Reset(Node node, object? target, MotionProperty? property, Action<float>? apply)
+    {
+        Reset(node);
+        (this.target, this.property, this.apply) = (target, property, apply);
+        (Start, End, IsRelative, Swings, Path, isBound) = (null, null, false, 0, null, false);
+    }
+
+    internal override bool Moves(object thing) => ReferenceEquals(thing, target) || base.Moves(thing);
+
+    /// What was left open is the value of this moment.
+    void Bind()
+    {
+        isBound = true;
+        found = target is null ? Vector4.Zero : property!.Read(target).Parts;
+        from = Start?.Parts ?? found;
+        if (End is null && IsRelative) from += found;
+        to = End?.Parts ?? found;
+        if (End is not null && IsRelative) to += from;
+    }
+
+    internal void SetStart(MotionValue value)
+    {
+        Start = value;
+        from = value.Parts;
+    }
+
+    internal void SetEnd(MotionValue value)
+    {
+        End = value;
+        IsRelative = false;
+        to = value.Parts;
+    }
+
+    /// Gives back the value that it found.
+    internal void Restore()
+    {
+        if (isBound && target is not null) property!.Write(target, new(found));
+    }
+
+    /// How far it would go from the value of this moment.
+    internal float Distance
+    {
+        get
+        {
+            if (Path is not null) return Path.Length;
+            Bind();
+            isBound = false;
+            var way = to - from;
+            return way.Z != 0 ? MathF.Abs(way.X) : new Vector2(way.X, way.Y).Length();
+        }
+    }
+
+    protected override void Show(float progress, bool events)
+    {
+        if (Node.IsDestroyed) return;
+        if (!isBound) Bind();
+        var value = Path is not null ? (MotionValue)Path.At(progress) : new(Swings > 0 ? from + to * Swing(progress) : Vector4.Lerp(from, to, progress));
+        if (apply is not null) apply(value);
+        else if (target is not null) property!.Write(target, value);
+    }
+
+    internal override void ShowStart() => Show(Easing.At(0), false);
+
+    internal override void Free()
+    {
+        base.Free();
+        (target, apply, Path) = (null, null, null);
+        Tweens.Free(this);
+    }
+
+    Vector4 Swing(float progress)
+    {
+        var angle = progress * Swings * 2 * MathF.PI;
+        var (side, up) = (MathF.Sin(angle), MathF.Sin(1.5f * angle));
+        return new Vector4(side, up, side, side) * (1 - progress);
+    }
+}

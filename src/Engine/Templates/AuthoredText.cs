@@ -1,0 +1,82 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Reflection;
+
+namespace Engine;
+
+/// Turns the text of an attribute into a value that never changes.
+/// A type reads its own text by a static Parse(string); a small struct without one takes the words as the arguments of its constructor.
+static class AuthoredText
+{
+    const BindingFlags Static = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    static readonly ConcurrentDictionary<Type, Func<string, object>?> parsers = new(), getters = new(), finders = new();
+
+    /// Whether authors name things of this type: it has a static Get(string), and Exists(string) besides.
+    internal static bool IsResource(Type type) => getters.GetOrAdd(type, static t => Reader(t, "Get", t)) is not null;
+
+    internal static object GetResource(Type type, string name) => getters[type]!(name);
+    internal static bool Exists(Type type, string name) => finders.GetOrAdd(type, static t => Reader(t, "Exists", typeof(bool)))?.Invoke(name) is true;
+
+    /// Whether a text can say all of it. A record of any other kind is written as an element, or named by the path of its file.
+    internal static bool CanParse(Type type) => type.IsValueType || ParserOf(type) is not null;
+
+    internal static bool TryParse(Type type, string text, out object? value, out string problem)
+    {
+        (value, problem) = (null, "");
+        if (Nullable.GetUnderlyingType(type) is { } inner) return text == "" || TryParse(inner, text, out value, out problem);
+        if (type.IsEnum) return TryParseNames(type, text, out value, out problem);
+        try
+        {
+            if (type.IsPrimitive || type == typeof(decimal)) value = Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+            else if (ParserOf(type) is { } parse) value = parse(text);
+            else value = Construct(type, text);
+        }
+        catch (Exception e) when (e is FormatException or OverflowException or ArgumentException)
+        {
+            value = null;
+        }
+        if (value is null) problem = $"'{text}' is no {NameOf(type)}";
+        return value is not null;
+    }
+
+    static string NameOf(Type type) => Type.GetTypeCode(type) switch
+    {
+        TypeCode.Boolean => "'true' or 'false'",
+        TypeCode.Single or TypeCode.Double or TypeCode.Decimal => "number",
+        TypeCode.Object => type.Name,
+        _ => "whole number",
+    };
+
+    /// "Red", or for flags "Red Green".
+    static bool TryParseNames(Type type, string text, out object? value, out string problem)
+    {
+        problem = "";
+        if (Enum.TryParse(type, text.Replace(' ', ','), true, out value)) return true;
+        problem = $"'{text}' is no {type.Name}: it has {string.Join(", ", Enum.GetNames(type))}";
+        return false;
+    }
+
+    static object? Construct(Type type, string text)
+    {
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        foreach (var constructor in type.GetConstructors())
+        {
+            var parameters = constructor.GetParameters();
+            if (parameters.Length != words.Length || words.Length == 0) continue;
+            var arguments = new object?[words.Length];
+            var fits = true;
+            for (var i = 0; i < words.Length && fits; i++) fits = TryParse(parameters[i].ParameterType, words[i], out arguments[i], out _);
+            if (fits) return constructor.Invoke(arguments);
+        }
+        return null;
+    }
+
+    static Func<string, object>? ParserOf(Type type) => type.IsPrimitive ? null : parsers.GetOrAdd(type, static t => Reader(t, "Parse", t));
+
+    static Func<string, object>? Reader(Type type, string name, Type result)
+    {
+        var method = type.GetMethod(name, Static, [typeof(string)]);
+        return method is null || method.ReturnType != result ? null : text => method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null)!;
+    }
+}

@@ -1,0 +1,70 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// Shows changed files of content/ in a running game at once: open screens change in place. For development.
+public sealed class LiveContent : IDisposable
+{
+    static readonly TimeSpan settling = TimeSpan.FromMilliseconds(100);
+
+    readonly World world;
+    readonly FileSystemWatcher watcher;
+    readonly ConcurrentDictionary<string, bool> changed = new();
+    readonly Timer timer;
+
+    public LiveContent(World world)
+    {
+        this.world = world;
+        // Editors write a file in several steps, so it is read when they have been still for a moment.
+        timer = new(_ => world.Post(ShowChanges));
+        watcher = new(Content.Folder) { IncludeSubdirectories = true };
+        watcher.Changed += (_, e) => Note(e.FullPath);
+        watcher.Created += (_, e) => Note(e.FullPath);
+        watcher.Deleted += (_, e) => Note(e.FullPath);
+        watcher.Renamed += (_, e) => Note(e.FullPath);
+        watcher.EnableRaisingEvents = true;
+    }
+
+    void Note(string file)
+    {
+        changed[Resources.NameOf(file)] = true;
+        timer.Change(settling, Timeout.InfiniteTimeSpan);
+    }
+
+    void ShowChanges()
+    {
+        var files = changed.Keys.ToArray();
+        foreach (var file in files) changed.TryRemove(file, out _);
+        Show(world, files);
+        Log.Info("Content", $"Changed: {string.Join(", ", files)}");
+    }
+
+    /// The files are named as in faults.
+    internal static void Show(World world, IReadOnlyCollection<string> files)
+    {
+        foreach (var file in files) if (file.StartsWith("Pictures/")) Picture.Forget(Resources.WithoutEnding(file["Pictures/".Length..]));
+        Resources.Plain.Forget();
+        world.Resources.Forget();
+        var updates = new Dictionary<TemplatePlan, TemplateUpdate>();
+        var nodes = new List<Node>();
+        Collect(world.Root, nodes);
+        foreach (var node in nodes)
+        {
+            if (node.IsDestroyed || node.Source is not { Plan: { Template: { } template } plan } || template.Plan == plan || template.Plan.IsBroken) continue;
+            if (!updates.TryGetValue(plan, out var update)) updates[plan] = update = new(plan, template.Plan);
+            update.Apply(node);
+        }
+    }
+
+    static void Collect(Node node, List<Node> nodes)
+    {
+        if (node.Source is not null) nodes.Add(node);
+        foreach (var child in node.Children) Collect(child, nodes);
+    }
+
+    public void Dispose()
+    {
+        watcher.Dispose();
+        timer.Dispose();
+    }
+}

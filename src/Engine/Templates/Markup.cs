@@ -1,0 +1,70 @@
+using System.Xml;
+
+namespace Engine;
+
+/// An element of an authored XML file that knows where it stands.
+sealed class Markup(string name, Place place)
+{
+    internal readonly record struct Attribute(string Name, string Value, Place Place);
+
+    internal string Name { get; } = name;
+    internal Place Place { get; } = place;
+    internal List<Attribute> Attributes { get; init; } = [];
+    internal List<Markup> Children { get; init; } = [];
+    internal string Text { get; private set; } = "";
+
+    /// What an inserted template called its root: its own references still use that.
+    internal List<string> FormerNames { get; } = [];
+
+    internal string? this[string attribute]
+    {
+        get
+        {
+            foreach (var own in Attributes) if (own.Name == attribute) return own.Value;
+            return null;
+        }
+    }
+
+    internal void Set(Attribute attribute)
+    {
+        var at = Attributes.FindIndex(own => Members.AreSame(own.Name, attribute.Name));
+        if (at >= 0) Attributes[at] = attribute;
+        else Attributes.Add(attribute);
+    }
+
+    internal Markup Copy() => new(Name, Place) { Attributes = [.. Attributes], Children = Children.ConvertAll(static child => child.Copy()), Text = Text };
+
+    /// Everything that it says, to tell whether a changed file says something else.
+    public override string ToString() =>
+        $"<{Name}{string.Concat(Attributes.Select(static a => $" {a.Name}=\"{a.Value}\""))}>{Text}{string.Concat(Children)}</{Name}>";
+
+    /// Throws an XmlException for a file that is no XML.
+    internal static Markup Read(string file, string shownAs)
+    {
+        using var reader = XmlReader.Create(file, new() { IgnoreComments = true, IgnoreWhitespace = true, IgnoreProcessingInstructions = true });
+        var lines = (IXmlLineInfo)reader;
+        var open = new Stack<Markup>();
+        while (reader.Read())
+        {
+            switch (reader.NodeType)
+            {
+                case XmlNodeType.Element:
+                    var element = new Markup(reader.LocalName, new(shownAs, lines.LineNumber));
+                    if (open.TryPeek(out var parent)) parent.Children.Add(element);
+                    var isClosed = reader.IsEmptyElement;
+                    while (reader.MoveToNextAttribute()) element.Attributes.Add(new(reader.LocalName, reader.Value, new(shownAs, lines.LineNumber)));
+                    if (!isClosed) open.Push(element);
+                    else if (open.Count == 0) return element;
+                    break;
+                case XmlNodeType.Text or XmlNodeType.CDATA:
+                    open.Peek().Text += reader.Value.Trim();
+                    break;
+                case XmlNodeType.EndElement:
+                    var ended = open.Pop();
+                    if (open.Count == 0) return ended;
+                    break;
+            }
+        }
+        throw new XmlException("The file is empty.");
+    }
+}

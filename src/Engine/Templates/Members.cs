@@ -1,0 +1,71 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// A field or property that authored files may set.
+sealed class Member(MemberInfo info, Type type)
+{
+    readonly MethodInvoker? setter = info is PropertyInfo property ? MethodInvoker.Create(property.SetMethod!) : null;
+
+    internal MemberInfo Info => info;
+    internal Type Type => type;
+    internal bool IsPublic => info is FieldInfo { IsPublic: true } or PropertyInfo { SetMethod.IsPublic: true };
+    internal bool IsInitOnly => (info as PropertyInfo)?.SetMethod!.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit)) ?? false;
+
+    internal void Set(object target, object? value)
+    {
+        if (setter is not null) setter.Invoke(target, value);
+        else ((FieldInfo)info).SetValue(target, value);
+    }
+
+    internal object? Get(object target) => info is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)info).GetValue(target);
+}
+
+/// What authored files may set on a type: its settable properties and its fields, private ones too, by the names that authors write.
+sealed class Members
+{
+    const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    static readonly ConcurrentDictionary<Type, Members> known = new();
+
+    readonly Dictionary<string, Member> members = [];
+
+    Members(Type type)
+    {
+        Type = type;
+        for (var level = type; level is not null && level != typeof(object) && level != typeof(Component); level = level.BaseType)
+        {
+            foreach (var property in level.GetProperties(Own))
+                if (property.SetMethod is not null && property.GetIndexParameters().Length == 0) members.TryAdd(Key(property.Name), new(property, property.PropertyType));
+            foreach (var field in level.GetFields(Own)) members.TryAdd(Key(field.Name), new(field, field.FieldType));
+        }
+        if (type.IsSubclassOf(typeof(Component))) members.TryAdd(Key(nameof(Component.Enabled)), new(typeof(Component).GetProperty(nameof(Component.Enabled))!, typeof(bool)));
+        AreInitOnly = members.Values.All(static member => member.IsInitOnly);
+    }
+
+    internal static Members Of(Type type) => known.GetOrAdd(type, static t => new(t));
+
+    internal Type Type { get; }
+
+    /// All are { get; init; }: such a record never changes once it is made.
+    internal bool AreInitOnly { get; }
+    internal IEnumerable<Member> All => members.Values;
+    internal Member? Find(string name) => members.GetValueOrDefault(Key(name));
+    internal object Create() => Activator.CreateInstance(Type, true)!;
+
+    internal static bool CanCreate(Type type) =>
+        type.IsValueType || (!type.IsAbstract && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is not null);
+
+    /// "_bgmID", "bgmID" and "BgmID" are one name.
+    internal static bool AreSame(string a, string b) => Key(a) == Key(b);
+
+    static string Key(string name)
+    {
+        // A property without a setter keeps its value in a field called "<Name>k__BackingField".
+        if (name[0] == '<') name = name[1..name.IndexOf('>')];
+        var start = name[0] == '_' && name.Length > 1 ? 1 : 0;
+        return char.ToLowerInvariant(name[start]) + name[(start + 1)..];
+    }
+}

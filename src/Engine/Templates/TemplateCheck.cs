@@ -1,0 +1,28 @@
+namespace Engine;
+
+/// A text that an authored file gives to a member. Only the game can tell whether it names something that exists.
+public readonly record struct AuthoredName(Type Owner, string Member, string Value);
+
+/// Finds the faults of everything authored as XML, without a window or a game.
+public static class TemplateCheck
+{
+    /// The check of names answers what is wrong with one: a text key, a sound. It is called from many threads.
+    public static Fault[] Run(Resources resources, Func<AuthoredName, string?>? checkName = null, string? folder = null)
+    {
+        var faults = new HashSet<Fault>();
+        Parallel.ForEach(Directory.EnumerateFiles(folder ?? Content.Folder, "*.xml", SearchOption.AllDirectories), file =>
+        {
+            var found = Check(resources, Resources.NameOf(file), checkName);
+            lock (faults) faults.UnionWith(found);
+        });
+        return [.. faults.OrderBy(static fault => fault.Place.File, StringComparer.Ordinal).ThenBy(static fault => fault.Place.Line)];
+    }
+
+    static List<Fault> Check(Resources resources, string file, Func<AuthoredName, string?>? checkName)
+    {
+        var reader = new TemplateReader(resources, null, checkName);
+        if (reader.IsRecord(file)) reader.ReadRecord(file, typeof(object))?.For(new([], [], reader.Faults));
+        else reader.ReadTemplate(Resources.WithoutEnding(file), file).BuildAside(reader.Faults);
+        return reader.Faults;
+    }
+}

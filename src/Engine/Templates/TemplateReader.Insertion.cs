@@ -1,0 +1,120 @@
+namespace Engine;
+
+sealed partial class TemplateReader
+{
+    /// A copy of a node that may be changed, with the templates that it names inserted.
+    Markup Expand(Markup node, List<string> files)
+    {
+        if (node["template"] is { } path) return Insert(node, path, files);
+        return new(node.Name, node.Place)
+        {
+            Attributes = [.. node.Attributes],
+            Children = node.Children.ConvertAll(child => child.Name == "Node" ? Expand(child, files) : child.Copy()),
+        };
+    }
+
+    /// The template that a node names, changed by everything that the node says itself.
+    Markup Insert(Markup node, string path, List<string> files)
+    {
+        var place = node.Attributes.Find(static a => a.Name == "template").Place;
+        var file = resources.Find(path, ".xml");
+        var source = file is null || files.Contains(file) ? null : Open(file, place);
+        if (source is not { Name: "Node" })
+        {
+            var bare = new Markup("Node", node.Place) { Attributes = node.Attributes.FindAll(static a => IsNodeAttribute(a.Name)) };
+            Report(bare, place, file is null ? $"there is no template '{path}'" : files.Contains(file) ? $"'{path}' would contain itself" : $"'{path}' is no template");
+            return bare;
+        }
+        var inserted = Expand(source, [.. files, file!]);
+        Change(inserted, node, files);
+        return inserted;
+    }
+
+    /// Lays the attributes, components and nodes of one node over another: what both have is changed, what is new is added.
+    void Change(Markup node, Markup changes, List<string> files)
+    {
+        if (changes["name"] is not null && node["name"] is { } name) node.FormerNames.Add(name);
+        foreach (var attribute in changes.Attributes)
+        {
+            if (IsNodeAttribute(attribute.Name)) node.Set(attribute);
+            else if (!Fill(node, attribute) && !SetOnComponent(node, attribute)) Report(node, attribute.Place, $"neither the node nor its template has a '{attribute.Name}'");
+        }
+        var seen = new List<Markup>();
+        foreach (var change in changes.Children)
+        {
+            if (change.Name == "Node")
+            {
+                var changed = change["name"] is { } child ? FindBelow(node, child) : null;
+                if (changed is null) node.Children.Add(Expand(change, files));
+                else if (change["template"] is null) Change(changed.Value.Node, change, files);
+                else changed.Value.Parent.Children[changed.Value.Parent.Children.IndexOf(changed.Value.Node)] = Expand(change, files);
+            }
+            else if (node.Children.Find(own => own.Name == change.Name && !seen.Contains(own)) is { } component)
+            {
+                seen.Add(component);
+                foreach (var attribute in change.Attributes) component.Set(attribute);
+                component.Children.RemoveAll(own => change.Children.Exists(part => Members.AreSame(own.Name, part.Name)));
+                component.Children.AddRange(change.Copy().Children);
+            }
+            else
+            {
+                var added = change.Copy();
+                seen.Add(added);
+                node.Children.Add(added);
+            }
+        }
+    }
+
+    static bool SetOnComponent(Markup node, Markup.Attribute attribute)
+    {
+        foreach (var child in node.Children)
+        {
+            if (child.Name == "Node" || TypeNames.Find(child.Name, typeof(Component), out _) is not { } type || Members.Of(type).Find(attribute.Name) is null) continue;
+            child.Set(attribute);
+            return true;
+        }
+        return false;
+    }
+
+    /// The nearest node of this name, level by level.
+    static (Markup Parent, Markup Node)? FindBelow(Markup node, string name)
+    {
+        var level = new Queue<Markup>([node]);
+        while (level.TryDequeue(out var parent))
+        {
+            foreach (var child in parent.Children)
+            {
+                if (child.Name != "Node") continue;
+                if (child["name"] == name) return (parent, child);
+                level.Enqueue(child);
+            }
+        }
+        return null;
+    }
+
+    // ---- open places: "{name}" or "{name:what holds if nobody fills it}"
+
+    /// Gives an open place of the template its value. Answers whether there is one of this name.
+    static bool Fill(Markup template, Markup.Attribute value)
+    {
+        var filled = false;
+        for (var i = 0; i < template.Attributes.Count; i++)
+        {
+            if (OpenPlace(template.Attributes[i].Value)?.Name != value.Name) continue;
+            template.Attributes[i] = template.Attributes[i] with { Value = value.Value, Place = value.Place };
+            filled = true;
+        }
+        foreach (var child in template.Children) filled |= Fill(child, value);
+        return filled;
+    }
+
+    static (string Name, string? Default)? OpenPlace(string text)
+    {
+        if (text.Length < 3 || text[0] != '{' || text[^1] != '}' || !char.IsLetter(text[1])) return null;
+        var colon = text.IndexOf(':');
+        return colon < 0 ? (text[1..^1], null) : (text[1..colon], text[(colon + 1)..^1]);
+    }
+
+    /// What an attribute says in the end; none when it is a place that stayed open.
+    static string? Settled(string text) => OpenPlace(text) is { } open ? open.Default : text;
+}

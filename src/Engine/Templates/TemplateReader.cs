@@ -1,0 +1,110 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml;
+
+namespace Engine;
+
+/// Reads authored files and notes everything that is wrong in them.
+sealed partial class TemplateReader(Resources resources, Template? template = null, Func<AuthoredName, string?>? check = null)
+{
+    readonly TemplatePlan plan = new(template);
+    readonly HashSet<Markup> faulty = [];
+
+    /// Whose text is being read.
+    (Type Owner, string Member) reading;
+
+    internal List<Fault> Faults { get; } = [];
+
+    /// Never fails: what is wrong is noted, marked in the plan and left out.
+    internal TemplatePlan ReadTemplate(string path, string? file)
+    {
+        var root = file is null ? null : Open(file, new(file, 1));
+        if (file is null) Faults.Add(new(new(path, 0), "there is no such template"));
+        if (root is { Name: not "Node" }) Faults.Add(new(root.Place, $"a template begins with <Node>, not <{root.Name}>"));
+        plan.IsBroken = root is not { Name: "Node" };
+        Add(plan.IsBroken ? new("Node", default) : Expand(root!, [file!]), -1);
+        foreach (var node in plan.Nodes)
+            for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++) plan.Components[c].Settings = ReadMembers(plan.Components[c], node);
+        foreach (var node in plan.Nodes) node.IsFaulty = plan.IsBroken || faulty.Contains(node.Markup);
+        return plan;
+    }
+
+    internal bool IsRecord(string file) => Open(file, new(file, 1)) is { Name: not "Node" };
+
+    Markup? Open(string file, Place place)
+    {
+        try
+        {
+            return resources.MarkupOf(file);
+        }
+        catch (XmlException e)
+        {
+            var fault = new Fault(file == place.File ? place with { Line = e.LineNumber } : place, $"{file} is no sound XML: {e.Message}");
+            if (!Faults.Contains(fault)) Faults.Add(fault);
+            return null;
+        }
+    }
+
+    void Report(Markup culprit, Place place, string message)
+    {
+        faulty.Add(culprit);
+        if (!Faults.Contains(new(place, message))) Faults.Add(new(place, message));
+    }
+
+    // ---- nodes
+
+    void Add(Markup markup, int parent)
+    {
+        var node = new NodePlan(plan, plan.Nodes.Count, parent, markup) { FirstComponent = plan.Components.Count };
+        plan.Nodes.Add(node);
+        foreach (var attribute in markup.Attributes) ReadNodeAttribute(node, attribute);
+        foreach (var child in markup.Children)
+        {
+            if (child.Name == "Node") continue;
+            if (TypeNames.Find(child.Name, typeof(Component), out var problem) is not { } type) Report(markup, child.Place, problem);
+            else if (!Members.CanCreate(type)) Report(markup, child.Place, $"{type.Name} has no constructor without arguments");
+            else plan.Components.Add(new(Members.Of(type), child));
+        }
+        node.ComponentCount = plan.Components.Count - node.FirstComponent;
+        foreach (var child in markup.Children) if (child.Name == "Node") Add(child, node.Index);
+        node.End = plan.Nodes.Count;
+    }
+
+    static bool IsNodeAttribute(string name) => name is "name" or "template" or "rect" or "pivot" or "position" or "z" or "rotation" or "scale" or "layer" or "tag" or "active";
+
+    void ReadNodeAttribute(NodePlan node, Markup.Attribute attribute)
+    {
+        if (Settled(attribute.Value) is not { } text) return;
+        switch (attribute.Name)
+        {
+            case "name": node.Name = text; break;
+            case "tag": node.Tag = text; break;
+            case "rect": node.Rect = RectPlan.Parse(text) ?? Refuse<RectPlan>(RectPlan.Rule); break;
+            case "pivot": node.Pivot = Parse(node.Pivot); break;
+            case "position": node.Position = Parse(node.Position); break;
+            case "scale": node.Scale = Parse(node.Scale); break;
+            case "z": node.Z = Parse(node.Z); break;
+            case "rotation": node.Rotation = Parse(node.Rotation); break;
+            case "active": node.IsActive = Parse(node.IsActive); break;
+            case "layer":
+                node.Layer = Layers.Find(text);
+                if (node.Layer < 0) Refuse<object>("there is no such layer");
+                break;
+            case "template": break;
+            default: Report(node.Markup, attribute.Place, $"a node has no '{attribute.Name}'"); break;
+        }
+
+        T Parse<T>(T instead)
+        {
+            if (AuthoredText.TryParse(typeof(T), text, out var value, out var problem)) return (T)value!;
+            Report(node.Markup, attribute.Place, $"{attribute.Name}: {problem}");
+            return instead;
+        }
+
+        T? Refuse<T>(string problem) where T : class
+        {
+            Report(node.Markup, attribute.Place, $"{attribute.Name}=\"{text}\": {problem}");
+            return null;
+        }
+    }
+}

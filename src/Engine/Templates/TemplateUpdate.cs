@@ -1,0 +1,129 @@
+namespace Engine;
+
+/// Brings living copies of a template to what its file says now. What the game itself has changed since stays, unless the author changed it too.
+sealed class TemplateUpdate
+{
+    readonly TemplatePlan old, now;
+    readonly int[] oldNodes, oldComponents;
+
+    internal TemplateUpdate(TemplatePlan old, TemplatePlan now)
+    {
+        (this.old, this.now) = (old, now);
+        oldNodes = MatchNodes();
+        oldComponents = MatchComponents();
+    }
+
+    /// A node is the same one as before when it has the same names above it.
+    int[] MatchNodes()
+    {
+        var before = KeysOf(old);
+        return Array.ConvertAll(KeysOf(now), key => Array.IndexOf(before, key));
+    }
+
+    static string[] KeysOf(TemplatePlan plan)
+    {
+        var keys = new string[plan.Nodes.Count];
+        var namesakes = new Dictionary<string, int>();
+        for (var i = 0; i < keys.Length; i++)
+        {
+            var node = plan.Nodes[i];
+            var key = node.Parent < 0 ? "" : $"{keys[node.Parent]}/{node.Name}";
+            namesakes[key] = namesakes.GetValueOrDefault(key) + 1;
+            keys[i] = $"{key}#{namesakes[key]}";
+        }
+        return keys;
+    }
+
+    int[] MatchComponents()
+    {
+        var matches = new int[now.Components.Count];
+        Array.Fill(matches, -1);
+        foreach (var node in now.Nodes)
+        {
+            if (oldNodes[node.Index] < 0) continue;
+            var before = old.Nodes[oldNodes[node.Index]];
+            var free = Enumerable.Range(before.FirstComponent, before.ComponentCount).ToList();
+            for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++)
+            {
+                var match = free.FindIndex(at => old.Components[at].Type == now.Components[c].Type);
+                if (match < 0) continue;
+                matches[c] = free[match];
+                free.RemoveAt(match);
+            }
+        }
+        return matches;
+    }
+
+    internal void Apply(Node top)
+    {
+        var (before, after) = (old.Rent(), now.Rent());
+        old.Gather(top, before);
+        for (var i = 0; i < oldNodes.Length; i++) if (oldNodes[i] >= 0) after.Nodes[i] = before.Nodes[oldNodes[i]];
+        for (var c = 0; c < oldComponents.Length; c++) if (oldComponents[c] >= 0) after.Components[c] = before.Components[oldComponents[c]];
+        for (var i = 0; i < old.Nodes.Count; i++) if (Array.IndexOf(oldNodes, i) < 0) before.Nodes[i]?.Destroy();
+        for (var c = 0; c < old.Components.Count; c++) if (Array.IndexOf(oldComponents, c) < 0) before.Components[c]?.Destroy();
+
+        var built = new List<Node>();
+        for (var i = 0; i < now.Nodes.Count; i++)
+        {
+            var plan = now.Nodes[i];
+            if (after.Nodes[i] is { } node) Change(node, plan);
+            else if (oldNodes[i] < 0 && after.Nodes[plan.Parent] is { } parent)
+            {
+                built.Add(now.Build(top.World, parent, i, after));
+                i = plan.End - 1;
+            }
+        }
+        foreach (var plan in now.Nodes) if (after.Nodes[plan.Index] is { } node && !built.Exists(b => b == node || node.IsBelow(b))) ChangeComponents(node, plan, after);
+        foreach (var plan in now.Nodes) PutInOrder(plan, after);
+        foreach (var node in built) node.Wake();
+        TemplatePlan.Return(before);
+        TemplatePlan.Return(after);
+    }
+
+    void Change(Node node, NodePlan plan)
+    {
+        var before = old.Nodes[oldNodes[plan.Index]];
+        node.Source = plan;
+        TemplatePlan.RemoveMark(node);
+        if (plan.IsFaulty) TemplatePlan.PutMark(node);
+        if (before.Markup.Attributes.Select(static a => (a.Name, a.Value)).SequenceEqual(plan.Markup.Attributes.Select(static a => (a.Name, a.Value)))) return;
+        node.Name = plan.Name;
+        plan.Place(node);
+    }
+
+    void ChangeComponents(Node node, NodePlan plan, in Copy copy)
+    {
+        for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++)
+        {
+            var settings = now.Components[c].Settings;
+            if (copy.Components[c] is { } component) Change(component, settings, old.Components[oldComponents[c]].Settings, copy);
+            else if (oldComponents[c] < 0 && now.Components[c].Create(copy) is { } added)
+            {
+                copy.Components[c] = added;
+                foreach (var setting in settings) setting.Apply(added, copy);
+                node.Add(added);
+            }
+        }
+    }
+
+    static void Change(Component component, Setting[] settings, Setting[] before, in Copy copy)
+    {
+        foreach (var setting in settings)
+            if (Array.Find(before, s => s.Member == setting.Member) is not { } known || !setting.IsLike(known)) setting.Apply(component, copy);
+        foreach (var setting in before)
+            if (!Array.Exists(settings, s => s.Member == setting.Member)) setting.Member.Set(component, setting.Member.Get(Members.Of(component.GetType()).Create()));
+    }
+
+    /// Directly after the sibling that the file has before it.
+    void PutInOrder(NodePlan plan, in Copy copy)
+    {
+        if (copy.Nodes[plan.Index] is not { } node) return;
+        for (var i = plan.Index - 1; i > plan.Parent; i--)
+        {
+            if (now.Nodes[i].Parent != plan.Parent || copy.Nodes[i] is not { } sibling || sibling.Parent != node.Parent) continue;
+            if (node.Index < sibling.Index) node.Index = sibling.Index;
+            return;
+        }
+    }
+}

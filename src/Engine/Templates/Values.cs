@@ -1,0 +1,122 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// The nodes and components of one copy of a template, by their places in it. What goes wrong is logged, unless someone collects it.
+readonly record struct Copy(Node?[] Nodes, Component?[] Components, List<Fault>? Faults = null)
+{
+    internal void Report(Place place, string message, Exception e)
+    {
+        if (Faults is null) Log.Error("Template", $"{place}: {message}.", e);
+        else Faults.Add(new(place, $"{message}: {e.Message}"));
+    }
+}
+
+/// What an authored text or element stands for. Whatever can change is made anew for each copy.
+abstract class Value
+{
+    internal abstract object? For(in Copy copy);
+
+    /// Nothing in it can change or belongs to one copy only, so all copies may have the same.
+    internal virtual bool IsShared => false;
+}
+
+sealed class FixedValue(object? value) : Value
+{
+    internal object? Value => value;
+    internal override bool IsShared => true;
+    internal override object? For(in Copy copy) => value;
+}
+
+sealed class NodeValue(int node) : Value
+{
+    internal override object? For(in Copy copy) => copy.Nodes[node];
+}
+
+sealed class RectValue(int node) : Value
+{
+    internal override object? For(in Copy copy) => copy.Nodes[node]?.Rect;
+}
+
+sealed class ComponentValue(int component) : Value
+{
+    internal override object? For(in Copy copy) => copy.Components[component];
+}
+
+sealed class RecordValue(Members type, Setting[] settings) : Value
+{
+    internal override object? For(in Copy copy)
+    {
+        var record = type.Create();
+        foreach (var setting in settings) setting.Apply(record, copy);
+        return record;
+    }
+
+    internal override bool IsShared => type.AreInitOnly && Array.TrueForAll(settings, static setting => setting.Value.IsShared);
+}
+
+sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
+{
+    internal override object? For(in Copy copy)
+    {
+        var array = Array.CreateInstance(itemType, items.Length);
+        for (var i = 0; i < items.Length; i++) array.SetValue(items[i].For(copy), i);
+        return listType.IsAssignableFrom(array.GetType()) ? array : Activator.CreateInstance(listType, array);
+    }
+
+    /// A list is safe in a record that can't change.
+    internal override bool IsShared => Array.TrueForAll(items, static item => item.IsShared);
+
+    /// The type of the items when this is a list that can be authored.
+    internal static Type? ItemOf(Type type)
+    {
+        if (type.IsArray) return type.GetArrayRank() == 1 ? type.GetElementType() : null;
+        if (!type.IsGenericType) return null;
+        var item = type.GetGenericArguments()[0];
+        return type.IsAssignableFrom(typeof(List<>).MakeGenericType(item)) ? item : null;
+    }
+}
+
+/// A method that an event calls: as it is when it takes what the event gives, else with the arguments that the template names.
+sealed class CallValue(Type eventType, MethodInfo method, int component, object?[]? arguments) : Value
+{
+    internal override object? For(in Copy copy)
+    {
+        if (copy.Components[component] is not { } target) return null;
+        return arguments is null ? method.CreateDelegate(eventType, target) : Call.Create(eventType, new(target, method, arguments));
+    }
+
+    sealed class Call(Component target, MethodInfo method, object?[] arguments)
+    {
+        void Run() => method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, arguments, null);
+        void Run<A>(A _) => Run();
+        void Run<A, B>(A _, B __) => Run();
+
+        internal static Delegate Create(Type eventType, Call call)
+        {
+            var given = eventType.GetMethod("Invoke")!.GetParameters().Select(static p => p.ParameterType).ToArray();
+            var run = typeof(Call).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic).First(m => m.Name == nameof(Run) && m.GetParameters().Length == given.Length);
+            return (given.Length == 0 ? run : run.MakeGenericMethod(given)).CreateDelegate(eventType, call);
+        }
+    }
+}
+
+/// One member of a component or record, and what the author gives it.
+sealed record Setting(Member Member, Value Value, string Text, Place Place)
+{
+    /// The same name may stand for something new: a picture that was drawn anew.
+    internal bool IsLike(Setting other) =>
+        Text == other.Text && (!AuthoredText.IsResource(Member.Type) || (Value as FixedValue)?.Value == (other.Value as FixedValue)?.Value);
+
+    internal void Apply(object target, in Copy copy)
+    {
+        try
+        {
+            Member.Set(target, Value.For(copy));
+        }
+        catch (Exception e)
+        {
+            copy.Report(Place, $"{target.GetType().Name} refuses {Member.Info.Name} = \"{Text}\"", e);
+        }
+    }
+}

@@ -1,0 +1,42 @@
+namespace Fernwick;
+
+/// A cell of a board: x grows to the right, y grows upward.
+public readonly record struct Coord(int x, int y)
+{
+    [FireStoreField(0)] public readonly int x = x;
+    [FireStoreField(1)] public readonly int y = y;
+
+    public static readonly Coord zero = new(0, 0);
+    public static readonly Coord left = new(-1, 0);
+    public static readonly Coord right = new(1, 0);
+    public static readonly Coord down = new(0, -1);
+    public static readonly Coord up = new(0, 1);
+    public static readonly Coord max = new(int.MaxValue, int.MaxValue);
+    public static readonly Coord min = new(int.MinValue, int.MinValue);
+
+    public Coord Left() => new(x - 1, y);
+    public Coord Right() => new(x + 1, y);
+    public Coord Up() => new(x, y + 1);
+    public Coord Down() => new(x, y - 1);
+
+    /// Whether both cells share an edge.
+    public bool IsSide(Coord other) => x == other.x && y - other.y is 1 or -1 || y == other.y && x - other.x is 1 or -1;
+    public static bool IsSide(Coord coord1, Coord coord2) => coord1.IsSide(coord2);
+
+    /// Steps along the edges.
+    public static int Distance(Coord coord1, Coord coord2) => Math.Abs(coord1.x - coord2.x) + Math.Abs(coord1.y - coord2.y);
+
+    /// Maps and records keep a cell as x + 100 y.
+    public static Coord GetFromIntKey(int key) => new(key % Common.COORD_KEY_UNIT, key / Common.COORD_KEY_UNIT);
+
+    public static Coord operator +(Coord a, Coord b) => new(a.x + b.x, a.y + b.y);
+    public static Coord operator -(Coord a, Coord b) => new(a.x - b.x, a.y - b.y);
+    public static Coord operator *(Coord coord, int factor) => new(coord.x * factor, coord.y * factor);
+    public static Coord operator *(int factor, Coord coord) => coord * factor;
+    public static Coord operator /(Coord coord, int divisor) => new(coord.x / divisor, coord.y / divisor);
+
+    /// The number divides here too.
+    public static Coord operator /(int divisor, Coord coord) => coord / divisor;
+
+    public override string ToString() => $"({x}, {y})";
+}

@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+/// A row of a data table. All worlds share it: nobody changes it after the tables were cooked.
+public abstract class AData
+{
+    public abstract DataID GetID();
+
+    /// Once, after all tables were read: the place to derive values from other tables.
+    public virtual void Cook(DataManager dataManager, StringDataManager stringDataManager, ConstDataManager constDataManager) { }
+
+    /// One line for each rule that this row breaks, beyond those of its columns' annotations. Asked by the test over all tables.
+    public virtual string CustomValidation(DataManager dataManager) => "";
+}
+
+public abstract class ASingleIDData_Int : AData
+{
+    public int ID;
+
+    public override DataID GetID() => ID;
+}
+
+public abstract class ASingleIDData_Int_WithName : ASingleIDData_Int
+{
+    [StringDataID] public string nameID = "";
+
+    public string Name => StringDataManager.I.GetString(nameID);
+}
+
+public abstract class ASingleIDData_String : AData
+{
+    public string ID = "";
+
+    public override DataID GetID() => ID;
+}
+
+public abstract class ADoubleIDData_Int_Int : AData
+{
+    public int ID1;
+    public int ID2;
+
+    public override DataID GetID() => MakeID(ID1, ID2);
+    public static DoubleID MakeID(int id1, int id2) => new(id1, id2);
+}

@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// The column (or each item of it) holds the ID of a row of another table; with a field name, a value of that column there.
+[AttributeUsage(AttributeTargets.Field, AllowMultiple = true)]
+public class DependencyAttribute(DataManager.Key relatedDataKey) : Attribute
+{
+    public DataManager.Key RelatedDataKey => relatedDataKey;
+    public string? RelatedDataFieldName { get; init; }
+
+    /// Columns of one row with the same group, 0 or more, refer to one and the same row together.
+    public int Group { get; init; } = -1;
+
+    /// The value that stands for no reference.
+    public object? NoneValue { get; init; }
+}
+
+/// A dependency only of those rows whose other column holds this value.
+public sealed class SubDependencyAttribute(DataManager.Key relatedDataKey, string categoryFieldName, object categoryFieldValue)
+    : DependencyAttribute(relatedDataKey)
+{
+    public string CategoryFieldName => categoryFieldName;
+    public object CategoryFieldValue => categoryFieldValue;
+}
+
+/// Array columns of one row with the same group are equally long: what stands at one index belongs together.
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class ArrayGroupAttribute(int group) : Attribute
+{
+    public int Group => group;
+}
+
+/// The column (or each item of it) holds the ID of a text; "none" stands for no text.
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class StringDataIDAttribute : Attribute;

@@ -1,0 +1,307 @@
+namespace Fernwick;
+
+/// The one row of values that hold for the whole game. Names with Permyriad count parts of 10,000.
+public sealed class ConstData : AData
+{
+    // ---- level rewards
+
+    public int successRewardCoinBase;
+    public int successRewardCoinPerPowerUp;
+    public int successRewardEnergyBase;
+
+    // ---- lives and tickets
+
+    public int surplusHeartMax;
+    public int surplusHeartEquivalentTimeMinute;
+    public int heartFillTimeMinute;
+    public int heartMax;
+    public int surplusTicketMax;
+    public int surplusTicketEquivalentTimeMinute;
+    public int ticketFillTimeMinute;
+    public int ticketMax;
+
+    // ---- missions and general
+
+    public int missionMax;
+    public int missionRefreshTimeMinute;
+    [StringDataID] public string surplusHeartSourceRewardStringID = "";
+    [StringDataID] public string surplusTicketSourceRewardStringID = "";
+    public int numberOfMovesToShowNotice;
+    public int showWordMission;
+    [Dependency(DataManager.Key.LoseDegreeWeightData)] public int giveUpLoseDegreeWeightDataID;
+    public int dailyPushTimingHours;
+    public int dailyPushTimingMinutes;
+    public int releaseLevelGroupID;
+    public int maxLevelToRetryDirectly;
+
+    // ---- starting balances of a new player
+
+    public int initBoosterCount_1;
+    public int initBoosterCount_2;
+    public int initBoosterCount_3;
+    public int initBoosterCount_4;
+    public int initPrePlayBoosterCount_Line;
+    public int initPrePlayBoosterCount_Area;
+    public int initPrePlayBoosterCount_Color;
+    public int initCoinCount;
+    public int initLifeCount;
+    public int initTicketCount;
+    public int initEnergyCount;
+
+    public int logCountMax;
+    public int hardWinHistroyCount;
+    public int hardWinScoreWeightPermyriad;
+    public int releaseMajorLevel;
+
+    // ---- advertising unit IDs
+
+    public string rewardAndroidG1AdUnitID = "";
+    public string rewardAndroidG2AdUnitID = "";
+    public string rewardAndroidLobbyAdRewardAdUnitID = "";
+    public string interstitialAndroidAdUnitID = "";
+    public string rewardIOSG1AdUnitID = "";
+    public string rewardIOSG2AdUnitID = "";
+    public string rewardIOSLobbyAdRewardAdUnitID = "";
+    public string interstitialIOSAdUnitID = "";
+
+    public int maxVideoChanceOnWinningStreak;
+    public int localNotiForbiddenHourStart;
+    public int localNotiForbiddenHourEnd;
+    public int localNotiForbiddenHourRedirected;
+    public int localNotiLifeDelayInMinute;
+
+    // ---- bingo
+
+    public int bingoMissionLineGoalCount;
+    public int bingoMissionPaidRefreshCoolTime;
+    [Dependency(DataManager.Key.GameRewardData)] public int bingoMissionCellRewardID;
+
+    // ---- in-level booster hints
+
+    public float boosterInGameNotiNoWorthInputTime;
+    public int boosterInGameNotiRemainMove;
+
+    // ---- lobby offers
+
+    public int[] singleQuestMissionList = [];
+    [Dependency(DataManager.Key.ShopItemData)] public int[] lobbyDealPackageList = [];
+    public int lobbyAdRewardCooltime;
+    public int lobbyDealPackageIconBadgeCooltime;
+    public int lobbyDealPackageShowingIntervalCooltime;
+    public int bingoRefreshCoinPrice;
+    public int bingoRefreshCountMaxPerDay;
+    public int neverEndingParadeDuration;
+    public int neverEndingParadeCooltime;
+    public int neverEndingLobbyTimeBasedShowingIntervalCooltime;
+    public int neverEndingLobbyTimeBasedIconBadgeCooltime;
+
+    // ---- store review prompt
+
+    public int inAppReviewLevel_Step1;
+    public int inAppReviewLevel_Step2;
+    public int inAppReviewTotalCount_Step1;
+    public int inAppReviewTotalCount_Step2;
+    public int timeoutInterstitialAds;
+
+    [Dependency(DataManager.Key.MissionData)] public int[] firstBingoMissionSet = [];
+    public int firstBingoTutorialCoordX;
+    public int firstBingoTutorialCoordY;
+    public int collectionDealShowingIntervalCooltime;
+    public int collectionDealIconBadgeCooltime;
+
+    // ---- carnival and arena level choice
+
+    public int grandCarnivalRandomLevelNearCurrLevelThreshold;
+    public int grandCarnivalRandomLevelMinReleaseLevel;
+    public int allStarArenaRandomLevelNearCurrLevelThreshold;
+    public int allStarArenaRandomLevelMinReleaseLevel;
+    public int allStarArenaRoundMax;
+    public int skillLockTooltipForceShowCooltime;
+    public float iapLoadingDelay;
+    [StringDataID] public string iOSAttDescStringID = "";
+    public string supportEmail = "";
+
+    // ---- step-up package
+
+    public int[] stepUpPackageShopItemDataIDs = [];
+    public int[] stepUpPackageRewardIconPosOrder = [];
+    public int[] stepUpPackageStartTimeInMinutes = [];
+    public int[] stepUpPackageLengthInMinutes = [];
+    public int stepUpPackageCycle;
+    public int stepUpPackageShowingIntervalCooltime;
+    public int stepUpPackageIconBadgeCooltime;
+    public int stepUpPackageMaxCycleAtSameIndex;
+    public int stepUpPackageStyleCount;
+
+    public int seasonEventRewardThresholdDay;
+    public int ageMin;
+    public int ageMax;
+    public int minChildAge;
+    public int checkAttLevelThreshold;
+    public int maxRankingGap;
+    public int movesNearFailFaceAnimCount;
+    public int movesNearFailWarningStringCount;
+
+    // ---- merge board
+
+    public int mergeElementInventorySizeDefault;
+    public int mergeElementInventorySizeMax;
+    public int[] mergeElementInventoryExpandCoinCosts = [];
+    public int[] mergeEnergyShopPurchaseCoinCosts = [];
+    public int mergeEnergyShopRewardID;
+    public int energyFillTimeMinute;
+    public int energyMax;
+    public int[] alwaysActivateSpawnerExpGaugePermyriadArray = [];
+
+    // ---- level play and difficulty
+
+    public int addPowerUpLineDirBlockerTarget;
+    public int addPowerUpLineDirBlockerTargetMax;
+    public int decreaseDifficulty_InAppPurchase;
+    public int[] tryDifficultyIDListForDynamicDifficulty_1 = [];
+    public int[] tryDifficultyIDListForDynamicDifficulty_2 = [];
+    public int[] tryDifficultyIDListForDynamicDifficulty_3 = [];
+    public int[] tryDifficultyIDListForDynamicDifficulty_4 = [];
+    public int[] tryDifficultyIDListForDynamicDifficulty_5 = [];
+    public int dynamicDifficultyTargetDiffThresholdPermyriadUp;
+    public int dynamicDifficultyTargetDiffThresholdPermyriadDown;
+    public int powerUpScore_LB;
+    public int powerUpScore_AB;
+    public int powerUpScore_CC;
+    public int powerUpCombinationScore_CC_CC;
+    public int powerUpCombinationScoreWeight_LB_LB;
+    public int powerUpCombinationScoreWeight_AB_AB;
+    public int powerUpCombinationScoreWeight_AB_LB;
+    public int dynamicDifficultyIDMin;
+    public int easyThresholdForDynamicDifficulty;
+    public int easyThresholdExceedToleranceCount;
+    public int difficultyChangeForEasyThreshold;
+    public int dynamicDifficultyChangeDegreeWeightPermyriad;
+    public int[] consecutivePieceSpawnProbabilityWeights = [];
+    public int surplusPowerUpSkillPoint;
+    public int tryDifficultyIndexLoopFromLast;
+    public int skillGaugeWeightPermyriadForDynamicDifficulty;
+    public int nonFallingBlockerScore;
+    public int sinkBlockerScore;
+
+    // ---- nicknames
+
+    public int nickNameMinLength;
+    public int nickNameMaxLength;
+    public int nickNameEditAvailableCount;
+
+    // ---- league
+
+    public int forestLeagueMinDurationSingleInMinutes;
+    public int forestLeagueContentsCycle;
+    public int[] forestLeagueContentsStartTimeInMinutes = [];
+    public int[] forestLeagueContentsLengthInMinutes = [];
+    public int forestLeagueDevMinDurationSingleInMinutes;
+    public int forestLeagueDevContentsCycle;
+    public int[] forestLeagueDevContentsStartTimeInMinutes = [];
+    public int[] forestLeagueDevContentsLengthInMinutes = [];
+    public int forestLeagueAttendUserCount;
+    public int[] forestLeagueDisplayDifficultyPoint = [];
+    [Dependency(DataManager.Key.GameRewardData)] public int forestLeagueStartRewardID;
+    public int forestLeagueEarlyMatchingThreshold;
+    public int forestLeagueEarlyMatchingUpperUserCount;
+    public int forestLeagueEarlyMatchingLowerUserCount;
+    public int forestLeagueEarlyMatchingFakeUserCount;
+    public int forestLeagueNormalMatchingUpperUserCount;
+    public int forestLeagueNormalMatchingLowerUserCount;
+    public int forestLeagueFakeProgressMin;
+    public int forestLeagueFakeProgressMax;
+    public int forestLeagueSearchTimeInMinutes;
+    public int forestUpToDateIntervalInSeconds;
+    public int forestLeagueNetworkTimeoutInSeconds;
+
+    // ---- race
+
+    public int ponyRaceObjectiveCount;
+    public int ponyRaceParticipationCap;
+    public int ponyRaceFirestoreSearchCount;
+    public int ponyRaceSearchTimeInMinutes;
+    public int ponyRaceParticipationMin;
+    public int ponyRaceParticipationMax;
+    public int ponyRaceNetworkTimeoutInSeconds;
+    public int ponyRaceTargetRanking;
+    public int ponyRaceContentsCycle;
+    public int[] ponyRaceContentsStartTimeInMinutes = [];
+    public int[] ponyRaceContentsLengthInMinutes = [];
+    public int ponyRaceDevContentsCycle;
+    public int[] ponyRaceDevContentsStartTimeInMinutes = [];
+    public int[] ponyRaceDevContentsLengthInMinutes = [];
+
+    // ---- arena
+
+    public int allStarArenaLengthInHours;
+    public int allStarArenaDevLengthInHours;
+    public int allStarArenaParticipationStartMin;
+    public int allStarArenaParticipationStartMax;
+    public int allStarArenaParticipationMax;
+    public int allStarArenaLevelDiffWithMe;
+    public int allStarArenaNetworkTimeoutInSeconds;
+    public int allStarArenaFirstTrophyLimit;
+    public int allStarArenaFirstSortingCount;
+
+    // ---- generated competitors
+
+    public int multiPlayFakeUserLevelPermyriadMin;
+    public int multiPlayFakeUserLevelPermyriadMax;
+    public int multiPlayFakeUserScorePermyriadMin;
+    public int multiPlayFakeUserScorePermyriadMax;
+
+    // ---- cloud fetches and rankings
+
+    public float dataLifeTimeInSeconds;
+    public int fetchTryCount;
+    public float longFetchTimeoutInSeconds;
+    public float longFetchFailureDelayInSeconds;
+    public float shortFetchTimeoutInSeconds;
+    public float shortFetchFailureDelayInSeconds;
+    public float userTriggerFetchTimeoutInSeconds;
+    public float userTriggerFetchFailureDelayInSeconds;
+    public int worldRankingParticipationMax;
+    public int countryRankingParticipationMax;
+    public float globalRankingBackgroundFetchTimeInSeconds;
+    public float lobbyNetworkWaitTimeInSeconds;
+    public int devForestLeagueJoinUserCountPermyriadMin;
+    public int releaseForestLeagueJoinUserCountPermyriadMin;
+
+    [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];
+    [Dependency(DataManager.Key.GameRewardData)] public int[] allStarArenaEnterReward = [];
+    public int moveCountRecommendMin;
+    public int moveCountRecommendMax;
+    public int moveCountDiffMaxPermyriad;
+
+    // ---- further values, found by their names
+
+    public Named<int>[] intDatas = [];
+    public Named<float>[] floatDatas = [];
+    public Named<string>[] stringDatas = [];
+    public Named<int[]>[] intArrayDatas = [];
+    public Named<float[]>[] floatArrayDatas = [];
+    public Named<string[]>[] stringArrayDatas = [];
+
+    public sealed class Named<T>
+    {
+        public string fieldName = "";
+        public T? value;
+    }
+
+    public override DataID GetID() => 1;
+
+    public int[] GetTryDifficultyIDListForDynamicDifficulty(int pieceCount)
+    {
+        switch (pieceCount)
+        {
+            case 1: return tryDifficultyIDListForDynamicDifficulty_1;
+            case 2: return tryDifficultyIDListForDynamicDifficulty_2;
+            case 3: return tryDifficultyIDListForDynamicDifficulty_3;
+            case 4: return tryDifficultyIDListForDynamicDifficulty_4;
+            case 5: return tryDifficultyIDListForDynamicDifficulty_5;
+        }
+        Log.Error("Data", $"Invalid piece count : {pieceCount}");
+        return tryDifficultyIDListForDynamicDifficulty_4;
+    }
+}

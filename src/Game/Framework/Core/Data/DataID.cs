@@ -1,0 +1,32 @@
+namespace Fernwick;
+
+/// What a row is found by: a number, a text, a value of an enumeration, or two or three numbers.
+public readonly record struct DataID
+{
+    /// The text itself, or the type that tells IDs with the same numbers apart.
+    readonly object? kind;
+    readonly int id1, id2, id3;
+
+    DataID(object? kind, int id1 = 0, int id2 = 0, int id3 = 0) => (this.kind, this.id1, this.id2, this.id3) = (kind, id1, id2, id3);
+
+    public static implicit operator DataID(int id) => new(null, id);
+    public static implicit operator DataID(string id) => new(id);
+    public static implicit operator DataID(Enum id) => new(id);
+    public static implicit operator DataID(DoubleID id) => new(typeof(DoubleID), id.id1, id.id2);
+    public static implicit operator DataID(TripleID id) => new(typeof(TripleID), id.id1, id.id2, id.id3);
+
+    public override string ToString() =>
+        kind is null ? $"{id1}" :
+        kind is not Type type ? $"{kind}" :
+        type == typeof(DoubleID) ? $"{new DoubleID(id1, id2)}" : $"{new TripleID(id1, id2, id3)}";
+}
+
+public readonly record struct DoubleID(int id1, int id2)
+{
+    public override string ToString() => $"{id1},{id2}";
+}
+
+public readonly record struct TripleID(int id1, int id2, int id3)
+{
+    public override string ToString() => $"{id1},{id2},{id3}";
+}

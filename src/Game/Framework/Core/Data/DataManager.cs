@@ -1,0 +1,96 @@
+namespace Fernwick;
+
+/// Answers which rows a table holds and which row has an ID. A test group may see other tables under the same keys.
+public sealed partial class DataManager
+{
+    const string Folder = "Data/DataBuildObject";
+
+    /// Tables that were read, and who cooked them already.
+    sealed record TableSet(DataTable?[] Tables, HashSet<object> CookedBy);
+
+    static readonly Lazy<TableSet> shipped = new(() => ReadFolder(Content.FileOf(Folder)));
+
+    TableSet set = new(new DataTable?[Enum.GetValues<Key>().Length], []);
+    Dictionary<Key, Key> redirectedKeys = [];
+
+    public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
+
+    /// Raised after all rows were cooked.
+    public event Action<DataManager, StringDataManager, ConstDataManager>? OnCook;
+
+    public static DataManager Init()
+    {
+        I = new();
+        I.Load();
+        Log.Info("System", "DataManager initialized");
+        return I;
+    }
+
+    /// Takes the tables of the game. They are read once for all worlds.
+    public void Load() => set = shipped.Value;
+
+    public void LoadDataBuildObject(string directoryPath) => set = ReadFolder(directoryPath);
+
+    /// Gives this registry another table under the key.
+    public void SetTable<T>(Key key, params T[] rows) where T : AData
+    {
+        set = new([.. set.Tables], []);
+        set.Tables[(int)key] = new(rows);
+    }
+
+    /// Derives what follows from several tables. Worlds share their rows, so each cook works on them only once.
+    public void Cook(StringDataManager stringDataManager, ConstDataManager constDataManager)
+    {
+        lock (set)
+        {
+            if (set.CookedBy.Add(typeof(AData)))
+            {
+                foreach (var table in set.Tables)
+                {
+                    if (table is null) continue;
+                    foreach (var row in table.Rows) row.Cook(this, stringDataManager, constDataManager);
+                }
+            }
+            foreach (var cook in Delegate.EnumerateInvocationList(OnCook))
+            {
+                if (set.CookedBy.Add(cook)) cook(this, stringDataManager, constDataManager);
+            }
+        }
+    }
+
+    /// The row with this ID, if there is one.
+    public T? GetData<T>(Key dataDicKey, DataID dataID) where T : AData
+    {
+        var key = Redirect(dataDicKey);
+        if (set.Tables[(int)key] is { } table) return (T?)table.Find(dataID);
+        Log.Error("Data", $"Not found data dictionary. Key : {key}");
+        return null;
+    }
+
+    /// The table's own array: read it, never change it.
+    public T[] GetDatas<T>(Key dataDicKey) where T : AData
+    {
+        var key = Redirect(dataDicKey);
+        if (set.Tables[(int)key]?.Rows is T[] rows) return rows;
+        Log.Error("Data", $"Not found datas. Key : {key}");
+        return [];
+    }
+
+    /// Replaces all earlier redirections.
+    public void SetRedirectedDataKey(Dictionary<Key, Key> redirected) => redirectedKeys = redirected;
+
+    Key Redirect(Key key) => redirectedKeys.GetValueOrDefault(key, key);
+
+    static TableSet ReadFolder(string folder)
+    {
+        var tables = new DataTable?[Enum.GetValues<Key>().Length];
+        Parallel.ForEach(Directory.GetFiles(folder, "*.json"), file =>
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            if (!Enum.TryParse<Key>(name, out var key) || typeof(AData).Assembly.GetType($"{nameof(Fernwick)}.{name}") is not { } rowClass)
+                throw new InvalidDataException($"{file} is no table: there is no row class {name}.");
+            tables[(int)key] = DataFile.ReadTable(file, rowClass);
+        });
+        return new(tables, []);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+/// The rows of one table, in the order of its file. All worlds share it.
+public sealed class DataTable
+{
+    readonly Dictionary<DataID, AData> byID;
+
+    /// An array of the table's row class.
+    public AData[] Rows { get; }
+
+    public DataTable(AData[] rows) : this(rows, rows.ToDictionary(row => row.GetID())) { }
+
+    internal DataTable(AData[] rows, Dictionary<DataID, AData> byID) => (Rows, this.byID) = (rows, byID);
+
+    public AData? Find(DataID id) => byID.GetValueOrDefault(id);
+}

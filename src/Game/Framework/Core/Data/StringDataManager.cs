@@ -1,0 +1,106 @@
+namespace Fernwick;
+
+/// Every text that the player reads, by its ID, in one language. What the language lacks is there in English.
+public sealed partial class StringDataManager
+{
+    public const LanguageID DEFAULT_LANGUAGE_ID = LanguageID.English;
+
+    /// Stands in a table where there is no text.
+    public const string StringDataIDNoneValue = "none";
+
+    sealed record Texts(Dictionary<string, string> ByID, Dictionary<string, Dictionary<string, string>> Categories);
+
+    /// Read once for all worlds.
+    static readonly Lazy<Texts>[] shipped = LanguagesIn(Content.FileOf("Data/StringDataBuildObject"));
+
+    readonly Lazy<Texts>[] languages;
+    Texts texts = new([], []);
+
+    public static StringDataManager I { get => World.Current.Find<StringDataManager>()!; set => World.Current.Set(value); }
+
+    public LanguageID LanguageID { get; private set; }
+
+    /// Once set, the game stays with this language whatever the device says.
+    public LanguageID ForceLanguageID { get; set; }
+
+    public static StringDataManager Init(LanguageID languageID)
+    {
+        I = new(languageID);
+        World.Current.Set<TextSource>(static id => I.GetString(id));
+        Log.Info("System", "StringDataManager initialized");
+        return I;
+    }
+
+    public StringDataManager(LanguageID languageID) : this(languageID, shipped) { }
+    internal StringDataManager(LanguageID languageID, string folder) : this(languageID, LanguagesIn(folder)) { }
+
+    StringDataManager(LanguageID languageID, Lazy<Texts>[] languages)
+    {
+        this.languages = languages;
+        Load(languageID);
+    }
+
+    public void Load(LanguageID languageID)
+    {
+        LanguageID = languageID;
+        texts = languages[(int)languageID].Value;
+    }
+
+    public bool ContainsID(string strID) => texts.ByID.ContainsKey(strID);
+
+    public Dictionary<string, string>? GetDictionary(string category) => texts.Categories.GetValueOrDefault(category);
+
+    /// A missing or empty text shows on the screen as a magenta mark that names the ID.
+    public string GetString(string strID)
+    {
+        strID = strID.Trim();
+        return GetStringWithNoErrorMsg(strID) switch
+        {
+            null => $"<color=magenta>NO ID:{strID}</color>",
+            "" => $"<color=magenta>Empty String:{strID}</color>",
+            var text => text,
+        };
+    }
+
+    /// Nothing for an ID that isn't there.
+    public string? GetStringWithNoErrorMsg(string strID)
+    {
+        var text = texts.ByID.GetValueOrDefault(strID);
+        if (text is null) Log.Error("Text", $"Not found strID : {strID}");
+        else if (text == "") Log.Error("Text", $"String is empty. strID : {strID}");
+        return text;
+    }
+
+    static Lazy<Texts>[] LanguagesIn(string folder)
+    {
+        var languages = new Lazy<Texts>[Enum.GetValues<LanguageID>().Length];
+        for (var i = 0; i < languages.Length; i++)
+        {
+            var language = (LanguageID)i;
+            languages[i] = new(() => Read(Path.Combine(folder, $"{language}.json"), language == DEFAULT_LANGUAGE_ID ? null : languages[(int)DEFAULT_LANGUAGE_ID].Value));
+        }
+        return languages;
+    }
+
+    static Texts Read(string file, Texts? fallback)
+    {
+        if (fallback is null) return Merge(DataFile.ReadTexts(file), new([], []));
+        return File.Exists(file) ? Merge(DataFile.ReadTexts(file), fallback) : fallback;
+    }
+
+    /// Adds what is missing from the fallback.
+    static Texts Merge(Dictionary<string, Dictionary<string, string>> categories, Texts fallback)
+    {
+        var byID = categories.Values.SelectMany(texts => texts).ToDictionary();
+        foreach (var (category, texts) in fallback.Categories)
+        {
+            foreach (var (id, text) in texts)
+            {
+                if (!byID.TryAdd(id, text)) continue;
+                if (!categories.TryGetValue(category, out var own)) categories[category] = own = [];
+                own[id] = text;
+            }
+        }
+        return new(byID, categories);
+    }
+}

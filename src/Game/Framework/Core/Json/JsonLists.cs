@@ -1,0 +1,68 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text.Json;
+
+namespace Fernwick;
+
+abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
+{
+    readonly JsonType item = Of(typeof(T));
+
+    protected abstract ReadOnlySpan<T> Items(TItems list);
+
+    protected override void Write(JsonOutput json, TItems list)
+    {
+        var separator = (byte)'[';
+        foreach (ref readonly var value in Items(list))
+        {
+            json.Write(separator);
+            item.Write(json, ref Place(in value));
+            separator = (byte)',';
+        }
+        json.Write(separator == '[' ? "[]"u8 : "]"u8);
+    }
+
+    protected override void WriteWithHints(JsonOutput json, TItems list)
+    {
+        if (list is null)
+        {
+            json.Write("null"u8);
+            return;
+        }
+        var separator = (byte)'[';
+        foreach (ref readonly var value in Items(list))
+        {
+            json.Write(separator);
+            item.WriteWithHints(json, ref Place(in value));
+            separator = (byte)',';
+        }
+        json.Write(separator == '[' ? "[]"u8 : "]"u8);
+    }
+
+    protected List<T> ReadItems(ref JsonInput input)
+    {
+        if (input.Json.TokenType != JsonTokenType.StartArray) throw new FormatException("This must be a list in [ ].");
+        var list = new List<T>();
+        while (input.Json.Read() && input.Json.TokenType != JsonTokenType.EndArray)
+        {
+            T value = default!;
+            item.Read(ref input, ref Place(in value));
+            list.Add(value);
+        }
+        return list;
+    }
+
+    static ref byte Place(ref readonly T value) => ref Unsafe.As<T, byte>(ref Unsafe.AsRef(in value));
+}
+
+sealed class JsonList<T> : JsonItems<List<T>?, T>
+{
+    protected override ReadOnlySpan<T> Items(List<T>? list) => CollectionsMarshal.AsSpan(list);
+    protected override List<T>? Read(ref JsonInput input) => ReadItems(ref input);
+}
+
+sealed class JsonArray<T> : JsonItems<T[]?, T>
+{
+    protected override ReadOnlySpan<T> Items(T[]? list) => list;
+    protected override T[]? Read(ref JsonInput input) => [.. ReadItems(ref input)];
+}

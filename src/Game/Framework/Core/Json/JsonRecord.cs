@@ -1,0 +1,212 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Runtime.CompilerServices;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Fernwick;
+
+/// A class or struct with public fields. A type hint may name the declared class itself or one of the kinds that
+/// its [JsonDerivedType] attributes list; no other class is ever made from a name.
+sealed class JsonRecord(Type type) : JsonType
+{
+    delegate ref byte FieldPlace(ref byte record, int field);
+
+    sealed record Layout(Field[] Fields, FieldPlace PlaceOf);
+
+    sealed class Field(FieldInfo info)
+    {
+        readonly byte[] member = Encoding.UTF8.GetBytes($",\"{info.Name}\":");
+
+        public readonly string Name = info.Name;
+        public readonly JsonType Type = Of(info.FieldType);
+        public ReadOnlySpan<byte> Member => member;
+        public ReadOnlySpan<byte> Utf8Name => member.AsSpan(2..^2);
+    }
+
+    readonly bool isClass = !type.IsValueType;
+    readonly bool isAbstract = type.IsAbstract;
+    readonly string hint = HintOf(type);
+    readonly JsonDerivedTypeAttribute[] kinds = [.. type.GetCustomAttributes<JsonDerivedTypeAttribute>(false)];
+
+    /// Made at first use: a record may hold others of its own type.
+    Layout Shape => field ??= FindFields();
+
+    public override void Write(JsonOutput json, ref byte place)
+    {
+        if (isClass && Reference(ref place) is null)
+        {
+            WriteAbsent(json);
+            return;
+        }
+        var (fields, placeOf) = Shape;
+        json.Write((byte)'{');
+        for (var i = 0; i < fields.Length; i++)
+        {
+            json.Write(i == 0 ? fields[i].Member[1..] : fields[i].Member);
+            fields[i].Type.Write(json, ref placeOf(ref place, i));
+        }
+        json.Write((byte)'}');
+    }
+
+    /// An absent record is one of defaults.
+    void WriteAbsent(JsonOutput json)
+    {
+        if (isAbstract)
+        {
+            json.Write("null"u8);
+            return;
+        }
+        var blank = Create();
+        Write(json, ref Place(ref blank));
+    }
+
+    public override void WriteWithHints(JsonOutput json, ref byte place)
+    {
+        if (isClass)
+        {
+            var record = Reference(ref place);
+            if (record is null)
+            {
+                json.Write("null"u8);
+                return;
+            }
+            if (record.GetType() != type)
+            {
+                Of(record.GetType()).WriteWithHints(json, ref place);
+                return;
+            }
+        }
+        var (fields, placeOf) = Shape;
+        json.Write("{\"__type\":"u8);
+        json.Write(hint);
+        for (var i = 0; i < fields.Length; i++)
+        {
+            json.Write(fields[i].Member);
+            fields[i].Type.WriteWithHints(json, ref placeOf(ref place, i));
+        }
+        json.Write((byte)'}');
+    }
+
+    public override void Read(ref JsonInput input, ref byte place)
+    {
+        if (input.Json.TokenType == JsonTokenType.Null) return;
+        if (input.Json.TokenType != JsonTokenType.StartObject) throw new FormatException("This must be a record in { }.");
+        if (!isClass)
+        {
+            ReadFields(ref input, ref place);
+            return;
+        }
+        var kind = isAbstract || kinds.Length > 0 ? FindKind(input.Json) : this;
+        var record = kind.Create();
+        kind.ReadFields(ref input, ref Place(ref record));
+        Reference(ref place) = record;
+    }
+
+    void ReadFields(ref JsonInput input, ref byte place)
+    {
+        var (fields, placeOf) = Shape;
+        var next = 0;
+        while (input.Json.Read() && input.Json.TokenType == JsonTokenType.PropertyName)
+        {
+            var index = Find(fields, ref input.Json, next);
+            if (index < 0)
+            {
+                SkipUnknown(ref input);
+                continue;
+            }
+            next = index + 1;
+            input.Member = fields[index].Name;
+            input.Json.Read();
+            fields[index].Type.Read(ref input, ref placeOf(ref place, index));
+        }
+    }
+
+    /// Members mostly come in the order of the fields: the search starts at the next one.
+    static int Find(Field[] fields, ref Utf8JsonReader json, int next)
+    {
+        for (var i = next; i < fields.Length; i++) if (json.ValueTextEquals(fields[i].Utf8Name)) return i;
+        for (var i = 0; i < next; i++) if (json.ValueTextEquals(fields[i].Utf8Name)) return i;
+        return -1;
+    }
+
+    void SkipUnknown(ref JsonInput input)
+    {
+        if (input.Json.ValueTextEquals("__type"u8))
+        {
+            input.Json.Read();
+            if (isClass && input.Json.GetString() != hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {type.Name}.");
+            return;
+        }
+        if (input.IsStrict) throw new FormatException($"{type.Name} has no '{input.Json.GetString()}'.");
+        input.Json.Skip();
+    }
+
+    // ---- kinds
+
+    /// The class that the record's hint names; without a hint the declared one.
+    JsonRecord FindKind(Utf8JsonReader json)
+    {
+        while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
+        {
+            if (!json.ValueTextEquals("__type"u8))
+            {
+                json.Skip();
+                continue;
+            }
+            json.Read();
+            var name = json.GetString();
+            foreach (var kind in kinds) if (kind.TypeDiscriminator as string == name) return (JsonRecord)Of(kind.DerivedType);
+            break;
+        }
+        return isAbstract ? throw new FormatException($"A {type.Name} needs the \"__type\" of one of its kinds.") : this;
+    }
+
+    /// The name that the class is listed under; else its own.
+    static string HintOf(Type type)
+    {
+        for (var parent = type.BaseType; parent is not null; parent = parent.BaseType)
+        {
+            foreach (var kind in parent.GetCustomAttributes<JsonDerivedTypeAttribute>(false)) if (kind.DerivedType == type) return (string)kind.TypeDiscriminator!;
+        }
+        return $"{(type.DeclaringType is { } outer ? $"{outer.Name}+" : "")}{type.Name}, MainAssets";
+    }
+
+    // ---- fields
+
+    Layout FindFields()
+    {
+        var found = new List<FieldInfo>();
+        for (var part = type; part is not null; part = part.BaseType)
+        {
+            found.InsertRange(0, part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly).Where(f => !f.IsDefined(typeof(JsonIgnoreAttribute))));
+        }
+        return new([.. found.Select(f => new Field(f))], CompilePlaces(found));
+    }
+
+    /// A function that answers where in a record a field lies. It is the only code that is made at run time: one for each type.
+    FieldPlace CompilePlaces(List<FieldInfo> fields)
+    {
+        var method = new DynamicMethod("PlaceOf", typeof(byte).MakeByRefType(), [typeof(byte).MakeByRefType(), typeof(int)], type, true);
+        var code = method.GetILGenerator();
+        var labels = fields.Select(_ => code.DefineLabel()).ToArray();
+        code.Emit(OpCodes.Ldarg_1);
+        code.Emit(OpCodes.Switch, labels);
+        code.ThrowException(typeof(IndexOutOfRangeException));
+        for (var i = 0; i < labels.Length; i++)
+        {
+            code.MarkLabel(labels[i]);
+            code.Emit(OpCodes.Ldarg_0);
+            if (isClass) code.Emit(OpCodes.Ldind_Ref);
+            code.Emit(OpCodes.Ldflda, fields[i]);
+            code.Emit(OpCodes.Ret);
+        }
+        return method.CreateDelegate<FieldPlace>();
+    }
+
+    object? Create() => Activator.CreateInstance(type, true);
+
+    static ref object? Reference(ref byte place) => ref Unsafe.As<byte, object?>(ref place);
+    static ref byte Place(ref object? record) => ref Unsafe.As<object?, byte>(ref record);
+}

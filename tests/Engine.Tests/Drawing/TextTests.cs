@@ -1,0 +1,73 @@
+namespace Engine.Tests.Drawing;
+
+public class TextTests : IDisposable
+{
+    readonly World world = new(1);
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void A_key_is_asked_for_when_the_text_is_switched_on_and_when_the_language_changes()
+    {
+        var language = "en";
+        world.Set<TextSource>(key => $"{language}:{key}");
+        var text = new Node(world).Add(new Text { Key = "yes" });
+        Assert.Equal("en:yes", text.Value);
+
+        language = "de";
+        Text.TranslateAll(world);
+        Assert.Equal("de:yes", text.Value);
+
+        language = "fr";
+        text.Node.Active = false;
+        text.Node.Active = true;
+        Assert.Equal("fr:yes", text.Value);
+    }
+
+    [Fact]
+    public void A_text_that_was_set_stays_whatever_the_key_was()
+    {
+        world.Set<TextSource>(key => key.ToUpperInvariant());
+        var text = new Node(world).Add(new Text { Key = "yes" });
+        text.Value = "no";
+        Text.TranslateAll(world);
+        Assert.Equal("no", text.Value);
+    }
+
+    [Theory]
+    [InlineData(1250, "0", "1250")]
+    [InlineData(1250, "#,0", "1\u00A0250")]
+    [InlineData(5, "+0;−0", "+5")]
+    [InlineData(-3, "'x'0", "-x3")]
+    public void Numbers_are_written_by_their_format(long number, string format, string expected)
+    {
+        var text = new Text();
+        text.SetNumber(number, format);
+        Assert.Equal(expected, text.Value);
+    }
+
+    [Fact]
+    public void A_link_is_found_under_its_letters_only()
+    {
+        var text = new Node(world).Add(new Text { Value = "<link=\"https://a.example\">here</link> or <link=b>there</link>" });
+        var (left, right) = (text.Bounds.X, text.Bounds.Right);
+        Assert.Equal("https://a.example", text.FindLink(new(left + 5, 0)));
+        Assert.Equal("b", text.FindLink(new(right - 5, 0)));
+        Assert.Null(text.FindLink(new(left + 105, 0)));
+        Assert.Null(text.FindLink(new(left + 5, 60)));
+        Assert.Null(text.FindLink(new(left - 5, 0)));
+    }
+
+    [Fact]
+    public void A_text_fills_its_rectangle_and_is_centred_without_one()
+    {
+        var text = new Node(world).Add(new Text { Value = "abc", Align = TextAlign.Left });
+        Assert.Equal(0, text.Bounds.Center.X, 0.01f);
+
+        var rect = text.Node.AddRect();
+        rect.Size = new(500, 100);
+        Assert.Equal(-250, text.Bounds.X, 0.01f);
+        rect.Size = new(300, 100);
+        Assert.Equal(-150, text.Bounds.X, 0.01f);
+    }
+}

@@ -1,0 +1,167 @@
+namespace Engine.Tests.Motion;
+
+public class ClipTests : IDisposable
+{
+    readonly World world = new(1);
+    readonly Node node, arm;
+    readonly List<string> events = [];
+
+    public ClipTests()
+    {
+        node = new Node(world, "node");
+        arm = new Node(world, "arm", new Node(world, "body", node));
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static Clip Clip(string name, string keys, string node = "", bool loop = false, params (float Time, string Text)[] events) => new()
+    {
+        Name = name,
+        IsLoop = loop,
+        Tracks = [new() { Node = node, Property = MotionProperty.X, Keys = Curve.Parse(keys) }],
+        Events = [.. events.Select(e => new Clip.Event { Time = e.Time, Text = e.Text })],
+    };
+
+    string Frames(int count)
+    {
+        events.Clear();
+        for (var i = 0; i < count; i++)
+        {
+            world.Step(0.1f);
+            events.Add($"{MathF.Round(node.Position.X)},{MathF.Round(arm.Position.X)}");
+        }
+        return string.Join(" ", events);
+    }
+
+    sealed class Listener : Component
+    {
+        public string Heard = "";
+        void OnLanded() => Heard += "landed ";
+        public void OnStep(string foot) => Heard += foot + " ";
+    }
+
+    ClipPlayer Player()
+    {
+        var player = new ClipPlayer
+        {
+            Clips =
+            [
+                Clip("walk", "0 0, 0.4 8 Linear", loop: true, events: [(0, "start"), (0.2f, "half"), (0.4f, "end")]),
+                Clip("wave", "0 0, 0.2 10 Linear, 0.3 5 Linear", "body/arm"),
+                Clip("jump", "0 0, 0.3 3 Linear", events: [(0.3f, "OnLanded()"), (0.1f, "OnStep(left)")]),
+            ],
+        };
+        player.Event += events.Add;
+        return node.Add(player);
+    }
+
+    [Fact]
+    public void A_clip_moves_nodes_by_their_path_and_tells_its_events()
+    {
+        var player = Player();
+        Assert.False(player.IsPlaying);
+        Assert.True(player.Play());
+        Assert.True(player.IsPlaying);
+        Assert.Equal("start 2,0 half 4,0 6,0 end start 0,0 2,0", Frames(5));
+        Assert.True(player.Play("wave"));
+        Assert.Equal("2,5 2,10 2,5 2,5", Frames(4));
+        Assert.False(player.IsPlaying || player.Play("dance"));
+        Assert.Equal(0.3f, player.LengthOf("wave"));
+    }
+
+    [Fact]
+    public void It_plays_backwards_from_its_end_or_jumps_there()
+    {
+        var player = Player();
+        player.Play("wave", -1);
+        Assert.Equal("0,10 0,5 0,0", Frames(3));
+        Assert.False(player.IsPlaying);
+        player.JumpToEnd("jump");
+        Assert.False(player.IsPlaying);
+        Assert.Equal("3,0", Frames(1));
+        player.IsLoop = false;
+        player.Play("walk");
+        Assert.Equal("start 2,0 half 4,0 6,0 end 8,0", Frames(4));
+        Assert.False(player.IsPlaying);
+    }
+
+    [Fact]
+    public void An_event_can_call_a_method_by_its_text()
+    {
+        var listener = node.Add<Listener>();
+        Player().Play("jump");
+        Frames(4);
+        Assert.Equal("left landed ", listener.Heard);
+    }
+
+    [Fact]
+    public void A_listener_may_start_another_clip()
+    {
+        var player = Player();
+        player.Event += text => { if (text == "half") player.Play("jump"); };
+        player.Play();
+        Assert.Equal("start 2,0 half 0,0 OnStep(left) 1,0", Frames(3));
+    }
+
+    StatePlayer States(params StateMachine.Transition[] transitions)
+    {
+        var machine = new StateMachine
+        {
+            States =
+            [
+                new() { Name = "idle", Clip = Clip("idle", "0 1") },
+                new() { Name = "hit", Clip = Clip("hit", "0 10, 0.2 20 Linear"), Next = "idle" },
+                new() { Name = "die", Clip = Clip("die", "0 5, 0.1 50 Linear", "body/arm") },
+                new() { Name = "still", Layer = 1 },
+                new() { Name = "falling", Clip = Clip("falling", "0 7, 0.1 8 Linear", "body/arm"), Layer = 1, Next = "still" },
+            ],
+            Transitions = [.. transitions],
+        };
+        arm.Position = new(3, 0);
+        var player = new StatePlayer { Machine = machine };
+        player.Entered += name => events.Add($"+{name}");
+        player.Left += name => events.Add($"-{name}");
+        return node.Add(player);
+    }
+
+    [Fact]
+    public void A_state_plays_its_clip_and_gives_back_what_the_next_one_leaves_out()
+    {
+        var player = States();
+        Assert.Equal(["+idle", "+still"], events);
+        Assert.Equal("1,3", Frames(1));
+        player.SetTrigger("hit");
+        Assert.Equal("hit", player.CurrentState());
+        Assert.Equal(10, node.Position.X);
+        Assert.Equal("15,3 -hit +idle 1,3", Frames(2));
+        player.Play("die", 0.5f);
+        Assert.Equal("0,50 0,50", Frames(2));
+        Assert.Equal(2, player.Progress(), 3);
+        player.SetTrigger("falling");
+        Assert.Equal(("die", "falling"), (player.CurrentState(), player.CurrentState(1)));
+        Assert.Equal("-falling +still 0,50", Frames(1));
+        Assert.False(player.Play("dance"));
+        node.Active = false;
+        Assert.Equal(new Vector2(3, 0), arm.Position);
+        node.Active = true;
+        Assert.Equal("idle", player.CurrentState());
+    }
+
+    [Fact]
+    public void Transitions_wait_for_triggers_flags_and_the_part_of_the_clip()
+    {
+        var player = States(
+            new() { From = "idle", To = "hit", Trigger = "go" },
+            new() { From = "hit", To = "die", If = "weak", ExitTime = 0.5f },
+            new() { To = "idle", If = "!weak", Trigger = "back" });
+        player.SetFlag("weak", true);
+        player.SetTrigger("back");
+        Assert.Equal("idle", player.CurrentState());
+        player.SetTrigger("go");
+        Assert.Equal("hit", player.CurrentState());
+        Frames(1);
+        Assert.Equal("die", player.CurrentState());
+        player.SetFlag("weak", false);
+        Assert.Equal("idle", player.CurrentState());
+    }
+}

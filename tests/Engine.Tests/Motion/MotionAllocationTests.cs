@@ -1,0 +1,43 @@
+namespace Engine.Tests.Motion;
+
+public class MotionAllocationTests
+{
+    [Fact]
+    public void Running_movements_allocate_nothing()
+    {
+        using var world = new World(1);
+        for (var i = 0; i < 20; i++)
+        {
+            var node = new Node(world);
+            node.MoveTo(new(100, 0), 0.5f).Loops(-1, yoyo: true).Ease(Ease.OutBack);
+            node.Sequence().Append(node.ScaleTo(2, 0.1f)).AppendWait(0.1f).Append(node.ScaleTo(1, 0.1f)).Loops(-1);
+            node.Add(new TweenAnimation { Property = MotionProperty.Rotation, To = 360, Loops = -1, AutoPlay = true });
+            var clip = new Clip { IsLoop = true, Tracks = [new() { Property = MotionProperty.Y, Keys = Curve.Parse("0 0, 0.3 10, 0.5 0") }] };
+            node.Add(new ClipPlayer { Clips = [clip], AutoPlay = true });
+            node.Add(new StatePlayer { Machine = new() { States = [new() { Name = "on", Clip = clip }] } });
+            node.Add(new Emitter { Rate = 100, IsLoop = true, Speed = new(10, 20), SizeOverLife = Curve.Parse("0 1, 1 0") });
+            node.Add(new Trail());
+        }
+        for (var i = 0; i < 200; i++) world.Step(0.016f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 200; i++) world.Step(0.016f);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
+    public void A_tween_started_after_others_have_ended_allocates_nothing()
+    {
+        using var world = new World(1);
+        var node = new Node(world);
+        void Play()
+        {
+            node.MoveTo(new(100, 0), 0.02f).Ease(Ease.OutBack).Id(node);
+            node.Sequence().Append(node.ScaleTo(2, 0.01f)).Append(node.ScaleTo(1, 0.01f));
+            for (var i = 0; i < 4; i++) world.Step(0.016f);
+        }
+        for (var i = 0; i < 20; i++) Play();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++) Play();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+}

@@ -1,0 +1,105 @@
+namespace Engine.Tests.Motion;
+
+public class TweenAnimationTests : IDisposable
+{
+    readonly World world = new(1);
+    readonly Node node;
+    int completed;
+
+    public TweenAnimationTests() => node = new Node(world, "node");
+    public void Dispose() => world.Dispose();
+
+    TweenAnimation Add(TweenAnimation animation)
+    {
+        animation.Property = MotionProperty.X;
+        animation.Ease = Ease.Linear;
+        animation.Completed += () => completed++;
+        return node.Add(animation);
+    }
+
+    string Frames(int count)
+    {
+        var places = new List<string>();
+        for (var i = 0; i < count; i++)
+        {
+            world.Step(0.1f);
+            places.Add($"{MathF.Round(node.Position.X)}");
+        }
+        return string.Join(" ", places);
+    }
+
+    [Fact]
+    public void A_replay_starts_from_the_current_value_or_goes_from_and_to_the_given_ones()
+    {
+        var animation = Add(new() { To = 100, Duration = 0.2f });
+        Assert.Equal("0 0", Frames(2));
+        animation.Replay();
+        Assert.True(animation.IsPlaying);
+        Assert.Equal("50 100 100", Frames(3));
+        animation.Replay(to: 300);
+        Assert.Equal("200 300", Frames(2));
+        animation.Replay(from: 0);
+        Assert.Equal("50", Frames(1));
+        animation.Replay(from: 20, to: 0);
+        Assert.Equal("10 0", Frames(2));
+        Assert.Equal(3, completed);
+    }
+
+    [Fact]
+    public void A_restart_uses_the_built_tween_with_its_start_and_delay()
+    {
+        var animation = Add(new() { To = 100, Duration = 0.2f, Delay = 0.1f });
+        animation.Restart();
+        Assert.Equal("0 50 100", Frames(3));
+        animation.Restart();
+        Assert.Equal("0 50", Frames(2));
+        animation.TogglePause();
+        Assert.Equal("50", Frames(1));
+        animation.TogglePause();
+        Assert.Equal("100", Frames(1));
+        animation.PlayBackwards();
+        Assert.Equal("50 0", Frames(2));
+        animation.GoTo(0.05f);
+        Assert.Equal("25", Frames(1));
+        Assert.False(animation.IsPlaying);
+    }
+
+    [Fact]
+    public void What_is_left_out_is_the_value_of_the_moment()
+    {
+        node.Position = new(40, 0);
+        var animation = Add(new() { From = 0, Duration = 0.2f, AutoKill = true });
+        animation.Play();
+        Assert.Equal(0, node.Position.X);
+        Assert.Equal("20 40", Frames(2));
+        Assert.False(animation.Tween.Exists);
+        (animation.From, animation.To, animation.IsRelative) = (null, -30, true);
+        animation.Play();
+        Assert.Equal("25 10", Frames(2));
+    }
+
+    [Fact]
+    public void One_that_plays_by_itself_does_so_whenever_enabled_and_leaves_no_trace()
+    {
+        node.Position = new(10, 0);
+        Add(new() { To = 20, IsRelative = true, Duration = 0.2f, Loops = -1, IsYoyo = true, AutoPlay = true });
+        Assert.Equal("20 30 20", Frames(3));
+        node.Active = false;
+        Assert.Equal("10 10", Frames(2));
+        node.Active = true;
+        Assert.Equal("20 30", Frames(2));
+    }
+
+    [Fact]
+    public void Several_make_a_chain()
+    {
+        var first = Add(new() { To = 100, Duration = 0.1f });
+        var second = Add(new() { To = 0, Duration = 0.2f });
+        var done = false;
+        node.Sequence().Append(first.Build()).Append(second.Build()).OnComplete(() => done = true);
+        Assert.Equal("100 50 0", Frames(3));
+        Assert.True(done);
+        second.Replay(to: 80);
+        Assert.Equal("40", Frames(1));
+    }
+}

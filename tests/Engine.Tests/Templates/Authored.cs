@@ -1,0 +1,56 @@
+namespace Engine.Tests;
+
+/// A folder of authored files for one test, and a world that looks there.
+sealed class Authored : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("authored").FullName;
+
+    public Authored(params (string Path, string Text)[] files)
+    {
+        foreach (var (path, text) in files) Write(path, text);
+        World = new World(1) { Resources = Resources.In(folder) };
+        Log.Written += Note;
+    }
+
+    public World World { get; }
+    public List<string> Errors { get; } = [];
+
+    public void Write(string path, string text)
+    {
+        var file = Path.Combine(folder, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+
+    /// As if someone had edited the file while the game runs.
+    public void Edit(string path, string text)
+    {
+        Write(path, text);
+        LiveContent.Show(World, [Path.Combine(folder, path)]);
+    }
+
+    /// Looks in these folders of it from now on.
+    public Authored In(params string[] folders)
+    {
+        World.Resources = Resources.In([.. folders.Select(f => Path.Combine(folder, f))]);
+        return this;
+    }
+
+    public Node Make(string path) => Template.Get(path).Instantiate(World);
+
+    public string[] Check(Func<AuthoredName, string?> checkName) =>
+        [.. TemplateCheck.Run(World.Resources, checkName, folder).Select(fault => fault.ToString().Replace(folder + "/", ""))];
+
+    /// Tests run side by side, each with a folder of its own.
+    void Note(LogEntry entry)
+    {
+        if (entry.Level == LogLevel.Error && entry.Message.Contains(folder)) Errors.Add(entry.Message.Replace(folder + "/", ""));
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Note;
+        World.Dispose();
+        Directory.Delete(folder, true);
+    }
+}

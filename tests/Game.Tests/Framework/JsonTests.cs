@@ -1,0 +1,117 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Fernwick;
+
+namespace Game.Tests;
+
+public class JsonTests
+{
+    sealed class Save
+    {
+        public int number = 7;
+        public long ticks;
+        public float share = 0.1f;
+        public bool flag;
+        public string? text;
+        public PieceColorType color = PieceColorType.Blue;
+        public Coord cell = new(3, -4);
+        public List<int>? counts;
+        public DayType[] days = [DayType.Monday, DayType.Friday];
+        public Inner? inner;
+        public List<Inner> inners = [];
+        [JsonIgnore] public Dictionary<int, int> cache = [];
+    }
+
+    sealed class Inner
+    {
+        public string name = "new";
+        public List<string>? tags;
+    }
+
+    [JsonDerivedType(typeof(Apple), "Fruit.Apple, MainAssets")]
+    [JsonDerivedType(typeof(Pear), "Fruit.Pear, MainAssets")]
+    abstract class Fruit
+    {
+        public int weight;
+    }
+
+    sealed class Apple : Fruit
+    {
+        public DayType picked;
+        public long seen;
+    }
+
+    sealed class Pear : Fruit
+    {
+        public List<Fruit>? beside;
+        public Coord cell;
+    }
+
+    sealed class Grape : Fruit;
+
+    [Fact]
+    public void What_is_absent_is_stored_as_empty() => Assert.Equal(
+        """{"number":7,"ticks":0,"share":0.1,"flag":false,"text":"","color":4,"cell":{"x":3,"y":-4},"counts":[],"days":[2,6],"inner":{"name":"new","tags":[]},"inners":[]}""",
+        Common.ObjectToJson(new Save()));
+
+    [Fact]
+    public void A_record_comes_back_as_it_was_stored()
+    {
+        var save = new Save
+        {
+            number = int.MinValue, ticks = long.MaxValue, share = float.Epsilon, flag = true, text = "„Äpfel\" \u2028 \n <b>&+</b> 🍏",
+            counts = [1, -2], inner = new() { name = "a", tags = ["x", ""] }, inners = [new(), new() { name = "" }],
+        };
+        var text = Common.ObjectToJson(save);
+        Assert.Equal(text, Common.ObjectToJson(Common.JsonToObject<Save>(text)));
+        Assert.Equal(text, Common.ObjectToJson(Common.JsonToObject<Save>(Common.ObjectToJson(save, pretty: true))));
+    }
+
+    [Fact]
+    public void Old_saves_stay_readable_when_records_gain_and_lose_fields()
+    {
+        var save = Common.JsonToObject<Save>("""{ "gone": {"a": [1]}, "share": 2, "number": 1, "inner": null }""")!;
+        Assert.Equal((1, 2f, PieceColorType.Blue, 2), (save.number, save.share, save.color, save.days.Length));
+    }
+
+    [Fact]
+    public void Numbers_that_JSON_lacks_never_spoil_a_save() =>
+        Assert.Contains("\"share\":0,", Common.ObjectToJson(new Save { share = float.NaN }));
+
+    [Theory]
+    [InlineData("""{"number":1""")]
+    [InlineData("""{"number":"x"}""")]
+    [InlineData("""{"number":1}}""")]
+    [InlineData("""{"days":{"a":1}}""")]
+    [InlineData("""[1]""")]
+    [InlineData("garbage")]
+    public void A_damaged_text_is_one_kind_of_error(string text) => Assert.Throws<JsonException>(() => Common.JsonToObject<Save>(text));
+
+    [Fact]
+    public void The_form_with_hints_names_every_class()
+    {
+        Fruit pear = new Pear { weight = 2, cell = new(1, 2), beside = [new Apple { picked = DayType.Sunday, seen = 637_000_000_000_000_001 }, new Pear()] };
+        const string text =
+            """{"__type":"Fruit.Pear, MainAssets","weight":2,"beside":[{"__type":"Fruit.Apple, MainAssets","weight":0,"picked":"Sunday","seen":"637000000000000001"},""" +
+            """{"__type":"Fruit.Pear, MainAssets","weight":0,"beside":null,"cell":{"__type":"Coord, MainAssets","x":0,"y":0}}],"cell":{"__type":"Coord, MainAssets","x":1,"y":2}}""";
+        Assert.Equal(text, Common.ObjectToJsonWithTypeHintName(pear));
+        Assert.Equal(text, Common.ObjectToJsonWithTypeHintName(Common.JsonToObjectWithTypeHintName<Fruit>(text)!));
+    }
+
+    [Fact]
+    public void A_hint_may_follow_other_members() =>
+        Assert.IsType<Apple>(Common.JsonToObjectWithTypeHintName<Fruit>("""{"weight":1,"__type":"Fruit.Apple, MainAssets"}"""));
+
+    [Theory]
+    [InlineData("System.Diagnostics.Process, System")]
+    [InlineData("Fernwick.Common, MainAssets")]
+    [InlineData("Fruit, MainAssets")]       // abstract
+    [InlineData("Grape, MainAssets")]       // a fruit, but not on the list
+    [InlineData("")]
+    public void A_hint_makes_nothing_that_is_not_on_the_list(string name)
+    {
+        Assert.Throws<JsonException>(() => Common.JsonToObjectWithTypeHintName<Fruit>($$"""{"__type":"{{name}}","weight":1}"""));
+        Assert.Throws<JsonException>(() => Common.JsonToObjectWithTypeHintName<Save>($$"""{"__type":"{{name}}"}"""));
+        Assert.Throws<JsonException>(() => Common.JsonToObjectWithTypeHintName<Pear>($$"""{"beside":[{"__type":"{{name}}"}]}"""));
+    }
+}
