@@ -70,4 +70,25 @@ public class TextTests : IDisposable
         rect.Size = new(300, 100);
         Assert.Equal(-150, text.Bounds.X, 0.01f);
     }
+    [Fact]
+    public void A_number_that_changes_each_frame_leaves_nothing_behind()
+    {
+        world.Screen.Size = new(200, 100);
+        using var surface = new MemorySurface(200, 100);
+        using var renderer = new Renderer(world, surface);
+        new Node(world).Add<Camera>();
+        var text = new Node(world) { Position = new(100, 50) }.Add(new Text { Style = TextStyle.Get("count") });
+        var number = 1000;
+        void Count()
+        {
+            text.SetNumber(number++, "#,0");
+            renderer.Draw();
+        }
+
+        // The glyphs of all digits, and the lists, are there after some frames.
+        for (var i = 0; i < 100; i++) Count();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Count();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
 }
