@@ -86,7 +86,13 @@ public sealed partial class InputField : Drawable
     }
 
     /// What of a text may stand beside so many other characters.
-    string Shorten(string text, int others) => MaxLength > 0 && text.Length > MaxLength - others ? text[..Math.Max(0, MaxLength - others)] : text;
+    string Shorten(string text, int others)
+    {
+        var length = MaxLength > 0 ? Math.Clamp(MaxLength - others, 0, text.Length) : text.Length;
+        // Half of a sign that takes two characters is no text.
+        if (length < text.Length && length > 0 && char.IsHighSurrogate(text[length - 1])) length--;
+        return text[..length];
+    }
 
     void Press(KeyPress press)
     {

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Engine.Tests.Drawing;
 
 public class TextTests : IDisposable
@@ -73,16 +75,16 @@ public class TextTests : IDisposable
     [Fact]
     public void A_number_that_changes_each_frame_leaves_nothing_behind()
     {
-        world.Screen.Size = new(200, 100);
-        using var surface = new MemorySurface(200, 100);
-        using var renderer = new Renderer(world, surface);
-        new Node(world).Add<Camera>();
-        var text = new Node(world) { Position = new(100, 50) }.Add(new Text { Style = TextStyle.Get("count") });
+        using var surface = SKSurface.Create(new SKImageInfo(200, 100));
+        using var painter = new Painter(null);
+        painter.Begin(surface.Canvas);
+        painter.SetPlace(new(1, 0, 0, -1, 100, 50), Color.White);
+        var text = new Node(world).Add(new Text { Style = TextStyle.Get("count") });
         var number = 1000;
         void Count()
         {
             text.SetNumber(number++, "#,0");
-            renderer.Draw();
+            text.Draw(painter);
         }
 
         // The glyphs of all digits, and the lists, are there after some frames.
