@@ -3,10 +3,8 @@ namespace Engine;
 /// A clip on the nodes that it moves, and how far it has come.
 sealed class ClipRun
 {
-    readonly record struct Part(MotionProperty Property, object Target, Curve Keys, MotionValue Before);
-
     readonly Node root;
-    readonly Part[] parts;
+    readonly ClipPart[] parts;
     readonly Clip.Event[] events;
     float time, eventsDone;
     int loops, starts;
@@ -18,12 +16,12 @@ sealed class ClipRun
         this.root = root;
         Length = clip.FullLength;
         events = [.. clip.Events.OrderBy(static e => e.Time)];
-        var found = new List<Part>();
+        var found = new List<ClipPart>();
         foreach (var track in clip.Tracks)
         {
             var node = track.Node == "" ? root : root.Find(track.Node);
-            if (node is not null && track.Property.FindOn(node) is { } target) found.Add(new(track.Property, target, track.Keys, track.Property.Read(target)));
-            else Log.Warning("Clip", $"'{clip.Name}' finds no {track.Property} of '{track.Node}' below '{root.Path}'.");
+            if (node is not null && ClipPart.For(track, node) is { } part) found.Add(part);
+            else Log.Warning("Clip", $"'{clip.Name}' finds no '{track.Node}' that it could move below '{root.Path}'.");
         }
         parts = [.. found];
     }
@@ -80,13 +78,13 @@ sealed class ClipRun
 
     internal void Show()
     {
-        foreach (var part in parts) part.Property.Write(part.Target, part.Keys.ValueAt(time));
+        foreach (var part in parts) part.Show(time);
     }
 
     /// Everything as it was before the first start.
     internal void Restore()
     {
-        foreach (var part in parts) part.Property.Write(part.Target, part.Before);
+        foreach (var part in parts) part.Restore();
     }
 
     /// False when a listener started it anew or stopped it.
