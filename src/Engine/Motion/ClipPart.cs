@@ -3,6 +3,9 @@ namespace Engine;
 /// A track of a clip on the node that it moves.
 abstract class ClipPart
 {
+    /// The node or component that changes, and what of it.
+    internal abstract (object Target, MotionProperty? Property) Subject { get; }
+
     internal abstract void Show(float time);
 
     /// Everything as it was before the clip was first played.
@@ -20,6 +23,7 @@ abstract class ClipPart
     {
         readonly MotionValue before = track.Property.Read(target);
 
+        internal override (object, MotionProperty?) Subject => (target, track.Property);
         internal override void Show(float time) => track.Property.Write(target, track.Property.IsSwitch ? track.Keys.KeyAt(time) : track.Keys.ValueAt(time));
         internal override void Restore() => track.Property.Write(target, before);
     }
@@ -36,6 +40,7 @@ abstract class ClipPart
             before = shower is Sprite sprite ? sprite.Picture : ((Image)shower).Picture;
         }
 
+        internal override (object, MotionProperty?) Subject => (shower, null);
         internal override void Show(float time) => Set(track.Pictures[Math.Clamp((int)track.Keys.KeyAt(time), 0, track.Pictures.Count - 1)]);
         internal override void Restore() => Set(before);
 

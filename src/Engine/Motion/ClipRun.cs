@@ -28,6 +28,13 @@ sealed class ClipRun
 
     internal float Length { get; }
     internal bool IsPlaying { get; private set; }
+    internal ReadOnlySpan<ClipPart> Parts => parts;
+
+    internal bool Moves(ClipPart other)
+    {
+        foreach (var part in parts) if (part.Subject == other.Subject) return true;
+        return false;
+    }
 
     /// The lengths that have passed since its start; it goes on counting after its end.
     internal float Progress => Length <= 0 ? 1 : loops + (time + (IsPlaying ? 0 : (float)(root.World.Clock.Now - stoppedAt))) / Length;
@@ -79,12 +86,6 @@ sealed class ClipRun
     internal void Show()
     {
         foreach (var part in parts) part.Show(time);
-    }
-
-    /// Everything as it was before the first start.
-    internal void Restore()
-    {
-        foreach (var part in parts) part.Restore();
     }
 
     /// False when a listener started it anew or stopped it.
