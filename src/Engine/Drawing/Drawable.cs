@@ -11,6 +11,9 @@ public abstract class Drawable : Component
 
     public float Alpha { get => Color.A; set => Color = Color.WithAlpha(value); }
 
+    /// Adds its light to what lies behind it instead of covering it.
+    public bool Glows { get; set; }
+
     public int SortingLayer
     {
         get;
