@@ -8,6 +8,30 @@ public class ContentTests
     /// Authored files name types of loaded assemblies.
     static ContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(Common).Module.ModuleHandle);
 
+    readonly StringDataManager texts = new(StringDataManager.DEFAULT_LANGUAGE_ID);
+
     [Fact]
-    public void Everything_authored_is_sound() => Assert.Empty(TemplateCheck.Run(Resources.In("ResourceTheme/1", "")));
+    public void Everything_authored_is_sound() => Assert.Empty(TemplateCheck.Run(Resources.In("ResourceTheme/1", ""), CheckName));
+
+    string? CheckName(AuthoredName name) =>
+        name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && !texts.ContainsID(name.Value) ? $"There is no text '{name.Value}'." : null;
+
+    [Fact]
+    public void Every_table_has_sound_rows()
+    {
+        using var world = new World(1);
+        var tables = DataManager.Init();
+        tables.Cook(texts, ConstDataManager.Init());
+
+        var rules = new TableRules(tables, texts);
+        foreach (var key in Enum.GetValues<DataManager.Key>())
+        {
+            if (key == DataManager.Key.ConstData || TableRules.ClassOf(key) is null) continue;
+            var file = Content.FileOf($"Data/DataBuildObject/{key}.json");
+            if (File.Exists(file)) rules.Check(file, tables.GetDatas<AData>(key));
+            else rules.Faults.Add($"{key} has no file.");
+        }
+        rules.CheckRow(ConstDataManager.I.Data, (column, message) => rules.Faults.Add($"ConstData: {column}: {message}"));
+        Assert.Empty(rules.Faults);
+    }
 }

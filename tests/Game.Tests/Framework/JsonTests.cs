@@ -1,7 +1,8 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Fernwick;
 
-namespace Fernwick.Tests;
+namespace Game.Tests;
 
 public class JsonTests
 {

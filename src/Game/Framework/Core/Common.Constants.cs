@@ -84,18 +84,9 @@ public static partial class Common
     public const float TOOFATRESOLUTION = 4f / 3;
     public const float BUTTON_TRANSITION_TIME_DEFAULT = 0.1f;
 
-    // ---- texts
-
-    public const string UNICODE_LSEP = "\u2028";
-    public const string COMMA = ",";
-    public const string SPACE = " ";
-    public const string COMMA_WITH_SPACE = ", ";
-    public const string ASTERISK = "*";
-    public const string SLASH = "/";
-    public const string UNKNOWN = "unknown";
-
     // ---- users and versions
 
+    public const string UNKNOWN = "unknown";
     public const string OLD_GUEST_USER_ID = "guest";
     public const string GUEST_USER_ID = "guest2";
     public const string AUTOPLAY_USER_ID = "autoplayer";

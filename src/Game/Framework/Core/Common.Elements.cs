@@ -148,8 +148,12 @@ public static partial class Common
     public static TimeBasedItemType BoosterIDToTimeBasedItemType(int boosterID) =>
         boosterID is >= BOOSTER_ID_HAMMER and <= BOOSTER_ID_DICE ? (TimeBasedItemType)(boosterID + 4) : TimeBasedItemType.None;
 
-    public static TimeBasedItemType PrePlayBoosterTypeToTimeBasedItemType(PrePlayBoosterType type) =>
+    public static TimeBasedItemType ToTimeBasedType(this PrePlayBoosterType type) =>
         type is >= PrePlayBoosterType.Line and <= PrePlayBoosterType.Color ? (TimeBasedItemType)type : TimeBasedItemType.None;
+
+    /// Players of test levels meet no content that follows their progress.
+    public static bool IsLockedInNotReleasePlaying(int levelGroupID, ContentsOpenType contentsType) =>
+        levelGroupID != LEVELGROUPID_RELEASE_MAIN && contentsType is ContentsOpenType.AllStarArena or ContentsOpenType.GrandCarnival;
 
     // ---- the merge board: a nine-digit ID is a two-digit kind, a four-digit group, a three-digit stage
 

@@ -1,30 +1,30 @@
-using System.Buffers;
 using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace Fernwick;
 
 public static partial class Common
 {
-    static readonly JsonWriterOptions compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true };
-    static readonly JsonWriterOptions indented = compact with { Indented = true, NewLine = "\n" };
+    static readonly JsonSerializerOptions indented = new() { WriteIndented = true, NewLine = "\n", Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// The form that is stored: public fields in their order, enumerations as numbers. Texts, lists and records that are absent
     /// become empty ones. No object gives an empty text.
     public static string ObjectToJson(object? obj, bool pretty = false)
     {
         if (obj is null) return "";
-        using var buffer = new PooledBuffer();
-        ObjectToJson(obj, buffer, pretty);
-        return Encoding.UTF8.GetString(buffer.Written);
+        using var json = WriteJson(obj);
+        return pretty ? Indent(json) : json.ToString();
     }
 
-    public static void ObjectToJson(object obj, IBufferWriter<byte> output, bool pretty = false)
+    /// The same as bytes, for whoever stores them.
+    public static JsonOutput WriteJson(object obj)
     {
-        using var json = new Utf8JsonWriter(output, pretty ? indented : compact);
+        var json = new JsonOutput();
         JsonType.Of(obj.GetType()).Write(json, ref PlaceOf(ref obj));
+        return json;
     }
 
     /// Fields that the text lacks keep what the constructor gave them. Throws a JsonException for a text that can't be read.
@@ -51,13 +51,15 @@ public static partial class Common
     /// The form that names the class of every object, for records that come in several kinds.
     public static string ObjectToJsonWithTypeHintName(object obj, bool pretty = false)
     {
-        using var buffer = new PooledBuffer();
-        using (var json = new Utf8JsonWriter(buffer, pretty ? indented : compact)) JsonType.Of(obj.GetType()).WriteWithHints(json, ref PlaceOf(ref obj));
-        return Encoding.UTF8.GetString(buffer.Written);
+        using var json = new JsonOutput();
+        JsonType.Of(obj.GetType()).WriteWithHints(json, ref PlaceOf(ref obj));
+        return pretty ? Indent(json) : json.ToString();
     }
 
     /// Makes a T, or one of the kinds that T lists by [JsonDerivedType], and never anything else that a text may name.
     public static T? JsonToObjectWithTypeHintName<T>(string jsonData) where T : class => JsonToObject<T>(jsonData);
+
+    static string Indent(JsonOutput json) => JsonNode.Parse(json.Written)!.ToJsonString(indented);
 
     static ref byte PlaceOf<T>(ref T reference) where T : class? => ref Unsafe.As<T, byte>(ref reference);
 }

@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Fernwick;
 
 /// Reads authored tables: JSON with one row on each line, where comments are welcome.
-/// An error names file, line and column: "ShopItemData.json:12: rewardID: ...".
+/// An error names file, line and column: "Data/DataBuildObject/ShopItemData.json:12: rewardID: ...".
 static class DataFile
 {
     /// A list of rows, each with an ID of its own.
@@ -73,7 +73,7 @@ static class DataFile
         }
         catch (Exception e) when (JsonInput.IsFault(e))
         {
-            throw input.Fault(Path.GetFileName(file), e);
+            throw input.Fault(Path.GetRelativePath(Content.Folder, file), e);
         }
     }
 }

@@ -32,7 +32,7 @@ public sealed partial class DataManager
     public void LoadDataBuildObject(string directoryPath) => set = ReadFolder(directoryPath);
 
     /// Gives this registry another table under the key.
-    public void SetTable(Key key, params AData[] rows)
+    public void SetTable<T>(Key key, params T[] rows) where T : AData
     {
         set = new([.. set.Tables], []);
         set.Tables[(int)key] = new(rows);

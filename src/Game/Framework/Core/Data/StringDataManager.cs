@@ -11,8 +11,9 @@ public sealed partial class StringDataManager
     sealed record Texts(Dictionary<string, string> ByID, Dictionary<string, Dictionary<string, string>> Categories);
 
     /// Read once for all worlds.
-    static readonly Lazy<Texts>[] languages = [.. Enum.GetValues<LanguageID>().Select(language => new Lazy<Texts>(() => Read(language)))];
+    static readonly Lazy<Texts>[] shipped = LanguagesIn(Content.FileOf("Data/StringDataBuildObject"));
 
+    readonly Lazy<Texts>[] languages;
     Texts texts = new([], []);
 
     public static StringDataManager I { get => World.Current.Find<StringDataManager>()!; set => World.Current.Set(value); }
@@ -25,11 +26,19 @@ public sealed partial class StringDataManager
     public static StringDataManager Init(LanguageID languageID)
     {
         I = new(languageID);
+        World.Current.Set<TextSource>(static id => I.GetString(id));
         Log.Info("System", "StringDataManager initialized");
         return I;
     }
 
-    public StringDataManager(LanguageID languageID) => Load(languageID);
+    public StringDataManager(LanguageID languageID) : this(languageID, shipped) { }
+    internal StringDataManager(LanguageID languageID, string folder) : this(languageID, LanguagesIn(folder)) { }
+
+    StringDataManager(LanguageID languageID, Lazy<Texts>[] languages)
+    {
+        this.languages = languages;
+        Load(languageID);
+    }
 
     public void Load(LanguageID languageID)
     {
@@ -62,12 +71,21 @@ public sealed partial class StringDataManager
         return text;
     }
 
-    static Texts Read(LanguageID language)
+    static Lazy<Texts>[] LanguagesIn(string folder)
     {
-        var file = Content.FileOf($"Data/StringDataBuildObject/{language}.json");
-        if (language == DEFAULT_LANGUAGE_ID) return Merge(DataFile.ReadTexts(file), new([], []));
-        var english = languages[(int)DEFAULT_LANGUAGE_ID].Value;
-        return File.Exists(file) ? Merge(DataFile.ReadTexts(file), english) : english;
+        var languages = new Lazy<Texts>[Enum.GetValues<LanguageID>().Length];
+        for (var i = 0; i < languages.Length; i++)
+        {
+            var language = (LanguageID)i;
+            languages[i] = new(() => Read(Path.Combine(folder, $"{language}.json"), language == DEFAULT_LANGUAGE_ID ? null : languages[(int)DEFAULT_LANGUAGE_ID].Value));
+        }
+        return languages;
+    }
+
+    static Texts Read(string file, Texts? fallback)
+    {
+        if (fallback is null) return Merge(DataFile.ReadTexts(file), new([], []));
+        return File.Exists(file) ? Merge(DataFile.ReadTexts(file), fallback) : fallback;
     }
 
     /// Adds what is missing from the fallback.

@@ -10,23 +10,33 @@ abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
 
     protected abstract ReadOnlySpan<T> Items(TItems list);
 
-    protected override void Write(Utf8JsonWriter json, TItems list)
+    protected override void Write(JsonOutput json, TItems list)
     {
-        json.WriteStartArray();
-        foreach (ref readonly var value in Items(list)) item.Write(json, ref Place(in value));
-        json.WriteEndArray();
+        var separator = (byte)'[';
+        foreach (ref readonly var value in Items(list))
+        {
+            json.Write(separator);
+            item.Write(json, ref Place(in value));
+            separator = (byte)',';
+        }
+        json.Write(separator == '[' ? "[]"u8 : "]"u8);
     }
 
-    protected override void WriteWithHints(Utf8JsonWriter json, TItems list)
+    protected override void WriteWithHints(JsonOutput json, TItems list)
     {
         if (list is null)
         {
-            json.WriteNullValue();
+            json.Write("null"u8);
             return;
         }
-        json.WriteStartArray();
-        foreach (ref readonly var value in Items(list)) item.WriteWithHints(json, ref Place(in value));
-        json.WriteEndArray();
+        var separator = (byte)'[';
+        foreach (ref readonly var value in Items(list))
+        {
+            json.Write(separator);
+            item.WriteWithHints(json, ref Place(in value));
+            separator = (byte)',';
+        }
+        json.Write(separator == '[' ? "[]"u8 : "]"u8);
     }
 
     protected List<T> ReadItems(ref JsonInput input)

@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -12,10 +13,17 @@ sealed class JsonRecord(Type type) : JsonType
 {
     delegate ref byte FieldPlace(ref byte record, int field);
 
-    sealed record Field(string Name, JsonEncodedText Text, JsonType Type);
     sealed record Layout(Field[] Fields, FieldPlace PlaceOf);
 
-    static readonly JsonEncodedText hintMember = JsonEncodedText.Encode("__type");
+    sealed class Field(FieldInfo info)
+    {
+        readonly byte[] member = Encoding.UTF8.GetBytes($",\"{info.Name}\":");
+
+        public readonly string Name = info.Name;
+        public readonly JsonType Type = Of(info.FieldType);
+        public ReadOnlySpan<byte> Member => member;
+        public ReadOnlySpan<byte> Utf8Name => member.AsSpan(2..^2);
+    }
 
     readonly bool isClass = !type.IsValueType;
     readonly bool isAbstract = type.IsAbstract;
@@ -25,7 +33,7 @@ sealed class JsonRecord(Type type) : JsonType
     /// Made at first use: a record may hold others of its own type.
     Layout Shape => field ??= FindFields();
 
-    public override void Write(Utf8JsonWriter json, ref byte place)
+    public override void Write(JsonOutput json, ref byte place)
     {
         if (isClass && Reference(ref place) is null)
         {
@@ -33,35 +41,35 @@ sealed class JsonRecord(Type type) : JsonType
             return;
         }
         var (fields, placeOf) = Shape;
-        json.WriteStartObject();
+        json.Write((byte)'{');
         for (var i = 0; i < fields.Length; i++)
         {
-            json.WritePropertyName(fields[i].Text);
+            json.Write(i == 0 ? fields[i].Member[1..] : fields[i].Member);
             fields[i].Type.Write(json, ref placeOf(ref place, i));
         }
-        json.WriteEndObject();
+        json.Write((byte)'}');
     }
 
     /// An absent record is one of defaults.
-    void WriteAbsent(Utf8JsonWriter json)
+    void WriteAbsent(JsonOutput json)
     {
         if (isAbstract)
         {
-            json.WriteNullValue();
+            json.Write("null"u8);
             return;
         }
         var blank = Create();
         Write(json, ref Place(ref blank));
     }
 
-    public override void WriteWithHints(Utf8JsonWriter json, ref byte place)
+    public override void WriteWithHints(JsonOutput json, ref byte place)
     {
         if (isClass)
         {
             var record = Reference(ref place);
             if (record is null)
             {
-                json.WriteNullValue();
+                json.Write("null"u8);
                 return;
             }
             if (record.GetType() != type)
@@ -71,14 +79,14 @@ sealed class JsonRecord(Type type) : JsonType
             }
         }
         var (fields, placeOf) = Shape;
-        json.WriteStartObject();
-        json.WriteString(hintMember, hint);
+        json.Write("{\"__type\":"u8);
+        json.Write(hint);
         for (var i = 0; i < fields.Length; i++)
         {
-            json.WritePropertyName(fields[i].Text);
+            json.Write(fields[i].Member);
             fields[i].Type.WriteWithHints(json, ref placeOf(ref place, i));
         }
-        json.WriteEndObject();
+        json.Write((byte)'}');
     }
 
     public override void Read(ref JsonInput input, ref byte place)
@@ -90,7 +98,7 @@ sealed class JsonRecord(Type type) : JsonType
             ReadFields(ref input, ref place);
             return;
         }
-        var kind = FindKind(input.Json);
+        var kind = isAbstract || kinds.Length > 0 ? FindKind(input.Json) : this;
         var record = kind.Create();
         kind.ReadFields(ref input, ref Place(ref record));
         Reference(ref place) = record;
@@ -118,14 +126,20 @@ sealed class JsonRecord(Type type) : JsonType
     /// Members mostly come in the order of the fields: the search starts at the next one.
     static int Find(Field[] fields, ref Utf8JsonReader json, int next)
     {
-        for (var i = next; i < fields.Length; i++) if (json.ValueTextEquals(fields[i].Text.EncodedUtf8Bytes)) return i;
-        for (var i = 0; i < next; i++) if (json.ValueTextEquals(fields[i].Text.EncodedUtf8Bytes)) return i;
+        for (var i = next; i < fields.Length; i++) if (json.ValueTextEquals(fields[i].Utf8Name)) return i;
+        for (var i = 0; i < next; i++) if (json.ValueTextEquals(fields[i].Utf8Name)) return i;
         return -1;
     }
 
     void SkipUnknown(ref JsonInput input)
     {
-        if (input.IsStrict && !input.Json.ValueTextEquals("__type"u8)) throw new FormatException($"{type.Name} has no '{input.Json.GetString()}'.");
+        if (input.Json.ValueTextEquals("__type"u8))
+        {
+            input.Json.Read();
+            if (isClass && input.Json.GetString() != hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {type.Name}.");
+            return;
+        }
+        if (input.IsStrict) throw new FormatException($"{type.Name} has no '{input.Json.GetString()}'.");
         input.Json.Skip();
     }
 
@@ -136,23 +150,17 @@ sealed class JsonRecord(Type type) : JsonType
     {
         while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
         {
-            if (json.ValueTextEquals("__type"u8))
+            if (!json.ValueTextEquals("__type"u8))
             {
-                json.Read();
-                return KindNamed(json.GetString());
+                json.Skip();
+                continue;
             }
-            // The hint comes first; only where it is needed is it worth a search.
-            if (!isAbstract) return this;
-            json.Skip();
+            json.Read();
+            var name = json.GetString();
+            foreach (var kind in kinds) if (kind.TypeDiscriminator as string == name) return (JsonRecord)Of(kind.DerivedType);
+            break;
         }
-        return isAbstract ? throw new FormatException($"A {type.Name} needs a \"__type\".") : this;
-    }
-
-    JsonRecord KindNamed(string? name)
-    {
-        if (name == hint && !isAbstract) return this;
-        foreach (var kind in kinds) if (kind.TypeDiscriminator as string == name) return (JsonRecord)Of(kind.DerivedType);
-        throw new FormatException($"'{name}' is no kind of {type.Name}.");
+        return isAbstract ? throw new FormatException($"A {type.Name} needs the \"__type\" of one of its kinds.") : this;
     }
 
     /// The name that the class is listed under; else its own.
@@ -174,7 +182,7 @@ sealed class JsonRecord(Type type) : JsonType
         {
             found.InsertRange(0, part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly).Where(f => !f.IsDefined(typeof(JsonIgnoreAttribute))));
         }
-        return new([.. found.Select(f => new Field(f.Name, JsonEncodedText.Encode(f.Name), Of(f.FieldType)))], CompilePlaces(found));
+        return new([.. found.Select(f => new Field(f))], CompilePlaces(found));
     }
 
     /// A function that answers where in a record a field lies. It is the only code that is made at run time: one for each type.

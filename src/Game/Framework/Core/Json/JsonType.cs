@@ -35,10 +35,10 @@ abstract class JsonType
     static JsonType Make(Type collection, Type item) => (JsonType)Activator.CreateInstance(collection.MakeGenericType(item))!;
 
     /// The plain form: enumerations as numbers, what is absent as empty.
-    public abstract void Write(Utf8JsonWriter json, ref byte place);
+    public abstract void Write(JsonOutput json, ref byte place);
 
     /// The form with type hints: every object names its class, enumerations are names, what is absent is null.
-    public abstract void WriteWithHints(Utf8JsonWriter json, ref byte place);
+    public abstract void WriteWithHints(JsonOutput json, ref byte place);
 
     /// Reads both forms. A null leaves what the record's constructor put there.
     public abstract void Read(ref JsonInput input, ref byte place);
@@ -46,12 +46,12 @@ abstract class JsonType
 
 abstract class JsonType<T> : JsonType
 {
-    protected abstract void Write(Utf8JsonWriter json, T value);
-    protected virtual void WriteWithHints(Utf8JsonWriter json, T value) => Write(json, value);
+    protected abstract void Write(JsonOutput json, T value);
+    protected virtual void WriteWithHints(JsonOutput json, T value) => Write(json, value);
     protected abstract T Read(ref JsonInput input);
 
-    public sealed override void Write(Utf8JsonWriter json, ref byte place) => Write(json, Unsafe.As<byte, T>(ref place));
-    public sealed override void WriteWithHints(Utf8JsonWriter json, ref byte place) => WriteWithHints(json, Unsafe.As<byte, T>(ref place));
+    public sealed override void Write(JsonOutput json, ref byte place) => Write(json, Unsafe.As<byte, T>(ref place));
+    public sealed override void WriteWithHints(JsonOutput json, ref byte place) => WriteWithHints(json, Unsafe.As<byte, T>(ref place));
 
     public sealed override void Read(ref JsonInput input, ref byte place)
     {

@@ -4,37 +4,37 @@ namespace Fernwick;
 
 sealed class JsonBool : JsonType<bool>
 {
-    protected override void Write(Utf8JsonWriter json, bool value) => json.WriteBooleanValue(value);
+    protected override void Write(JsonOutput json, bool value) => json.Write(value ? "true"u8 : "false"u8);
     protected override bool Read(ref JsonInput input) => input.Json.GetBoolean();
 }
 
 sealed class JsonByte : JsonType<byte>
 {
-    protected override void Write(Utf8JsonWriter json, byte value) => json.WriteNumberValue(value);
+    protected override void Write(JsonOutput json, byte value) => json.Write(value);
     protected override byte Read(ref JsonInput input) => input.Json.GetByte();
 }
 
 sealed class JsonInt : JsonType<int>
 {
-    protected override void Write(Utf8JsonWriter json, int value) => json.WriteNumberValue(value);
+    protected override void Write(JsonOutput json, int value) => json.Write(value);
     protected override int Read(ref JsonInput input) => input.Json.GetInt32();
 }
 
 sealed class JsonUInt : JsonType<uint>
 {
-    protected override void Write(Utf8JsonWriter json, uint value) => json.WriteNumberValue(value);
+    protected override void Write(JsonOutput json, uint value) => json.Write(value);
     protected override uint Read(ref JsonInput input) => input.Json.GetUInt32();
 }
 
 sealed class JsonLong : JsonType<long>
 {
-    protected override void Write(Utf8JsonWriter json, long value) => json.WriteNumberValue(value);
+    protected override void Write(JsonOutput json, long value) => json.Write(value);
 
     /// Readers elsewhere hold numbers as doubles: what one can't hold is written as text.
-    protected override void WriteWithHints(Utf8JsonWriter json, long value)
+    protected override void WriteWithHints(JsonOutput json, long value)
     {
-        if ((Int128)(double)value == value) json.WriteNumberValue(value);
-        else json.WriteStringValue(value.ToString());
+        if ((Int128)(double)value == value) json.Write(value);
+        else json.Write(value.ToString());
     }
 
     protected override long Read(ref JsonInput input) =>
@@ -43,20 +43,26 @@ sealed class JsonLong : JsonType<long>
 
 sealed class JsonFloat : JsonType<float>
 {
-    protected override void Write(Utf8JsonWriter json, float value) => json.WriteNumberValue(float.IsFinite(value) ? value : 0);
+    protected override void Write(JsonOutput json, float value) => json.Write(float.IsFinite(value) ? value : 0);
     protected override float Read(ref JsonInput input) => input.Json.GetSingle();
 }
 
 sealed class JsonDouble : JsonType<double>
 {
-    protected override void Write(Utf8JsonWriter json, double value) => json.WriteNumberValue(double.IsFinite(value) ? value : 0);
+    protected override void Write(JsonOutput json, double value) => json.Write(double.IsFinite(value) ? value : 0);
     protected override double Read(ref JsonInput input) => input.Json.GetDouble();
 }
 
 sealed class JsonString : JsonType<string?>
 {
-    protected override void Write(Utf8JsonWriter json, string? value) => json.WriteStringValue(value ?? "");
-    protected override void WriteWithHints(Utf8JsonWriter json, string? value) => json.WriteStringValue(value);
+    protected override void Write(JsonOutput json, string? value) => json.Write(value ?? "");
+
+    protected override void WriteWithHints(JsonOutput json, string? value)
+    {
+        if (value is null) json.Write("null"u8);
+        else json.Write(value);
+    }
+
     protected override string? Read(ref JsonInput input) => input.Json.GetString();
 }
 
@@ -78,12 +84,12 @@ sealed class JsonEnum : JsonType<int>
         }
     }
 
-    protected override void Write(Utf8JsonWriter json, int value) => json.WriteNumberValue(value);
+    protected override void Write(JsonOutput json, int value) => json.Write(value);
 
-    protected override void WriteWithHints(Utf8JsonWriter json, int value)
+    protected override void WriteWithHints(JsonOutput json, int value)
     {
-        if (names.TryGetValue(value, out var name)) json.WriteStringValue(name);
-        else json.WriteNumberValue(value);
+        if (names.TryGetValue(value, out var name)) json.Write(name);
+        else json.Write(value);
     }
 
     protected override int Read(ref JsonInput input)

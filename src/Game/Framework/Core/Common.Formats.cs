@@ -1,0 +1,103 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// Times, counts and prices as texts, and back.
+public static partial class Common
+{
+    public const string LOG_TIMESTAMP_FORMAT = "{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00} UTC";
+    public const string GENERAL_TIMESTAMP_FORMAT = "{0:0000}-{1:00}-{2:00} {3:00}-{4:00}-{5:00} UTC";
+    public const string COLOREDTEXT_STRINGFORMAT = "<color=#{0:X2}{1:X2}{2:X2}{3:X2}>{4}</color>";
+    public const string DEFAULT_CURRENCY = "USD";
+
+    // ---- points in time
+
+    public static string GetLogTimestamp(DateTime dateTime) => Format(LOG_TIMESTAMP_FORMAT, dateTime);
+
+    /// The form that is stored.
+    public static string GetGeneralFormat(DateTime dateTime) => Format(GENERAL_TIMESTAMP_FORMAT, dateTime);
+
+    static string Format(string format, DateTime time) =>
+        string.Format(CultureInfo.InvariantCulture, format, time.Year, time.Month, time.Day, time.Hour, time.Minute, time.Second);
+
+    /// Reads both forms: the numbers stand at the same places, whatever is between them.
+    public static bool TryParseGeneralTime(string str, out DateTime dateTime)
+    {
+        dateTime = DateTime.MinValue;
+        if (str.Length < "yyyy-MM-dd HH-mm-ss UTC".Length) return false;
+        var numbers = $"{str[0..4]} {str[5..7]} {str[8..10]} {str[11..13]} {str[14..16]} {str[17..19]}";
+        return DateTime.TryParseExact(numbers, "yyyy MM dd HH mm ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out dateTime);
+    }
+
+    // ---- spans of time
+
+    public static string GetColonTimeFormat_Min_Sec(TimeSpan timeSpan) => $"{timeSpan.Minutes:d2}:{timeSpan.Seconds:d2}";
+
+    /// Days count as hours. Without any time left, the hours are left out.
+    public static string GetColonTimeFormat_Hour_Min_Sec(TimeSpan timeSpan) =>
+        timeSpan > TimeSpan.Zero ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
+
+    public static string GetZeroTimeFormat() => "0s";
+
+    // ---- counts and prices
+
+    public static string GetCountText(int count) => $"x{count}";
+    public static string GetCountText(string strCount) => $"x{strCount}";
+    public static string GetCurrencyText(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+    /// With groups of three digits.
+    public static string GetRealCurrencyText(long value) => value.ToString("n0", CultureInfo.InvariantCulture);
+    public static string GetPriceText(string value) => $"{DEFAULT_CURRENCY} {value}";
+
+    public static string GetColoredText(string text, byte red, byte green, byte blue, byte alpha) =>
+        string.Format(COLOREDTEXT_STRINGFORMAT, red, green, blue, alpha, text);
+
+    // ---- versions
+
+    /// Orders versions part by part as numbers: 1.10 comes after 1.9, and 1.2 before 1.2.0.
+    public static int ComapreApplicationVersion(string? applicationVersion1, string? applicationVersion2) =>
+        string.CompareOrdinal(Sortable(applicationVersion1), Sortable(applicationVersion2));
+
+    static string Sortable(string? version) =>
+        string.Join('.', (version ?? "").Split('.').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? $"{number:d5}" : "").Where(part => part != ""));
+
+    // ---- the player's language
+
+    /// From a two-letter code such as "de"; English for a language that the game doesn't speak.
+    public static LanguageID SystemLanguageToLanguageID(string systemLanguage) => systemLanguage switch
+    {
+        "ko" => LanguageID.Korean,
+        "de" => LanguageID.German,
+        "ja" => LanguageID.Japanese,
+        "fr" => LanguageID.French,
+        "pt" => LanguageID.Portuguese,
+        "es" => LanguageID.Spanish,
+        "it" => LanguageID.Italian,
+        _ => LanguageID.English,
+    };
+
+    // ---- tags that carry a number
+
+    public static string GetTagBoosterButton(int boosterID) => string.Format(TAG_BOOSTERBUTTON, boosterID);
+    public static string GetTagGoalInfoUnit(int index) => string.Format(TAG_GOALINFOUNIT, index);
+
+    // ---- numbers in texts
+
+    public static bool TryParseVector3(string x, string y, string z, out Vector3 v)
+    {
+        v = default;
+        if (TryParse(x, out v.X) && TryParse(y, out v.Y) && TryParse(z, out v.Z)) return true;
+        v = default;
+        return false;
+    }
+
+    static bool TryParse(string text, out float number) => float.TryParse(text, CultureInfo.InvariantCulture, out number);
+
+    /// Red, green, blue and perhaps alpha, each from 0 to 255.
+    public static Color GetColor(int[] array)
+    {
+        if (array.Length is 3 or 4) return new(array[0] / 255f, array[1] / 255f, array[2] / 255f, array.Length == 4 ? array[3] / 255f : 1);
+        Log.Error("Common", $"Cannot get color info. Array Length : {array.Length}");
+        return COLOR_INVISIBLE;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Buffers;
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace Fernwick;
+
+/// A JSON text that is being written, as UTF-8 in borrowed memory. Dispose of it when its bytes have been used.
+public sealed class JsonOutput : IDisposable
+{
+    /// What can't stand in a text as it is.
+    static readonly SearchValues<char> escaped = SearchValues.Create([.. Enumerable.Range(0, ' ').Select(code => (char)code), '"', '\\']);
+
+    byte[] bytes = ArrayPool<byte>.Shared.Rent(4096);
+    int count;
+
+    public ReadOnlySpan<byte> Written => bytes.AsSpan(0, count);
+    public override string ToString() => Encoding.UTF8.GetString(Written);
+
+    internal void Write(ReadOnlySpan<byte> raw)
+    {
+        raw.CopyTo(Space(raw.Length));
+        count += raw.Length;
+    }
+
+    internal void Write(byte sign)
+    {
+        Space(1)[0] = sign;
+        count++;
+    }
+
+    internal void Write<T>(T number) where T : IUtf8SpanFormattable
+    {
+        number.TryFormat(Space(32), out var written, default, System.Globalization.CultureInfo.InvariantCulture);
+        count += written;
+    }
+
+    internal void Write(string text)
+    {
+        Write((byte)'"');
+        var rest = text.AsSpan();
+        for (var plain = rest.IndexOfAny(escaped); plain >= 0; plain = rest.IndexOfAny(escaped))
+        {
+            WritePlain(rest[..plain]);
+            WriteEscaped(rest[plain]);
+            rest = rest[(plain + 1)..];
+        }
+        WritePlain(rest);
+        Write((byte)'"');
+    }
+
+    void WritePlain(ReadOnlySpan<char> text) => count += Encoding.UTF8.GetBytes(text, Space(text.Length * 3));
+
+    void WriteEscaped(char sign)
+    {
+        switch (sign)
+        {
+            case '"': Write("\\\""u8); break;
+            case '\\': Write("\\\\"u8); break;
+            case '\n': Write("\\n"u8); break;
+            case '\r': Write("\\r"u8); break;
+            case '\t': Write("\\t"u8); break;
+            default: WritePlain($"\\u{(int)sign:x4}"); break;
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Span<byte> Space(int size)
+    {
+        if (bytes.Length - count < size) Grow(size);
+        return bytes.AsSpan(count);
+    }
+
+    void Grow(int size)
+    {
+        var larger = ArrayPool<byte>.Shared.Rent(Math.Max(bytes.Length * 2, count + size));
+        Written.CopyTo(larger);
+        ArrayPool<byte>.Shared.Return(bytes);
+        bytes = larger;
+    }
+
+    public void Dispose()
+    {
+        if (bytes.Length > 0) ArrayPool<byte>.Shared.Return(bytes);
+        (bytes, count) = ([], 0);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Fernwick;
+
+/// Hands work to the thread of the game. Run and everything that delays may be called from any thread.
+public sealed partial class MainThreadHelper : SingletonMonoBehaviour<MainThreadHelper>
+{
+    public void Run(Action action) => World.Post(action);
+
+    /// A frame ends as often as frameCount says before the action runs; for 0 that is the start of the next frame.
+    public void RunAfterFrame(int frameCount, Action action)
+    {
+        RunCoroutineOnMainThread(Later());
+
+        IEnumerator<Wait> Later()
+        {
+            for (var i = 0; i < frameCount; i++) yield return Wait.EndOfFrame;
+            action();
+        }
+    }
+
+    /// The delay is real time: it passes while the game's clock stands still.
+    public void RunWithDelay(float delay, Action action)
+    {
+        RunCoroutineOnMainThread(Later());
+
+        IEnumerator<Wait> Later()
+        {
+            yield return Wait.RealSeconds(delay);
+            action();
+        }
+    }
+
+    /// For callers that have no component of their own.
+    public Routine RunCoroutine(IEnumerator<Wait> routine) => StartRoutine(routine);
+    public void StopRunningCoroutine(Routine routine) => routine.Stop();
+    public void RunCoroutineOnMainThread(IEnumerator<Wait> routine) => World.Post(() => StartRoutine(routine));
+
+    // ---- errors that are reported while whoever caught them goes on
+
+    public void ThrowDelayedException_General(string message) => ThrowDelayedException("General", message);
+    public void ThrowDelayedException_DataCheck(string message) => ThrowDelayedException("DataCheck", message);
+    public void ThrowDelayedException_ErrorDetect(string message) => ThrowDelayedException("ErrorDetect", message);
+    public void ThrowDelayedException_Impossible(string message) => ThrowDelayedException("Impossible", message);
+    public void ThrowDelayedException_Purchase(string message) => ThrowDelayedException("Purchase", message);
+    public void ThrowDelayedException_Etc(string message) => ThrowDelayedException("Etc", message);
+
+    void ThrowDelayedException(string kind, string message)
+    {
+        RunCoroutineOnMainThread(Throw());
+
+        IEnumerator<Wait> Throw()
+        {
+            yield return Wait.NextFrame;
+            throw new InvalidOperationException($"[Delayed Exception: {kind}] ErrorMessage: {message}");
+        }
+    }
+}

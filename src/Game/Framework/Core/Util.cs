@@ -1,0 +1,17 @@
+namespace Fernwick;
+
+/// The arc of something thrown. Gravity is negative where it pulls down.
+public static class Util
+{
+    public static Vector3 CalculateParabolaPos(Vector3 startPos, Vector3 launchVelocity, float gravity, float time) =>
+        startPos + launchVelocity * time + Vector3.UnitY * (gravity * time * time / 2);
+
+    /// The throw whose top lies addHeight above the higher end.
+    public static void CalculateParabolaLaunchVelocity(Vector3 startPos, Vector3 endPos, float addHeight, float gravity, out Vector3 launchVelocity, out float duration)
+    {
+        var rise = Math.Max(startPos.Y, endPos.Y) + Math.Max(addHeight, 0) - startPos.Y;
+        duration = MathF.Sqrt(-2 * rise / gravity) + MathF.Sqrt(2 * (endPos.Y - startPos.Y - rise) / gravity);
+        var upward = MathF.Sqrt(-2 * gravity * rise);
+        launchVelocity = new((endPos.X - startPos.X) / duration, gravity < 0 ? upward : -upward, (endPos.Z - startPos.Z) / duration);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Game.Tests;
+
+/// The errors that this thread logs while it is held.
+sealed class Errors : IDisposable
+{
+    readonly int thread = Environment.CurrentManagedThreadId;
+
+    public List<string> Messages { get; } = [];
+
+    public Errors() => Log.Written += Note;
+    public void Dispose() => Log.Written -= Note;
+
+    void Note(LogEntry entry)
+    {
+        if (entry.Level == LogLevel.Error && Environment.CurrentManagedThreadId == thread) Messages.Add(entry.Message);
+    }
+}

@@ -1,0 +1,54 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class ExtensionTests
+{
+    [Theory]
+    [InlineData(0, 1, VectorDirType.Same)]
+    [InlineData(0, -1, VectorDirType.Opposite)]
+    [InlineData(1, 0, VectorDirType.Right)]
+    [InlineData(-1, 0, VectorDirType.Left)]
+    [InlineData(0.6f, 0.8f, VectorDirType.RightNear)]
+    [InlineData(-0.6f, -0.8f, VectorDirType.LeftFar)]
+    public void A_direction_is_seen_from_another_one(float x, float y, VectorDirType type) => Assert.Equal(type, new Vector2(x, y).GetVectorDirType(new(0, 1)));
+
+    [Fact]
+    public void The_corner_of_a_set_is_one_of_its_cells()
+    {
+        Assert.Equal(new(0, 1), new List<Coord> { new(0, 1), new(1, 0) }.GetMin());
+        Assert.Equal(new(0, 0), new List<Coord> { new(2, 2), new(0, 0), new(1, 0) }.GetMin());
+        Assert.Equal(new(2, 2), new List<Coord> { new(0, 0), new(2, 2), new(1, 0) }.GetMax());
+        Assert.Equal((Coord.min, Coord.max), (new List<Coord>().GetMin(), new List<Coord>().GetMax()));
+    }
+
+    [Fact]
+    public void Shuffling_takes_everything_out_of_the_old_list()
+    {
+        using var world = new World(3);
+        List<int> old = [1, 2, 3, 4, 5], shuffled = old.Shuffle();
+        Assert.Empty(old);
+        Assert.Equal([1, 2, 3, 4, 5], shuffled.Order());
+    }
+
+    [Fact]
+    public void Items_are_put_in_and_taken_out()
+    {
+        List<int> list = [1, 2, 3];
+        list.InsertOrAdd(10, 4);
+        list.InsertOrAdd(0, 0);
+        Assert.Equal((4, 1), (list.PopLast(), list.PopAt(1)));
+        Assert.True(list.Replace(9, item => item == 2));
+        Assert.False(list.Remove(item => item == 2));
+        Assert.Equal([0, 9, 3], list);
+    }
+
+    [Fact]
+    public void A_throw_lands_where_it_should()
+    {
+        var (from, to) = (new Vector3(0, 0, 0), new Vector3(4, 0, 2));
+        Util.CalculateParabolaLaunchVelocity(from, to, 2, -10, out var velocity, out var duration);
+        Assert.Equal((2 * MathF.Sqrt(0.4f), MathF.Sqrt(40)), (duration, velocity.Y));
+        Assert.True(Vector3.Distance(to, Util.CalculateParabolaPos(from, velocity, -10, duration)) < 0.001f);
+    }
+}

@@ -1,0 +1,38 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class TextTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory().FullName;
+
+    public TextTests()
+    {
+        File.WriteAllText(Path.Combine(folder, "English.json"), """{ "a": { "a.yes": " Yes ", "a.no": "No", "a.blank": " " }, "b": { "b.x": "x" } }""");
+        File.WriteAllText(Path.Combine(folder, "German.json"), """{ "a": { "a.yes": "Ja" } }""");
+    }
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Theory]
+    [InlineData(LanguageID.English, "a.yes", "Yes")]
+    [InlineData(LanguageID.English, " a.no ", "No")]
+    [InlineData(LanguageID.German, "a.yes", "Ja")]
+    [InlineData(LanguageID.German, "a.no", "No")]       // not translated yet
+    [InlineData(LanguageID.French, "a.yes", "Yes")]     // no file yet
+    [InlineData(LanguageID.English, "a.blank", "<color=magenta>Empty String:a.blank</color>")]
+    [InlineData(LanguageID.German, "c ", "<color=magenta>NO ID:c</color>")]
+    public void Every_ID_gives_something_to_show(LanguageID language, string id, string text) =>
+        Assert.Equal(text, new StringDataManager(language, folder).GetString(id));
+
+    [Fact]
+    public void A_language_can_be_changed()
+    {
+        var texts = new StringDataManager(LanguageID.German, folder);
+        texts.Load(LanguageID.English);
+        Assert.Equal(("Yes", LanguageID.English), (texts.GetString("a.yes"), texts.LanguageID));
+        texts.Load(LanguageID.German);
+        Assert.Equal(["a.yes", "a.no", "a.blank"], texts.GetDictionary("a")!.Keys);
+        Assert.Null(texts.GetDictionary("c"));
+    }
+}
