@@ -18,6 +18,15 @@ public static class Layers
         return mask;
     }
 
+    /// The number that a member wants when a template names layers: a mask of them, a sorting layer or a render layer. None when the text names no layer.
+    internal static int? FindFor(string member, string text)
+    {
+        if (text.Length == 0 || !char.IsLetter(text[0])) return null;
+        if (member.EndsWith("Mask")) return text.Split(' ') is var layers && Array.TrueForAll(layers, static layer => Find(layer) >= 0) ? MaskOf(layers) : null;
+        var number = member.EndsWith("SortingLayer") ? FindSorting(text) : member.EndsWith("Layer") ? Find(text) : -1;
+        return number < 0 ? null : number;
+    }
+
     static (string[], string[]) Read()
     {
         List<string> render = [], sorting = [];

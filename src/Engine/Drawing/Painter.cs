@@ -13,7 +13,12 @@ public sealed partial class Painter : IDisposable
     /// Indices are 16 bit.
     const int MostVertices = 16384;
 
+    /// So often a picture was drawn at one size before it counts as resting there.
+    const int RestingSights = 40;
+
     readonly Atlas atlas;
+    readonly bool isMemory;
+    readonly Dictionary<(Picture, int), int> sights = [];
     readonly HashSet<(Picture, int)> missing = [];
     readonly SKPaint paint = new() { IsAntialias = true }, sheetPaint = new();
     readonly SKPoint[] points = new SKPoint[MostVertices], sheetPoints = new SKPoint[MostVertices];
@@ -25,11 +30,14 @@ public sealed partial class Painter : IDisposable
     Matrix3x2 place;
     Color tint;
 
-    internal Painter(GRContext? gpu) => atlas = new(gpu);
+    internal Painter(GRContext? gpu) => (atlas, isMemory) = (new(gpu), gpu is null);
+
+    internal bool IsStill { get; set; }
 
     /// The whole picture, filling the target.
     public void Draw(Picture picture, Box target, Color color)
     {
+        if (isMemory && place.M12 == 0 && place.M21 == 0 && DrawUpright(picture, target, color * tint)) return;
         ReadOnlySpan<Vertex> corners =
         [
             new(target.Min, new(0, 0), color), new(new(target.Right, target.Y), new(1, 0), color),
@@ -65,13 +73,48 @@ public sealed partial class Painter : IDisposable
         }
     }
 
-    /// How many pixels one unit of the picture takes, in coarse steps: so a growing picture is not made anew for each frame.
+    /// How many pixels one unit of the picture takes. While that changes, in coarse steps: a growing picture is not made anew for each frame.
     int ScaleOf(Picture picture, Vector2 size)
     {
-        var across = new Vector2(place.M11, place.M12).Length() * size.X / picture.Size.X;
-        var up = new Vector2(place.M21, place.M22).Length() * size.Y / picture.Size.Y;
+        var across = new Vector2(place.M11, place.M12).Length() * Math.Abs(size.X) / picture.Size.X;
+        var up = new Vector2(place.M21, place.M22).Length() * Math.Abs(size.Y) / picture.Size.Y;
         var scale = Math.Clamp(Math.Max(across, up), 0.02f, 16);
+        var exact = (int)MathF.Round(scale * Picture.ScaleSteps);
+        if (IsStill || IsAtRest(picture, exact)) return exact;
         return (int)MathF.Round(MathF.Pow(2, MathF.Ceiling(MathF.Log2(scale) * 4 - 0.02f) / 4) * Picture.ScaleSteps);
+    }
+
+    /// Seen at the same size for a while: then its exact pixels are made beside the game, and used when they are there.
+    bool IsAtRest(Picture picture, int scale)
+    {
+        ref var seen = ref CollectionsMarshal.GetValueRefOrAddDefault(sights, (picture, scale), out _);
+        if (seen < RestingSights) seen++;
+        else if (picture.IsRastered(scale)) return true;
+        else if (seen++ == RestingSights) ThreadPool.UnsafeQueueUserWorkItem(static item => item.picture.Raster(item.scale), (picture, scale), true);
+        return false;
+    }
+
+    /// Without a graphics card, copying whole pixels is many times faster than anything else.
+    bool DrawUpright(Picture picture, Box target, Color color)
+    {
+        if (color is not { R: 1, G: 1, B: 1 } || target.Width < 0 || target.Height < 0) return false;
+        var scale = ScaleOf(picture, target.Size);
+        if (!picture.IsRastered(scale))
+        {
+            missing.Add((picture, scale));
+            return true;
+        }
+        var pixels = picture.Raster(scale);
+        var corner = Vector2.Transform(new(target.X, target.Top), place);
+        var size = new Vector2(target.Width * place.M11, target.Height * -place.M22);
+        if (size.X <= 0 || size.Y <= 0) return false;
+        Flush();
+        canvas.ResetMatrix();
+        paint.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(color.A, 0, 1) * 255 + 0.5f));
+        var isExact = Math.Abs(size.X - pixels.Width) < 1 && Math.Abs(size.Y - pixels.Height) < 1;
+        if (isExact) canvas.DrawImage(pixels, MathF.Round(corner.X), MathF.Round(corner.Y), SKSamplingOptions.Default, paint);
+        else canvas.DrawImage(pixels, new SKRect(corner.X, corner.Y, corner.X + size.X, corner.Y + size.Y), new SKSamplingOptions(SKFilterMode.Linear), paint);
+        return true;
     }
 
     // ---- what the renderer does with it

@@ -8,22 +8,32 @@ public sealed class Renderer(World world, Surface surface) : IDisposable
 {
     readonly Painter painter = new(surface.Gpu);
 
+    /// What is left free by everything else.
     public Color Background { get; set; } = Color.Parse("1B1238");
+
+    /// For pictures of a single frame: everything is made at its exact size at once.
+    public bool IsStill { get => painter.IsStill; set => painter.IsStill = value; }
 
     public void Draw()
     {
         // Pictures that are seen for the first time are made first; then the frame is drawn whole.
         do DrawAll();
         while (painter.MakeMissing());
-        surface.Flush();
     }
 
     void DrawAll()
     {
-        var canvas = surface.Skia.Canvas;
+        var canvas = surface.Begin();
         canvas.ResetMatrix();
         canvas.Clear(new SKColor(Background.ToArgb()));
         painter.Begin(canvas);
+        DrawCameras();
+        painter.Flush();
+        surface.End();
+    }
+
+    void DrawCameras()
+    {
         var view = new Box(0, 0, world.Screen.Size.X, world.Screen.Size.Y);
         foreach (var camera in world.DrawOrder.CamerasInOrder)
         {
@@ -52,7 +62,6 @@ public sealed class Renderer(World world, Surface surface) : IDisposable
             }
             painter.SetMask(null, toPixels);
         }
-        painter.Flush();
     }
 
     static float OpacityOf(Group? group)

@@ -10,8 +10,9 @@ public abstract class Surface : IDisposable
     internal abstract SKSurface Skia { get; }
     internal virtual GRContext? Gpu => null;
 
-    /// Sends off what was drawn.
-    public virtual void Flush() { }
+    /// Where a frame is drawn between these two.
+    internal abstract SKCanvas Begin();
+    internal abstract void End();
 
     /// The pixels as a PNG file.
     public byte[] ToPng()
@@ -25,17 +26,55 @@ public abstract class Surface : IDisposable
     public abstract void Dispose();
 }
 
-/// Draws into memory of its own, or into that of a window without OpenGL.
+/// Draws into memory of its own, or into that of a window without OpenGL: in bands, one for each core.
 public sealed class MemorySurface : Surface
 {
-    public MemorySurface(int width, int height) => Skia = SKSurface.Create(new SKImageInfo(width, height));
+    readonly SKPictureRecorder recorder = new();
+    readonly SKImageInfo info;
+    readonly nint pixels;
+    readonly int rowBytes;
+    readonly SKBitmap? own;
 
-    public MemorySurface(int width, int height, nint pixels, int rowBytes) =>
-        Skia = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque), pixels, rowBytes);
+    public MemorySurface(int width, int height)
+    {
+        info = new(width, height);
+        own = new(info);
+        (pixels, rowBytes) = (own.GetPixels(), own.RowBytes);
+        Skia = SKSurface.Create(info, pixels, rowBytes);
+    }
+
+    public MemorySurface(int width, int height, nint pixels, int rowBytes)
+    {
+        info = new(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque);
+        (this.pixels, this.rowBytes) = (pixels, rowBytes);
+        Skia = SKSurface.Create(info, pixels, rowBytes);
+    }
 
     internal override SKSurface Skia { get; }
-    public override Vector2 Size => new(Skia.Canvas.DeviceClipBounds.Width, Skia.Canvas.DeviceClipBounds.Height);
-    public override void Dispose() => Skia.Dispose();
+    public override Vector2 Size => new(info.Width, info.Height);
+
+    internal override SKCanvas Begin() => recorder.BeginRecording(new(0, 0, info.Width, info.Height));
+
+    internal override void End()
+    {
+        using var frame = recorder.EndRecording();
+        var rows = (info.Height + Environment.ProcessorCount - 1) / Environment.ProcessorCount;
+        Parallel.For(0, (info.Height + rows - 1) / rows, band =>
+        {
+            var top = band * rows;
+            using var surface = SKSurface.Create(info.WithSize(info.Width, Math.Min(rows, info.Height - top)), pixels + top * rowBytes, rowBytes);
+            surface.Canvas.Translate(0, -top);
+            surface.Canvas.DrawPicture(frame);
+        });
+        Skia.Canvas.Flush();
+    }
+
+    public override void Dispose()
+    {
+        Skia.Dispose();
+        recorder.Dispose();
+        own?.Dispose();
+    }
 }
 
 /// Draws into a window's OpenGL frame. Made, used and disposed on the thread whose context is current.
@@ -78,7 +117,8 @@ public sealed class GlSurface : Surface
         return (frame, SKSurface.Create(gpu, frame, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888));
     }
 
-    public override void Flush() => gpu.Flush();
+    internal override SKCanvas Begin() => surface.Canvas;
+    internal override void End() => gpu.Flush();
 
     public override void Dispose()
     {

@@ -12,13 +12,11 @@ static class AuthoredText
 
     static readonly ConcurrentDictionary<Type, Func<string, object>?> parsers = new(), getters = new(), finders = new();
 
-    /// Whether authors name things of this type: it has a static Get(string). The name is a path in content/, unless the type has a static Exists(string) too.
+    /// Whether authors name things of this type: it has a static Get(string), and Exists(string) besides.
     internal static bool IsResource(Type type) => getters.GetOrAdd(type, static t => Reader(t, "Get", t)) is not null;
 
     internal static object GetResource(Type type, string name) => getters[type]!(name);
-
-    /// None when names of this type are paths.
-    internal static bool? Exists(Type type, string name) => (bool?)finders.GetOrAdd(type, static t => Reader(t, "Exists", typeof(bool)))?.Invoke(name);
+    internal static bool Exists(Type type, string name) => finders.GetOrAdd(type, static t => Reader(t, "Exists", typeof(bool)))?.Invoke(name) is true;
 
     /// Whether a text can say all of it. A record of any other kind is written as an element, or named by the path of its file.
     internal static bool CanParse(Type type) => type.IsValueType || ParserOf(type) is not null;
@@ -30,7 +28,7 @@ static class AuthoredText
         if (type.IsEnum) return TryParseNames(type, text, out value, out problem);
         try
         {
-            if (type.IsPrimitive || type == typeof(decimal)) value = ParseNumber(type, text);
+            if (type.IsPrimitive || type == typeof(decimal)) value = Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
             else if (ParserOf(type) is { } parse) value = parse(text);
             else value = Construct(type, text);
         }
@@ -49,17 +47,6 @@ static class AuthoredText
         TypeCode.Object => type.Name,
         _ => "whole number",
     };
-
-    /// Layers are numbers that authors know by name.
-    static object ParseNumber(Type type, string text)
-    {
-        if (type == typeof(int) && text.Length > 0 && char.IsLetter(text[0]))
-        {
-            var layer = Math.Max(Layers.FindSorting(text), Layers.Find(text));
-            return layer >= 0 ? layer : throw new FormatException();
-        }
-        return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
-    }
 
     /// "Red", or for flags "Red Green".
     static bool TryParseNames(Type type, string text, out object? value, out string problem)

@@ -42,7 +42,9 @@ public sealed class LiveContent : IDisposable
     /// The files are named as in faults.
     internal static void Show(World world, IReadOnlyCollection<string> files)
     {
-        Resources.Forget(files);
+        foreach (var file in files) if (file.StartsWith("Pictures/")) Picture.Forget(Resources.WithoutEnding(file["Pictures/".Length..]));
+        Resources.Plain.Forget();
+        world.Resources.Forget();
         var updates = new Dictionary<TemplatePlan, TemplateUpdate>();
         var nodes = new List<Node>();
         Collect(world.Root, nodes);

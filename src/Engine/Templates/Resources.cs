@@ -23,7 +23,7 @@ public sealed class Resources
     /// The folders are paths in content/, "" for content/ itself; the first one that has a file wins.
     public static Resources In(params string[] folders) => known.GetOrAdd(string.Join('|', folders), static (_, folders) => new(folders), folders);
 
-    public bool Exists(string path) => Find(path) is not null;
+    public bool Exists(string path) => Find(path) is not null || FindNamed(path, typeof(Picture)) is not null;
 
     /// The paths of all files in a folder, in order, each of them once.
     public string[] List(string folder)
@@ -55,7 +55,7 @@ public sealed class Resources
     public object? Load(string path)
     {
         if (Find(path, ".xml") is { } file) return Load(path, MarkupOf(file).Name == "Node" ? typeof(Template) : typeof(object));
-        return Find(path, PictureEndings) is not null ? Load(path, typeof(Picture)) : ReadText(path);
+        return Load(path, typeof(Picture)) ?? ReadText(path);
     }
 
     /// The template is there even when its file is not: then it is a visible mark.
@@ -74,8 +74,7 @@ public sealed class Resources
         if (type == typeof(string)) return ReadText(path);
         if (type == typeof(byte[])) return ReadBytes(path);
         if (!AuthoredText.IsResource(type)) return Find(path, ".xml") is { } record ? TemplateReader.ReadRecord(this, record, type) : null;
-        if (AuthoredText.Exists(type, path) is { } exists) return exists ? AuthoredText.GetResource(type, path) : null;
-        return Find(path, type == typeof(Picture) ? PictureEndings : []) is { } file ? AuthoredText.GetResource(type, WithoutEnding(file)) : null;
+        return FindNamed(path, type) is { } name ? AuthoredText.GetResource(type, name) : null;
     }
 
     /// Lets go of everything that nothing else holds.
@@ -84,24 +83,26 @@ public sealed class Resources
         foreach (var entry in loaded.Values) entry.Release();
     }
 
-    /// Files have changed while the game runs: what came from them, or lacked them, is read anew when next asked for.
-    internal static void Forget(IReadOnlyCollection<string> changedFiles)
+    /// Files have changed while the game runs: everything is read anew when next asked for.
+    internal void Forget()
     {
-        HashSet<string> changed = [.. changedFiles, .. changedFiles.Select(WithoutEnding)];
-        foreach (var resources in known.Values)
+        markups.Clear();
+        foreach (var (key, entry) in loaded)
         {
-            foreach (var file in changedFiles) resources.markups.TryRemove(file, out _);
-            foreach (var (key, entry) in resources.loaded)
-            {
-                if (entry.Get() is Template template) template.Forget(changed);
-                else resources.loaded.TryRemove(key, out _);
-            }
+            if (entry.Get() is Template template) template.Forget();
+            else loaded.TryRemove(key, out _);
         }
     }
 
     // ---- files
 
-    static readonly string[] PictureEndings = [".svg", ".png"];
+    /// What the type itself calls the thing that has this path here: a picture, a text style.
+    string? FindNamed(string path, Type type)
+    {
+        foreach (var folder in folders)
+            if (AuthoredText.Exists(type, Path.Combine(folder, path))) return Path.Combine(folder, path);
+        return AuthoredText.Exists(type, path) ? path : null;
+    }
 
     /// The file in content/ that has this path; any ending will do when none is named.
     internal string? Find(string path, params ReadOnlySpan<string> endings)
@@ -120,9 +121,6 @@ public sealed class Resources
         }
         return null;
     }
-
-    /// Where something of this path would be, without ending.
-    internal IEnumerable<string> PlacesOf(string path) => folders.Select(folder => Path.Combine(folder, path));
 
     /// How a file is called in faults: by its path in content/.
     internal static string NameOf(string file)

@@ -42,9 +42,8 @@ public sealed class Template
         }
     }
 
-    internal void Forget(HashSet<string> changedFiles)
+    internal void Forget()
     {
-        if (plan is null || !plan.Files.Overlaps(changedFiles)) return;
         plan = null;
         model = null;
     }

@@ -62,9 +62,6 @@ sealed class TemplatePlan(Template? template)
     /// The template that was read; it may have a newer plan by now.
     internal readonly Template? Template = template;
 
-    /// Everything that it was read from, and without ending what it looked for in vain.
-    internal readonly HashSet<string> Files = [];
-
     /// The file is missing or no template at all.
     internal bool IsBroken;
     internal readonly List<NodePlan> Nodes = [];
@@ -86,6 +83,7 @@ sealed class TemplatePlan(Template? template)
         for (var i = root; i < end; i++)
         {
             var plan = Nodes[i];
+            if (plan.IsFaulty) PutMark(copy.Nodes[i]!);
             for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++)
             {
                 if (copy.Components[c] is not { } component) continue;
@@ -95,6 +93,14 @@ sealed class TemplatePlan(Template? template)
         }
         return copy.Nodes[root]!;
     }
+
+    const string Mark = "FAULT";
+
+    /// Nobody overlooks where a template is wrong.
+    internal static void PutMark(Node node) =>
+        new Node(node.World, Mark, node).Attach(new Sprite { Picture = Picture.Get("fault"), SortingLayer = sbyte.MaxValue });
+
+    internal static void RemoveMark(Node node) => node.Child(Mark)?.Destroy();
 
     /// A copy that no game plays: no hooks run. Works out what nodes remember on first use, so that many threads may ask it.
     internal Node BuildAside(List<Fault>? faults = null)

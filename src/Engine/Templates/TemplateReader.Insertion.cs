@@ -18,7 +18,6 @@ sealed partial class TemplateReader
     {
         var place = node.Attributes.Find(static a => a.Name == "template").Place;
         var file = resources.Find(path, ".xml");
-        if (file is null) plan.Files.UnionWith(resources.PlacesOf(path));
         var source = file is null || files.Contains(file) ? null : Open(file, place);
         if (source is not { Name: "Node" })
         {

@@ -125,6 +125,7 @@ sealed partial class TemplateReader
             return new ListValue(type, itemType, [.. items]);
         }
         if (AuthoredText.IsResource(type) || !AuthoredText.CanParse(type)) return ReadResource(type, text, out problem) ?? Refuse();
+        if (type == typeof(int) && Layers.FindFor(reading.Member, text) is { } layer) return new FixedValue(layer);
         if (AuthoredText.TryParse(type, text, out var plain, out problem)) return new FixedValue(plain);
         return Refuse();
 
@@ -139,9 +140,7 @@ sealed partial class TemplateReader
     {
         problem = $"there is no {type.Name.ToLowerInvariant()} '{path}'";
         if (path == "") return new FixedValue(null);
-        if (resources.Load(path, type) is { } resource) return new FixedValue(resource);
-        plan.Files.UnionWith(resources.PlacesOf(path));
-        return null;
+        return resources.Load(path, type) is { } resource ? new FixedValue(resource) : null;
     }
 
     static Markup Culprit(NodePlan? node, Markup element) => node?.Markup ?? element;

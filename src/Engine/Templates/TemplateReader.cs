@@ -19,11 +19,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
     internal TemplatePlan ReadTemplate(string path, string? file)
     {
         var root = file is null ? null : Open(file, new(file, 1));
-        if (file is null)
-        {
-            Faults.Add(new(new(path, 0), "there is no such template"));
-            plan.Files.UnionWith(resources.PlacesOf(path));
-        }
+        if (file is null) Faults.Add(new(new(path, 0), "there is no such template"));
         if (root is { Name: not "Node" }) Faults.Add(new(root.Place, $"a template begins with <Node>, not <{root.Name}>"));
         plan.IsBroken = root is not { Name: "Node" };
         Add(plan.IsBroken ? new("Node", default) : Expand(root!, [file!]), -1);
@@ -37,7 +33,6 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
 
     Markup? Open(string file, Place place)
     {
-        plan.Files.Add(file);
         try
         {
             return resources.MarkupOf(file);

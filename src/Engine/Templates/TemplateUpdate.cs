@@ -85,6 +85,8 @@ sealed class TemplateUpdate
     {
         var before = old.Nodes[oldNodes[plan.Index]];
         node.Source = plan;
+        TemplatePlan.RemoveMark(node);
+        if (plan.IsFaulty) TemplatePlan.PutMark(node);
         if (before.Markup.Attributes.Select(static a => (a.Name, a.Value)).SequenceEqual(plan.Markup.Attributes.Select(static a => (a.Name, a.Value)))) return;
         node.Name = plan.Name;
         plan.Place(node);

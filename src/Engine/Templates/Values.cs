@@ -104,9 +104,9 @@ sealed class CallValue(Type eventType, MethodInfo method, int component, object?
 /// One member of a component or record, and what the author gives it.
 sealed record Setting(Member Member, Value Value, string Text, Place Place)
 {
-    /// The same text may stand for something new: a picture that was drawn anew.
+    /// The same name may stand for something new: a picture that was drawn anew.
     internal bool IsLike(Setting other) =>
-        Text == other.Text && (Value is not FixedValue { Value: not null } own || own.Value.GetType().IsValueType || own.Value == (other.Value as FixedValue)?.Value || own.Value is string);
+        Text == other.Text && (!AuthoredText.IsResource(Member.Type) || (Value as FixedValue)?.Value == (other.Value as FixedValue)?.Value);
 
     internal void Apply(object target, in Copy copy)
     {
