@@ -78,7 +78,7 @@ public class TextTests : IDisposable
         using var surface = SKSurface.Create(new SKImageInfo(200, 100));
         using var painter = new Painter(null);
         painter.Begin(surface.Canvas);
-        painter.SetPlace(new(1, 0, 0, -1, 100, 50), Color.White);
+        painter.SetPlace(new(1, 0, 0, -1, 100, 50), Color.White, false);
         var text = new Node(world).Add(new Text { Style = TextStyle.Get("count") });
         var number = 1000;
         void Count()
