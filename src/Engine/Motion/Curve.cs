@@ -62,6 +62,14 @@ public sealed class Curve
             + (t3 - 2 * t2 + t) * span * a.SlopeAfter + (t3 - t2) * span * b.SlopeBefore);
     }
 
+    /// The value of the last key up to this time, for what can't change bit by bit.
+    internal MotionValue KeyAt(float time)
+    {
+        var last = 0;
+        while (last < keys.Length - 1 && keys[last + 1].Time <= time) last++;
+        return new(keys[last].Value);
+    }
+
     /// Never leads beyond the neighbours: flat where the direction turns, gentle where one side is gentle.
     Vector4 SmoothSlope(int i)
     {
