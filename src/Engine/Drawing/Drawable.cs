@@ -36,6 +36,9 @@ public abstract class Drawable : Component
         }
     }
 
+    /// Whether the pointer can touch it, or reaches through to what lies behind.
+    public bool TakesPointer { get; set; }
+
     /// What it covers, in its node's units; nothing outside is drawn when the box is off the screen.
     public abstract Box Bounds { get; }
 

@@ -10,6 +10,10 @@ public static partial class ExtensionMethods
         node.Scale = Vector2.One;
     }
 
+    /// The picture comes from the world's theme when that has one of this path.
+    public static void SetSprite(this Sprite sprite, string spritePath) => sprite.Picture = sprite.World.Resources.Load<Picture>(spritePath);
+    public static void SetSprite(this Image image, string spritePath) => image.Picture = image.World.Resources.Load<Picture>(spritePath);
+
     /// Runs the routines one after another, then the callback.
     public static Routine StartMultipleCoroutine(this Component owner, Action? callback, params IEnumerator<Wait>[] routines)
     {
