@@ -59,7 +59,6 @@ sealed class ClipRun
     /// Backwards with less than 0; there are no events on the way back.
     internal void Advance(float seconds, Action<string>? listener)
     {
-        var start = starts;
         time += seconds;
         if (MathF.Abs(time - Length) < TweenRun.Rounding) time = Length;
         if (MathF.Abs(time) < TweenRun.Rounding) time = 0;

@@ -105,7 +105,7 @@ public sealed class Curve
         if (words.Length < 2 || !float.TryParse(words[0], CultureInfo.InvariantCulture, out key.Time)) return false;
 
         var end = 1;
-        while (end < words.Length && words[end][0] != '~' && !Enum.IsDefined(typeof(Ease), words[end])) end++;
+        while (end < words.Length && words[end][0] != '~' && !Eases.TryParse(words[end], out _)) end++;
         if (!MotionValue.TryParse(words.AsSpan(1, end - 1), out var value)) return false;
         key.Value = value.Parts;
         if (end == words.Length) return true;

@@ -30,8 +30,8 @@ public sealed class MotionProperty
             },
             static node => (Component?)node.Get<Group>() ?? node.Get<Drawable>());
 
-    static readonly Dictionary<string, MotionProperty> ofNodes = new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation, Active, Color, Alpha }.ToDictionary(p => p.name);
-    static readonly ConcurrentDictionary<string, MotionProperty?> ofComponents = new();
+    static readonly Dictionary<string, MotionProperty> ofNodes = new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation, Active, Color, Alpha }.ToDictionary(p => p.name, StringComparer.OrdinalIgnoreCase);
+    static readonly ConcurrentDictionary<string, MotionProperty> ofComponents = new();
 
     readonly string name;
     readonly Func<Node, object?> find;
@@ -62,16 +62,19 @@ public sealed class MotionProperty
     {
         property = null;
         if (text is null) return false;
-        if (!ofNodes.TryGetValue(text, out property)) property = ofComponents.GetOrAdd(text, OfComponent);
-        return property is not null;
+        if (ofNodes.TryGetValue(text, out property) || ofComponents.TryGetValue(text, out property)) return true;
+        if (OfComponent(text) is not { } found) return false;
+        property = ofComponents.GetOrAdd(text, found);
+        return true;
     }
 
     static MotionProperty? OfComponent(string text)
     {
         var dot = text.LastIndexOf('.');
         if (dot < 0 || TypeNames.Find(text[..dot], typeof(Component), out _) is not { } type) return null;
+        const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase;
         var member = text[(dot + 1)..];
-        if ((MemberInfo?)type.GetProperty(member) is null && type.GetField(member) is null) return null;
+        if (type.GetProperty(member, Public) is null && type.GetField(member, Public) is null) return null;
 
         var target = Expression.Parameter(typeof(object));
         var value = Expression.Parameter(typeof(MotionValue));

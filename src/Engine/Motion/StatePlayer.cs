@@ -34,7 +34,7 @@ public sealed class StatePlayer : Component, IMoving
 
     /// Told the name of each state that begins or ends.
     public event Action<string>? Entered;
-    public event Action<string>? Left;
+    public event Action<string>? Exited;
 
     public string CurrentState(int layer = 0) => layer < layers.Length ? layers[layer].State?.Name ?? "" : "";
 
@@ -152,7 +152,7 @@ public sealed class StatePlayer : Component, IMoving
         var now = layers[next.Layer];
         if (transition.From != "" && transition.From != now.State?.Name) return false;
         if (transition.Trigger == "" ? now.State == next : !triggers.Contains(transition.Trigger)) return false;
-        if (transition.If != "" && flags.Contains(transition.If.TrimStart('!')) == transition.If.StartsWith('!')) return false;
+        if ((transition.If != "" && !flags.Contains(transition.If)) || flags.Contains(transition.Unless)) return false;
         return transition.ExitTime <= 0 || (now.Run?.Progress ?? 1) >= transition.ExitTime;
     }
 
@@ -164,7 +164,7 @@ public sealed class StatePlayer : Component, IMoving
         layers[state.Layer] = new() { State = state, Run = run, FirstFrame = World.Clock.Frame };
         run?.Start(at * run.Length, state.Clip!.IsLoop);
         Rest(left);
-        if (left.State is not null) Left?.Invoke(left.State.Name);
+        if (left.State is not null) Exited?.Invoke(left.State.Name);
         if (layers[state.Layer].State == state) Entered?.Invoke(state.Name);
     }
 
@@ -185,7 +185,7 @@ public sealed class StatePlayer : Component, IMoving
             layers[i] = default;
             left.Run?.Stop();
             Rest(left);
-            Left?.Invoke(left.State.Name);
+            Exited?.Invoke(left.State.Name);
         }
     }
 }

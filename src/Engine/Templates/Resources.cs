@@ -50,7 +50,7 @@ public sealed class Resources
 
     public object? Load(string path, Type type)
     {
-        if (type.IsSubclassOf(typeof(Component))) return Find(path, ".xml") is null ? null : Hold(path, typeof(Template)) is Template template ? template.Read(type) : null;
+        if (type.IsSubclassOf(typeof(Component))) return Load<Template>(path)?.Read(type);
         return type == typeof(Template) && Find(path, ".xml") is null ? null : Hold(path, type);
     }
 

@@ -18,10 +18,18 @@ public class MotionAllocationTests
             node.Add(new Emitter { Rate = 100, IsLoop = true, Speed = new(10, 20), SizeOverLife = Curve.Parse("0 1, 1 0"), Pictures = [Picture.Get("effects/spark")] });
             node.Add(new Trail { Picture = Picture.Get("effects/beam") });
         }
-        new Node(world).Add<Camera>();
         using var surface = new MemorySurface(200, 200);
-        using var renderer = new Renderer(world, surface);
-        Action draw = renderer.Draw;
+        using var painter = new Painter(null);
+        var canvas = surface.Skia.Canvas;
+        var effects = world.Root.FindAll<Drawable>();
+        Action draw = () =>
+        {
+            painter.Begin(canvas);
+            painter.SetPlace(Matrix3x2.Identity, Color.White, false);
+            foreach (var effect in effects) effect.Draw(painter);
+            painter.Flush();
+            painter.MakeMissing();
+        };
         for (var i = 0; i < 200; i++) world.Step(0.016f, draw);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 200; i++) world.Step(0.016f, draw);
