@@ -35,20 +35,22 @@ catch (NoScreenException e)
 
 void Play()
 {
-    using var world = new World();
-    using var window = new Window(world, GameApp.Title, place);
-    using var speakers = new Speakers(world);
+    Directory.CreateDirectory(data);
+    var placeFile = Path.Combine(data, "window.txt");
+    if (File.Exists(placeFile)) place ??= WindowPlace.Parse(File.ReadAllText(placeFile));
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
     using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
+    var world = new World();
+    using var window = new Window(world, GameApp.Title, place);
+    using var speakers = new Speakers(world);
     using var live = Content.IsEdited ? new LiveContent(world) : null;
     window.SetIcon(Picture.Get("logo/app_icon"));
     GameApp.Start(world);
     while (window.Frame()) { }
+    File.WriteAllText(placeFile, $"{window.Place}");
+    world.Dispose();
 }
 
-static void Leave(PosixSignalContext signal)
-{
-    signal.Cancel = true;
-    Window.RequestQuit();
-}
+// The game saves before it ends.
+static void Leave(PosixSignalContext signal) => signal.Cancel = Window.RequestQuit();

@@ -78,11 +78,11 @@ public sealed unsafe partial class Window : IDisposable
         Log.Error("Window", "A frame ended with an error.", e);
     }
 
-    /// Any thread may ask, and so may the system: the game hears of it in its next frame.
-    public static void RequestQuit()
+    /// From any thread: the game hears of it in its next frame. False when no window is open.
+    public static bool RequestQuit()
     {
         var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_QUIT };
-        SDL_PushEvent(&e);
+        return SDL_PushEvent(&e);
     }
 
     public void Dispose()
