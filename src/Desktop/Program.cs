@@ -28,6 +28,7 @@ using var speakers = new Speakers(world);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
 using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
+using var live = Content.IsEdited ? new LiveContent(world) : null;
 GameApp.Start(world);
 while (window.Frame()) { }
 return 0;

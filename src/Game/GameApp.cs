@@ -5,6 +5,13 @@ public static class GameApp
 {
     public const string Title = "Fernwick Fair";
 
+    /// Gives a fresh world what any screen of the game needs, even when it is shown alone.
+    public static void Prepare(World world) => world.Resources = Resources.In("ResourceTheme/1", "");
+
     /// Builds the first scene of a fresh world.
-    public static void Start(World world) => _ = new Node(world, "Fair");
+    public static void Start(World world)
+    {
+        Prepare(world);
+        _ = new Node(world, "Fair");
+    }
 }

@@ -5,14 +5,18 @@ namespace Engine;
 /// The folder of everything authored. A resource path is a file's path in it without the ending.
 public static class Content
 {
+    static readonly string beside = Path.Combine(AppContext.BaseDirectory, "content");
+
     public static string Folder { get; } = FindFolder();
+
+    /// The folder is the one that people edit, not a release's copy.
+    public static bool IsEdited => Folder != beside;
 
     public static string FileOf(string relativePath) => Path.Combine(Folder, relativePath);
 
     /// Beside the program in a release; where it is edited in a development build.
     static string FindFolder()
     {
-        var beside = Path.Combine(AppContext.BaseDirectory, "content");
         if (Directory.Exists(beside)) return beside;
         return typeof(Content).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(a => a.Key == "ContentFolder")?.Value ?? beside;
     }

@@ -58,6 +58,7 @@ public sealed class World : IDisposable
     public PointerEvents Pointer { get; }
     public Scenes Scenes { get; }
     public DrawOrder DrawOrder { get; }
+    public Layouts Layouts { get; } = new();
     internal Updates Updates { get; } = new();
 
     /// Changes whenever a node came, went, moved in the tree or changed its layer or activity.
@@ -79,6 +80,7 @@ public sealed class World : IDisposable
         Routines.Resume();
         Tweens.Update();
         Updates.LateUpdate();
+        Layouts.Update();
         draw?.Invoke();
         Routines.ResumeAtEndOfFrame();
         EndTheDead();

@@ -11,6 +11,7 @@ public sealed unsafe partial class Window
 
     void HandleEvents(int milliseconds)
     {
+        ListenForText();
         SDL_Event e;
         for (var any = milliseconds > 0 ? SDL_WaitEventTimeout(&e, milliseconds) : SDL_PollEvent(&e); any; any = SDL_PollEvent(&e))
         {
@@ -81,6 +82,15 @@ public sealed unsafe partial class Window
                 LookWhetherSeen();
                 break;
         }
+    }
+
+    /// Letters come only while there is a field for them: else the system's own writing aids would get in the way of the keys.
+    void ListenForText()
+    {
+        var isWanted = InputField.Focused(world) is not null;
+        if (isWanted == SDL_TextInputActive(window)) return;
+        if (isWanted) SDL_StartTextInput(window);
+        else SDL_StopTextInput(window);
     }
 
     void LookWhetherSeen()

@@ -11,6 +11,9 @@ public abstract class Drawable : Component
 
     public float Alpha { get => Color.A; set => Color = Color.WithAlpha(value); }
 
+    /// Adds its light to what lies behind it instead of covering it.
+    public bool Glows { get; set; }
+
     public int SortingLayer
     {
         get;
@@ -32,6 +35,9 @@ public abstract class Drawable : Component
             if (!IsDestroyed) World.TreeChanged();
         }
     }
+
+    /// Whether the pointer can touch it, or reaches through to what lies behind.
+    public bool TakesPointer { get; set; }
 
     /// What it covers, in its node's units; nothing outside is drawn when the box is off the screen.
     public abstract Box Bounds { get; }

@@ -52,7 +52,7 @@ sealed class Font
     {
         if (SKFontManager.Default.MatchCharacter(null, typeface.FontStyle, null, letter) is { } match)
             return systemFonts.GetOrAdd((match.FamilyName, match.FontWeight), static (_, typeface) => new(typeface), match);
-        Log.Warning("Font", $"No font of this system has U+{letter:X4}.");
+        if (!substitutes.Values.Contains(this)) Log.Warning("Font", $"No font of this system has U+{letter:X4}, and others may be missing too.");
         return this;
     }
 

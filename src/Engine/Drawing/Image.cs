@@ -13,6 +13,8 @@ public readonly record struct Edges(float Left, float Top, float Right, float Bo
 /// A picture that fills its node's rectangle; without a picture, a plain colour.
 public sealed partial class Image : Drawable
 {
+    public Image() => TakesPointer = true;
+
     public Picture? Picture { get; set; }
 
     /// Nine slices: the edges keep their size, in the picture's own units times SliceScale.

@@ -5,7 +5,20 @@ namespace Engine;
 
 public sealed partial class Painter
 {
-    internal void Draw(TextLayout text, in TextColors colors, bool changesOften) => text.Draw(Direct(), paint, colors, tint, changesOften);
+    internal void Draw(TextLayout text, in TextColors colors, bool changesOften)
+    {
+        var target = Direct();
+        // Where letters and outline lie over each other, half of both would be neither.
+        var fades = colors.HasOutline && tint.A < 1;
+        if (fades)
+        {
+            var box = text.Bounds.Expand(text.Size * colors.OutlineWidth);
+            paint.Color = new(Color.White.WithAlpha(tint.A).ToArgb());
+            target.SaveLayer(new SKRect(box.X, box.Y, box.Right, box.Top), paint);
+        }
+        text.Draw(target, paint, colors, fades ? tint.WithAlpha(1) : tint, changesOften);
+        if (fades) target.Restore();
+    }
 
     /// A plain rectangle.
     public void Fill(Box box, Color color, float cornerRadius = 0)

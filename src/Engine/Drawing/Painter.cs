@@ -125,7 +125,14 @@ public sealed partial class Painter : IDisposable
         missing.Clear();
     }
 
-    internal void SetPlace(in Matrix3x2 toPixels, Color color) => (place, tint) = (toPixels, color);
+    internal void SetPlace(in Matrix3x2 toPixels, Color color, bool glows)
+    {
+        (place, tint) = (toPixels, color);
+        var blend = glows ? SKBlendMode.Plus : SKBlendMode.SrcOver;
+        if (blend == sheetPaint.BlendMode) return;
+        Flush();
+        sheetPaint.BlendMode = blend;
+    }
 
     /// Makes the pixels of everything that could not be drawn, on all cores. True when the frame must be drawn again.
     internal bool MakeMissing()

@@ -48,7 +48,7 @@ public sealed class Renderer(World world, Surface surface) : IDisposable
                 if (tint.A <= 0) continue;
                 var place = drawable.Node.WorldMatrix;
                 if (!drawable.Bounds.Transform(place * toScreen).Overlaps(view)) continue;
-                painter.SetPlace(place * toPixels, tint);
+                painter.SetPlace(place * toPixels, tint, drawable.Glows);
                 painter.SetMask(entry.Mask, toPixels);
                 try
                 {

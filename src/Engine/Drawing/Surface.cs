@@ -15,7 +15,7 @@ public abstract class Surface : IDisposable
     internal abstract void End();
 
     /// The pixels as a PNG file.
-    public byte[] ToPng()
+    public virtual byte[] ToPng()
     {
         using var snapshot = Skia.Snapshot();
         using var pixels = snapshot.ToRasterImage(true);
@@ -67,6 +67,14 @@ public sealed class MemorySurface : Surface
             surface.Canvas.DrawPicture(frame);
         });
         Skia.Canvas.Flush();
+    }
+
+    /// Skia does not know that the bands have changed the pixels, and would hand out those of the first snapshot again.
+    public override byte[] ToPng()
+    {
+        using var all = new SKPixmap(info, pixels, rowBytes);
+        using var data = all.Encode(SKEncodedImageFormat.Png, 100)!;
+        return data.ToArray();
     }
 
     public override void Dispose()

@@ -8,7 +8,7 @@ public delegate string TextSource(string key);
 
 /// Shows a text in its node's rectangle, or centred at the node's position when there is none.
 /// Tags in it: b, color, size, link, br.
-public sealed class Text : Drawable
+public sealed class Text : Drawable, IPreferredSize
 {
     /// Texts that are too long may shrink this far, unless they say otherwise.
     const float SmallestPart = 0.6f;

@@ -30,6 +30,7 @@ sealed partial class TextLayout
         if (colors.HasOutline)
         {
             paint.Style = SKPaintStyle.Stroke;
+            paint.StrokeJoin = SKStrokeJoin.Round;
             foreach (var part in parts) Draw(canvas, paint, part, colors.Outline * tint, colors.OutlineWidth * Size);
         }
         paint.Style = SKPaintStyle.Fill;

@@ -149,10 +149,10 @@ sealed partial class TextLayout
     bool Fits(float size)
     {
         Size = size;
-        var width = Limit(room.Width);
-        Break(trial, format.Wraps ? width : float.PositiveInfinity, out var brokeWords);
+        Break(trial, format.Wraps ? Limit(room.Width) : float.PositiveInfinity, out var brokeWords);
         var covered = SizeOf(trial, format);
-        return format.Wraps ? !brokeWords && covered.Y <= Limit(room.Height) : covered.X <= width;
+        // A single line may stand out of a low room: its letters are lower than the line.
+        return !brokeWords && covered.X <= Limit(room.Width) && (trial.Count == 1 || covered.Y <= Limit(room.Height));
     }
 
     void Break(List<Line> into, float width, out bool brokeWords)
@@ -198,14 +198,15 @@ sealed partial class TextLayout
 
     static bool CanBreak(char before, char after)
     {
-        if (IsBlank(after)) return false;
-        if (IsBlank(before)) return true;
+        if (IsBlank(before) || IsBlank(after)) return !IsBlank(after);
         if (before is '-' or '–' or '—') return char.IsLetter(after);
-        return (StandsAlone(before) || StandsAlone(after)) && !"、。，．！？：；）」』】〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ…%".Contains(after) && !"（「『【〈《".Contains(before);
+        return (StandsAlone(before) || StandsAlone(after)) && !OpensPhrase.Contains(before) && !EndsPhrase.Contains(after);
     }
 
     /// Chinese and Japanese signs, between which lines may end.
     static bool StandsAlone(char letter) => letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
+
+    const string OpensPhrase = "（「『【〈《", EndsPhrase = "、。，．！？：；）」』】〉》…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
 
     static Vector2 SizeOf(List<Line> lines, in TextFormat format)
     {

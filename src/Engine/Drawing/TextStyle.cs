@@ -3,7 +3,6 @@ namespace Engine;
 /// How one kind of text looks, from content/TextStyles.xml. Lengths other than Size are parts of it.
 public sealed class TextStyle
 {
-
     public string Name { get; private init; } = "";
     public bool IsBold { get; private init; }
     public float Size { get; private init; } = 40;

@@ -39,13 +39,16 @@ public sealed partial class InputField
         return layout;
     }
 
-    /// Moves the text no further than the caret needs, and leaves no room unused.
+    /// Moves the text so that the caret is seen, but no room is lost behind the text's end.
     void ScrollToCaret()
     {
         Box room = Bounds, at = layout.FindCaret(caret), end = layout.FindCaret(value.Length);
         var right = room.Right - CaretWidth;
-        scroll.X = Math.Max(Math.Min(scroll.X, right - at.X), Math.Max(room.X - at.X, Math.Min(0, right - end.X)));
-        if (HasLines) scroll.Y = Math.Min(Math.Max(scroll.Y, room.Y - at.Y), Math.Min(room.Top - at.Top, Math.Max(0, room.Y - end.Y)));
+        var x = Math.Max(Math.Min(scroll.X, right - at.X), room.X - at.X);
+        scroll.X = Math.Max(x, Math.Min(0, right - end.X));
+        if (!HasLines) return;
+        var y = Math.Min(Math.Max(scroll.Y, room.Y - at.Y), room.Top - at.Top);
+        scroll.Y = Math.Min(y, Math.Max(0, room.Y - end.Y));
     }
 
     protected internal override void Draw(Painter painter)

@@ -36,7 +36,7 @@ public sealed partial class InputField : Drawable
     /// Sets the text without an event.
     public void SetSilently(string text)
     {
-        value = Accept(text, 0);
+        value = Shorten(text, 0);
         caret = anchor = value.Length;
     }
 
@@ -78,18 +78,20 @@ public sealed partial class InputField : Drawable
     void Insert(string text)
     {
         var (from, to) = Selection;
-        text = Accept(text, value.Length - (to - from));
+        text = Shorten(string.Concat(text.Where(c => !char.IsControl(c) || (c == '\n' && HasLines))), value.Length - (to - from));
         if (text == "" && from == to) return;
         value = string.Concat(value.AsSpan(0, from), text, value.AsSpan(to));
         MoveTo(from + text.Length, false);
         Changed?.Invoke(value);
     }
 
-    /// What of a text may come in beside so many characters.
-    string Accept(string text, int others)
+    /// What of a text may stand beside so many other characters.
+    string Shorten(string text, int others)
     {
-        text = string.Concat(text.Where(c => !char.IsControl(c) || (c == '\n' && HasLines)));
-        return MaxLength > 0 && text.Length > MaxLength - others ? text[..Math.Max(0, MaxLength - others)] : text;
+        var length = MaxLength > 0 ? Math.Clamp(MaxLength - others, 0, text.Length) : text.Length;
+        // Half of a sign that takes two characters is no text.
+        if (length < text.Length && length > 0 && char.IsHighSurrogate(text[length - 1])) length--;
+        return text[..length];
     }
 
     void Press(KeyPress press)

@@ -25,7 +25,7 @@ public abstract class Band : Drawable
 
     protected internal override void Draw(Painter painter)
     {
-        if (Picture is not null && quads > 0) painter.Draw(Picture, vertices.AsSpan(0, 4 * quads), Quads.Triangles(quads));
+        if (Picture is not null && quads > 0) painter.DrawAt(Picture, vertices.AsSpan(0, 4 * quads), Quads.Triangles(quads), Width / Picture.Size.Y);
     }
 
     /// Lays it along these points, in units of its node.

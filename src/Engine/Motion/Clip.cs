@@ -35,6 +35,9 @@ public sealed class Clip
 
         /// The values by their times in seconds.
         public Curve Keys { get; init; } = new(Vector2.UnitY);
+
+        /// Shown by the node's sprite or image instead of moving a property: the keys are their numbers, from 0.
+        public List<Picture> Pictures { get; init; } = [];
     }
 
     /// Told to whoever listens to the player. A text like "OnLanded()" or "OnStep(left)" also calls that method of the nearest component on or above the playing node.

@@ -17,6 +17,9 @@ public sealed class ClipPlayer : Component, IMoving
     /// Loops all clips or none; each clip as it says if not set.
     public bool? IsLoop { get; set; }
 
+    /// Below 0 clips are played backwards, from their end.
+    public float Speed { get; set; } = 1;
+
     /// Told the texts of the clips' events.
     public event Action<string>? Event;
 
@@ -39,17 +42,13 @@ public sealed class ClipPlayer : Component, IMoving
     /// Seconds that a clip lasts; 0 when there is none of this name.
     public float LengthOf(string name = "") => Find(name)?.FullLength ?? 0;
 
-    /// From its start, or with a speed below 0 from its end. False when there is no such clip, or when this player is not active.
-    public bool Play(string name = "", float speed = 1)
+    /// Always from its start. False when there is no such clip, or when this player is not active.
+    public bool Play(string name = "")
     {
         if (!IsActive || Find(name) is not { } clip) return false;
-        Begin(clip, speed < 0 ? clip.FullLength : 0);
-        Speed = speed;
+        Begin(clip, Speed < 0 ? clip.FullLength : 0);
         return true;
     }
-
-    /// Of the clip that plays now.
-    public float Speed { get; set; } = 1;
 
     /// Everything stays where it is.
     public void Stop() => run?.Stop();

@@ -3,10 +3,8 @@ namespace Engine;
 /// A clip on the nodes that it moves, and how far it has come.
 sealed class ClipRun
 {
-    readonly record struct Part(MotionProperty Property, object Target, Curve Keys, MotionValue Before);
-
     readonly Node root;
-    readonly Part[] parts;
+    readonly ClipPart[] parts;
     readonly Clip.Event[] events;
     float time, eventsDone;
     int loops, starts;
@@ -18,18 +16,25 @@ sealed class ClipRun
         this.root = root;
         Length = clip.FullLength;
         events = [.. clip.Events.OrderBy(static e => e.Time)];
-        var found = new List<Part>();
+        var found = new List<ClipPart>();
         foreach (var track in clip.Tracks)
         {
             var node = track.Node == "" ? root : root.Find(track.Node);
-            if (node is not null && track.Property.FindOn(node) is { } target) found.Add(new(track.Property, target, track.Keys, track.Property.Read(target)));
-            else Log.Warning("Clip", $"'{clip.Name}' finds no {track.Property} of '{track.Node}' below '{root.Path}'.");
+            if (node is not null && ClipPart.For(track, node) is { } part) found.Add(part);
+            else Log.Warning("Clip", $"'{clip.Name}' finds no '{track.Node}' that it could move below '{root.Path}'.");
         }
         parts = [.. found];
     }
 
     internal float Length { get; }
     internal bool IsPlaying { get; private set; }
+    internal ReadOnlySpan<ClipPart> Parts => parts;
+
+    internal bool Moves(ClipPart other)
+    {
+        foreach (var part in parts) if (part.Subject == other.Subject) return true;
+        return false;
+    }
 
     /// The lengths that have passed since its start; it goes on counting after its end.
     internal float Progress => Length <= 0 ? 1 : loops + (time + (IsPlaying ? 0 : (float)(root.World.Clock.Now - stoppedAt))) / Length;
@@ -54,7 +59,6 @@ sealed class ClipRun
     /// Backwards with less than 0; there are no events on the way back.
     internal void Advance(float seconds, Action<string>? listener)
     {
-        var start = starts;
         time += seconds;
         if (MathF.Abs(time - Length) < TweenRun.Rounding) time = Length;
         if (MathF.Abs(time) < TweenRun.Rounding) time = 0;
@@ -80,13 +84,7 @@ sealed class ClipRun
 
     internal void Show()
     {
-        foreach (var part in parts) part.Property.Write(part.Target, part.Keys.ValueAt(time));
-    }
-
-    /// Everything as it was before the first start.
-    internal void Restore()
-    {
-        foreach (var part in parts) part.Property.Write(part.Target, part.Before);
+        foreach (var part in parts) part.Show(time);
     }
 
     /// False when a listener started it anew or stopped it.

@@ -62,6 +62,14 @@ public sealed class Curve
             + (t3 - 2 * t2 + t) * span * a.SlopeAfter + (t3 - t2) * span * b.SlopeBefore);
     }
 
+    /// The value of the last key up to this time, for what can't change bit by bit.
+    internal MotionValue KeyAt(float time)
+    {
+        var last = 0;
+        while (last < keys.Length - 1 && keys[last + 1].Time <= time) last++;
+        return new(keys[last].Value);
+    }
+
     /// Never leads beyond the neighbours: flat where the direction turns, gentle where one side is gentle.
     Vector4 SmoothSlope(int i)
     {
@@ -97,7 +105,7 @@ public sealed class Curve
         if (words.Length < 2 || !float.TryParse(words[0], CultureInfo.InvariantCulture, out key.Time)) return false;
 
         var end = 1;
-        while (end < words.Length && words[end][0] != '~' && !Enum.IsDefined(typeof(Ease), words[end])) end++;
+        while (end < words.Length && words[end][0] != '~' && !Eases.TryParse(words[end], out _)) end++;
         if (!MotionValue.TryParse(words.AsSpan(1, end - 1), out var value)) return false;
         key.Value = value.Parts;
         if (end == words.Length) return true;

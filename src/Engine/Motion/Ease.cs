@@ -35,6 +35,12 @@ static class Eases
         };
     }
 
+    internal static bool TryParse(string word, out Ease ease)
+    {
+        ease = default;
+        return char.IsLetter(word[0]) && Enum.TryParse(word, true, out ease);
+    }
+
     static float In(int family, float t, float overshoot) => family switch
     {
         0 => 1 - MathF.Cos(t * MathF.PI / 2),

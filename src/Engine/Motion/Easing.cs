@@ -21,7 +21,7 @@ public readonly record struct Easing(Ease Ease, float Overshoot = Easing.UsualOv
         easing = default;
         if (text is null) return false;
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        if (words.Length is 1 or 2 && Enum.TryParse<Ease>(words[0], out var ease) && !char.IsDigit(words[0][0]))
+        if (words.Length is 1 or 2 && Eases.TryParse(words[0], out var ease))
         {
             var overshoot = UsualOvershoot;
             if (words.Length == 2 && !float.TryParse(words[1], CultureInfo.InvariantCulture, out overshoot)) return false;

@@ -13,7 +13,7 @@ public sealed partial class Emitter
     }
 
     Particle[] particles = [];
-    int count;
+    int count, made;
     float time, due;
     bool isEmitting, isFresh, hasBurst;
     long firstFrame;
@@ -106,12 +106,13 @@ public sealed partial class Emitter
             Array.Resize(ref particles, Math.Min(Limit, Quads.Most));
             count = Math.Min(count, particles.Length);
         }
-        for (; number > 0 && count < particles.Length; number--) particles[count++] = Make();
+        for (var i = 0; i < number && count < particles.Length; i++) particles[count++] = Make((i + random.Value) / number);
     }
 
-    Particle Make()
+    /// Those that are made together share out the angle, from 0 to 1, and take the colours in turn.
+    Particle Make(float share)
     {
-        var angle = (Direction + random.Range(-0.5f, 0.5f) * Spread) * (MathF.PI / 180);
+        var angle = (Direction + (share - 0.5f) * Spread) * (MathF.PI / 180);
         var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
         var particle = new Particle
         {
@@ -127,7 +128,7 @@ public sealed partial class Emitter
             Size = Pick(Size),
             Rotation = Pick(Rotation),
             Spin = Pick(Spin),
-            Color = Colors.Count > 0 ? Colors[random.Range(0, Colors.Count)] : Engine.Color.White,
+            Color = Colors.Count > 0 ? Colors[made++ % Colors.Count] : Engine.Color.White,
             Picture = random.Range(0, Pictures.Count),
         };
         if (!IsWorld) return particle;

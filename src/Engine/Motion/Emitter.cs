@@ -53,8 +53,10 @@ public sealed partial class Emitter : Drawable, IMoving
 
     // ---- how they look
 
-    /// Each particle takes one of them.
+    /// Each particle takes one by chance.
     public List<Picture> Pictures { get; set; } = [];
+
+    /// Taken in turn.
     public List<Color> Colors { get; set; } = [Engine.Color.White];
 
     /// Height of the picture.

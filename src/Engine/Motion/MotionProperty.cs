@@ -17,25 +17,37 @@ public sealed class MotionProperty
         Size = Of("Size", static node => node.Rect!.Size, static (node, value) => node.Rect!.Size = value, static node => node.Rect is null ? null : node),
         Scale = Of("Scale", static node => node.Scale, static (node, value) => node.Scale = value),
         Rotation = Of("Rotation", static node => node.Rotation, static (node, value) => node.Rotation = value),
-        Active = Of("Active", static node => (MotionValue)node.Active, static (node, value) => node.Active = (bool)value),
+        Active = new("Active", static node => node, static node => (MotionValue)((Node)node).Active, static (node, value) => ((Node)node).Active = (bool)value, true),
         Color = Of<Drawable>("Color", static drawable => drawable.Color, static (drawable, value) => drawable.Color = value, static node => node.Get<Drawable>()),
-        Alpha = Of<Drawable>("Alpha", static drawable => drawable.Alpha, static (drawable, value) => drawable.Alpha = value, static node => node.Get<Drawable>());
 
-    static readonly Dictionary<string, MotionProperty> ofNodes = new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation, Active, Color, Alpha }.ToDictionary(p => p.name);
-    static readonly ConcurrentDictionary<string, MotionProperty?> ofComponents = new();
+        // Of the node's group if it has one, else of what it draws.
+        Alpha = Of<Component>("Alpha",
+            static part => part is Group group ? group.Alpha : ((Drawable)part).Alpha,
+            static (part, value) =>
+            {
+                if (part is Group group) group.Alpha = value;
+                else ((Drawable)part).Alpha = value;
+            },
+            static node => (Component?)node.Get<Group>() ?? node.Get<Drawable>());
+
+    static readonly Dictionary<string, MotionProperty> ofNodes = new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation, Active, Color, Alpha }.ToDictionary(p => p.name, StringComparer.OrdinalIgnoreCase);
+    static readonly ConcurrentDictionary<string, MotionProperty> ofComponents = new();
 
     readonly string name;
     readonly Func<Node, object?> find;
     readonly Func<object, MotionValue> read;
     readonly Action<object, MotionValue> write;
 
-    MotionProperty(string name, Func<Node, object?> find, Func<object, MotionValue> read, Action<object, MotionValue> write) =>
-        (this.name, this.find, this.read, this.write) = (name, find, read, write);
+    MotionProperty(string name, Func<Node, object?> find, Func<object, MotionValue> read, Action<object, MotionValue> write, bool isSwitch = false) =>
+        (this.name, this.find, this.read, this.write, IsSwitch) = (name, find, read, write, isSwitch);
 
     static MotionProperty Of(string name, Func<Node, MotionValue> read, Action<Node, MotionValue> write, Func<Node, Node?>? find = null) => Of<Node>(name, read, write, find ?? (static node => node));
 
     static MotionProperty Of<T>(string name, Func<T, MotionValue> read, Action<T, MotionValue> write, Func<Node, T?> find) where T : class =>
         new(name, find, target => read((T)target), (target, value) => write((T)target, value));
+
+    /// It is on or off, with nothing between.
+    internal bool IsSwitch { get; }
 
     /// The part of the node that has this property; none if it has no such part.
     internal object? FindOn(Node node) => find(node);
@@ -50,28 +62,33 @@ public sealed class MotionProperty
     {
         property = null;
         if (text is null) return false;
-        if (!ofNodes.TryGetValue(text, out property)) property = ofComponents.GetOrAdd(text, OfComponent);
-        return property is not null;
+        if (ofNodes.TryGetValue(text, out property) || ofComponents.TryGetValue(text, out property)) return true;
+        if (OfComponent(text) is not { } found) return false;
+        property = ofComponents.GetOrAdd(text, found);
+        return true;
     }
 
     static MotionProperty? OfComponent(string text)
     {
-        if (text.Split('.') is not [var typeName, var member]) return null;
-        if (FindType(typeName) is not { } type || (MemberInfo?)type.GetProperty(member) is null && type.GetField(member) is null) return null;
+        var dot = text.LastIndexOf('.');
+        if (dot < 0 || TypeNames.Find(text[..dot], typeof(Component), out _) is not { } type) return null;
+        const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase;
+        var member = text[(dot + 1)..];
+        if (type.GetProperty(member, Public) is null && type.GetField(member, Public) is null) return null;
 
         var target = Expression.Parameter(typeof(object));
         var value = Expression.Parameter(typeof(MotionValue));
         var field = Expression.PropertyOrField(Expression.Convert(target, type), member);
-        var read = Expression.Lambda<Func<object, MotionValue>>(Expression.Convert(field, typeof(MotionValue)), target).Compile();
-        var write = Expression.Lambda<Action<object, MotionValue>>(Expression.Assign(field, Expression.Convert(value, field.Type)), target, value).Compile();
-        return new(text, node => Array.Find(node.Components.ToArray(), type.IsInstanceOfType), read, write);
-    }
-
-    static Type? FindType(string name)
-    {
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-            foreach (var type in assembly.GetTypes())
-                if (type.Name == name && type.IsAssignableTo(typeof(Component))) return type;
-        return null;
+        try
+        {
+            var read = Expression.Lambda<Func<object, MotionValue>>(Expression.Convert(field, typeof(MotionValue)), target).Compile();
+            var write = Expression.Lambda<Action<object, MotionValue>>(Expression.Assign(field, Expression.Convert(value, field.Type)), target, value).Compile();
+            return new(text, node => Array.Find(node.Components.ToArray(), type.IsInstanceOfType), read, write, field.Type == typeof(bool));
+        }
+        catch (Exception e) when (e is InvalidOperationException or ArgumentException)
+        {
+            // A text, a list or a read-only member: nothing that could move.
+            return null;
+        }
     }
 }

@@ -37,8 +37,9 @@ public sealed class StateMachine
 
         public string Trigger { get; init; } = "";
 
-        /// A flag that must be set, or with "!" before its name must not.
+        /// Flags that must be set and must not be set.
         public string If { get; init; } = "";
+        public string Unless { get; init; } = "";
 
         /// The part of the clip that must have been played, 1 for all of it.
         public float ExitTime { get; init; }

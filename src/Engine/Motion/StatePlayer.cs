@@ -34,7 +34,7 @@ public sealed class StatePlayer : Component, IMoving
 
     /// Told the name of each state that begins or ends.
     public event Action<string>? Entered;
-    public event Action<string>? Left;
+    public event Action<string>? Exited;
 
     public string CurrentState(int layer = 0) => layer < layers.Length ? layers[layer].State?.Name ?? "" : "";
 
@@ -53,12 +53,12 @@ public sealed class StatePlayer : Component, IMoving
     protected override void OnDisable()
     {
         World.Tweens.Remove(this);
-        for (var i = 0; i < layers.Length; i++) Leave(ref layers[i]);
+        LeaveAll();
     }
 
     void Begin()
     {
-        for (var i = 0; i < layers.Length; i++) Leave(ref layers[i]);
+        LeaveAll();
         triggers.Clear();
         flags.Clear();
         if (Machine is null) return;
@@ -152,26 +152,40 @@ public sealed class StatePlayer : Component, IMoving
         var now = layers[next.Layer];
         if (transition.From != "" && transition.From != now.State?.Name) return false;
         if (transition.Trigger == "" ? now.State == next : !triggers.Contains(transition.Trigger)) return false;
-        if (transition.If != "" && flags.Contains(transition.If.TrimStart('!')) == transition.If.StartsWith('!')) return false;
+        if ((transition.If != "" && !flags.Contains(transition.If)) || flags.Contains(transition.Unless)) return false;
         return transition.ExitTime <= 0 || (now.Run?.Progress ?? 1) >= transition.ExitTime;
     }
 
     void Enter(StateMachine.State state, float at)
     {
-        ref var layer = ref layers[state.Layer];
-        Leave(ref layer);
-        layer = new() { State = state, Run = runs.GetValueOrDefault(state), FirstFrame = World.Clock.Frame };
-        layer.Run?.Start(at * layer.Run.Length, state.Clip!.IsLoop);
-        foreach (var each in layers) each.Run?.Show();
-        Entered?.Invoke(state.Name);
+        var left = layers[state.Layer];
+        left.Run?.Stop();
+        var run = runs.GetValueOrDefault(state);
+        layers[state.Layer] = new() { State = state, Run = run, FirstFrame = World.Clock.Frame };
+        run?.Start(at * run.Length, state.Clip!.IsLoop);
+        Rest(left);
+        if (left.State is not null) Exited?.Invoke(left.State.Name);
+        if (layers[state.Layer].State == state) Entered?.Invoke(state.Name);
     }
 
-    void Leave(ref Layer layer)
+    /// Gives back what the layer moved and no other one moves now.
+    void Rest(Layer left)
     {
-        if (layer.State is not { } state) return;
-        layer.Run?.Stop();
-        layer.Run?.Restore();
-        layer = default;
-        Left?.Invoke(state.Name);
+        if (left.Run is null) return;
+        foreach (var part in left.Run.Parts) if (!Array.Exists(layers, layer => layer.Run?.Moves(part) ?? false)) part.Restore();
+        foreach (var layer in layers) layer.Run?.Show();
+    }
+
+    void LeaveAll()
+    {
+        for (var i = 0; i < layers.Length; i++)
+        {
+            var left = layers[i];
+            if (left.State is null) continue;
+            layers[i] = default;
+            left.Run?.Stop();
+            Rest(left);
+            Exited?.Invoke(left.State.Name);
+        }
     }
 }

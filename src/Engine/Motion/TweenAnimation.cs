@@ -29,7 +29,7 @@ public sealed class TweenAnimation : Component
     /// Moves on while the game stands still.
     public bool IsRealTime { get; set; }
 
-    /// What World.Tweens finds it by, besides its node and itself.
+    /// What World.Tweens finds it by, besides its node; the component itself if empty.
     public string Id { get; set; } = "";
 
     /// Plays whenever it is enabled, and leaves everything as it found it when it is disabled.
@@ -42,6 +42,8 @@ public sealed class TweenAnimation : Component
     public event Action? Started;
     public event Action? LoopEnded;
     public event Action? Completed;
+
+    Action? start, endLoop, complete;
 
     /// None before the first use, and after a kill.
     public Tween Tween { get; private set; }
@@ -70,7 +72,10 @@ public sealed class TweenAnimation : Component
         Tween.Pause();
         var run = (ValueRun)Tween.Run!;
         (run.Start, run.End, run.IsRelative, run.Swings, run.IsKept) = (From, To, IsRelative, Swings, !AutoKill);
-        (run.Started, run.LoopEnded, run.Completed) = (Started, LoopEnded, Completed);
+        // Whoever subscribes later is told too.
+        run.Started = start ??= () => Started?.Invoke();
+        run.LoopEnded = endLoop ??= () => LoopEnded?.Invoke();
+        run.Completed = complete ??= () => Completed?.Invoke();
         if (From is not null) run.ShowStart();
         return Tween;
     }

@@ -16,6 +16,7 @@ public static class TweenExtensions
     public static Tween RotateTo(this Node node, float degrees, float seconds) => node.Animate(MotionProperty.Rotation, degrees, seconds);
 
     public static Tween FadeTo(this Drawable drawable, float alpha, float seconds) => Start(drawable.Node, drawable, MotionProperty.Alpha, alpha, seconds);
+    public static Tween FadeTo(this Group group, float alpha, float seconds) => Start(group.Node, group, MotionProperty.Alpha, alpha, seconds);
     public static Tween ColorTo(this Drawable drawable, Color color, float seconds) => Start(drawable.Node, drawable, MotionProperty.Color, color, seconds);
 
     /// Any property of the node or of one of its components.

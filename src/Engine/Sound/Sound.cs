@@ -8,18 +8,18 @@ public sealed class Sound
     static readonly Lazy<Dictionary<string, Voice>> band = new(() => new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices);
     static readonly Lazy<Dictionary<string, string>> files = new(() =>
         Directory.GetDirectories(Content.FileOf("Sounds")).SelectMany(Directory.GetFiles).ToDictionary(file => Path.GetFileNameWithoutExtension(file)!));
-    static readonly ConcurrentDictionary<string, Sound?> known = [];
+    static readonly ConcurrentDictionary<string, Sound> known = [];
 
-    readonly SoundSheet sheet;
+    readonly SoundSheet? sheet;
     readonly Tape<short>?[] samples;
     readonly bool[] claimed;
 
-    Sound(string name, string category, SoundSheet sheet)
+    Sound(string name, string category, SoundSheet? sheet)
     {
         (Name, Category, this.sheet) = (name, category, sheet);
-        Seconds = sheet.Lasts;
-        Duck = (float)sheet.Options["duck", 0];
-        samples = new Tape<short>?[(int)sheet.Options["climb", 1]];
+        Seconds = sheet?.Lasts ?? 0;
+        Duck = (float)(sheet?.Options["duck", 0] ?? 0);
+        samples = new Tape<short>?[(int)(sheet?.Options["climb", 1] ?? 0)];
         claimed = new bool[samples.Length];
     }
 
@@ -36,25 +36,23 @@ public sealed class Sound
     /// By how many dB the music steps back while it plays.
     public float Duck { get; }
 
-    /// A missing or broken sound is none, and one line in the log.
-    public static Sound? Find(string name) => known.TryGetValue(name, out var sound) ? sound : known.GetOrAdd(name, Read);
+    public static bool Exists(string name) => files.Value.ContainsKey(name);
 
-    static Sound? Read(string name)
+    /// A missing or broken sound is silence, and one line in the log.
+    public static Sound Get(string name) => known.TryGetValue(name, out var sound) ? sound : known.GetOrAdd(name, Read);
+
+    static Sound Read(string name)
     {
-        if (!files.Value.TryGetValue(name, out var file))
-        {
-            Log.Error("Sound", $"There is no sound '{name}'.");
-            return null;
-        }
         try
         {
-            return new(name, Path.GetFileName(Path.GetDirectoryName(file)!), new(File.ReadAllText(file), band.Value));
+            if (files.Value.TryGetValue(name, out var file)) return new(name, Path.GetFileName(Path.GetDirectoryName(file)!), new(File.ReadAllText(file), band.Value));
+            Log.Error("Sound", $"There is no sound '{name}'.");
         }
         catch (Exception e)
         {
             Log.Error("Sound", $"The sound '{name}' can't be read.", e);
-            return null;
         }
+        return new(name, "", null);
     }
 
     /// None until they are rendered.
@@ -72,7 +70,7 @@ public sealed class Sound
         if (Interlocked.Exchange(ref claimed[step], true)) return;
         try
         {
-            Volatile.Write(ref samples[step], Synth.Render(sheet, step));
+            Volatile.Write(ref samples[step], Synth.Render(sheet!, step));
         }
         catch (Exception e)
         {

@@ -33,14 +33,15 @@ public sealed class Sounds(Clock clock)
 
     public SoundCategory Category(string name)
     {
-        if (!categories.TryGetValue(name, out var category)) categories[name] = category = new();
+        if (!categories.TryGetValue(name, out var category)) categories[name] = category = new() { Name = name };
         return category;
     }
 
     /// A loop that already plays goes on as it is.
     public PlayingSound Play(string name, float volume = 1, float pitch = 1)
     {
-        if (Sound.Find(name) is not { } sound) return default;
+        var sound = Sound.Get(name);
+        if (sound.Seconds == 0) return default;
         ForgetEnded();
         pitch = Math.Clamp(pitch, 0.25f, 4);
         ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(lasts, sound, out _);
@@ -105,8 +106,7 @@ public sealed class Sounds(Clock clock)
         ThreadPool.UnsafeQueueUserWorkItem(static names =>
         {
             foreach (var name in names)
-                if (Sound.Find(name) is { } sound)
-                    for (var step = 0; step < sound.Steps; step++) sound.Render(step);
+                for (int step = 0, steps = Sound.Get(name).Steps; step < steps; step++) Sound.Get(name).Render(step);
         }, names, preferLocal: false);
     }
 

@@ -13,10 +13,10 @@ static class AuthoredText
     static readonly ConcurrentDictionary<Type, Func<string, object>?> parsers = new(), getters = new(), finders = new();
 
     /// Whether authors name things of this type: it has a static Get(string), and Exists(string) besides.
-    internal static bool IsResource(Type type) => getters.GetOrAdd(type, static t => Reader(t, "Get", t)) is not null;
+    internal static bool IsResource(Type type) => getters.GetOrAdd(type, static t => Method(t, "Get", t)) is not null;
 
     internal static object GetResource(Type type, string name) => getters[type]!(name);
-    internal static bool Exists(Type type, string name) => finders.GetOrAdd(type, static t => Reader(t, "Exists", typeof(bool)))?.Invoke(name) is true;
+    internal static bool Exists(Type type, string name) => finders.GetOrAdd(type, static t => Method(t, "Exists", typeof(bool)))?.Invoke(name) is true;
 
     /// Whether a text can say all of it. A record of any other kind is written as an element, or named by the path of its file.
     internal static bool CanParse(Type type) => type.IsValueType || ParserOf(type) is not null;
@@ -28,7 +28,8 @@ static class AuthoredText
         if (type.IsEnum) return TryParseNames(type, text, out value, out problem);
         try
         {
-            if (type.IsPrimitive || type == typeof(decimal)) value = Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+            if (type == typeof(string)) value = text;
+            else if (type.IsPrimitive || type == typeof(decimal)) value = Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
             else if (ParserOf(type) is { } parse) value = parse(text);
             else value = Construct(type, text);
         }
@@ -72,9 +73,9 @@ static class AuthoredText
         return null;
     }
 
-    static Func<string, object>? ParserOf(Type type) => type.IsPrimitive ? null : parsers.GetOrAdd(type, static t => Reader(t, "Parse", t));
+    static Func<string, object>? ParserOf(Type type) => type.IsPrimitive ? null : parsers.GetOrAdd(type, static t => Method(t, "Parse", t));
 
-    static Func<string, object>? Reader(Type type, string name, Type result)
+    static Func<string, object>? Method(Type type, string name, Type result)
     {
         var method = type.GetMethod(name, Static, [typeof(string)]);
         return method is null || method.ReturnType != result ? null : text => method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null)!;

@@ -23,6 +23,9 @@ public sealed class Resources
     /// The folders are paths in content/, "" for content/ itself; the first one that has a file wins.
     public static Resources In(params string[] folders) => known.GetOrAdd(string.Join('|', folders), static (_, folders) => new(folders), folders);
 
+    /// The same, but looking here first.
+    public Resources With(string folder) => In([folder, .. folders]);
+
     public bool Exists(string path) => Find(path) is not null || FindNamed(path, typeof(Picture)) is not null;
 
     /// The paths of all files in a folder, in order, each of them once.
@@ -47,7 +50,7 @@ public sealed class Resources
 
     public object? Load(string path, Type type)
     {
-        if (type.IsSubclassOf(typeof(Component))) return Find(path, ".xml") is null ? null : Hold(path, typeof(Template)) is Template template ? template.Read(type) : null;
+        if (type.IsSubclassOf(typeof(Component))) return Load<Template>(path)?.Read(type);
         return type == typeof(Template) && Find(path, ".xml") is null ? null : Hold(path, type);
     }
 

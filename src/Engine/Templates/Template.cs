@@ -4,6 +4,7 @@ namespace Engine;
 public sealed class Template
 {
     readonly Resources resources;
+    readonly Lock reading = new();
     volatile TemplatePlan? plan;
     volatile Node? model;
 
@@ -38,7 +39,7 @@ public sealed class Template
         get
         {
             if (plan is { } known) return known;
-            lock (this) return plan ??= ReadPlan();
+            lock (reading) return plan ??= ReadPlan();
         }
     }
 

@@ -24,7 +24,7 @@ sealed class NodePlan(TemplatePlan plan, int index, int parent, Markup markup)
     internal void Place(Node node)
     {
         if (Rect is not null) Rect.Apply(node.AddRect(), Pivot);
-        else if (Position != Vector2.Zero) node.Position = Position;
+        else node.Position = Position;
         node.Z = Z;
         node.Rotation = Rotation;
         node.Scale = Scale;

@@ -2,6 +2,14 @@ namespace Engine;
 
 sealed partial class TemplateReader
 {
+    /// A template is called like its file unless it says otherwise.
+    Markup ExpandFile(Markup root, string file, List<string> outer)
+    {
+        var expanded = Expand(root, [.. outer, file]);
+        if (expanded["name"] is null) expanded.Set(new("name", Path.GetFileNameWithoutExtension(file), root.Place));
+        return expanded;
+    }
+
     /// A copy of a node that may be changed, with the templates that it names inserted.
     Markup Expand(Markup node, List<string> files)
     {
@@ -25,7 +33,7 @@ sealed partial class TemplateReader
             Report(bare, place, file is null ? $"there is no template '{path}'" : files.Contains(file) ? $"'{path}' would contain itself" : $"'{path}' is no template");
             return bare;
         }
-        var inserted = Expand(source, [.. files, file!]);
+        var inserted = ExpandFile(source, file!, files);
         Change(inserted, node, files);
         return inserted;
     }

@@ -10,7 +10,10 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
     readonly TemplatePlan plan = new(template);
     readonly HashSet<Markup> faulty = [];
 
-    /// Whose text is being read.
+    /// The node whose components are being read; none in a file of records.
+    NodePlan? at;
+
+    /// The member whose text is being read.
     (Type Owner, string Member) reading;
 
     internal List<Fault> Faults { get; } = [];
@@ -19,12 +22,15 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
     internal TemplatePlan ReadTemplate(string path, string? file)
     {
         var root = file is null ? null : Open(file, new(file, 1));
-        if (file is null) Faults.Add(new(new(path, 0), "there is no such template"));
-        if (root is { Name: not "Node" }) Faults.Add(new(root.Place, $"a template begins with <Node>, not <{root.Name}>"));
+        if (file is null) Report(new(path, 0), "there is no such template");
+        if (root is { Name: not "Node" }) Report(root.Place, $"a template begins with <Node>, not <{root.Name}>");
         plan.IsBroken = root is not { Name: "Node" };
-        Add(plan.IsBroken ? new("Node", default) : Expand(root!, [file!]), -1);
+        Add(plan.IsBroken ? new("Node", default) : ExpandFile(root!, file!, []), -1);
         foreach (var node in plan.Nodes)
-            for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++) plan.Components[c].Settings = ReadMembers(plan.Components[c], node);
+        {
+            at = node;
+            for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++) plan.Components[c].Settings = ReadMembers(plan.Components[c].Type, plan.Components[c].Markup);
+        }
         foreach (var node in plan.Nodes) node.IsFaulty = plan.IsBroken || faulty.Contains(node.Markup);
         return plan;
     }
@@ -39,16 +45,18 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         }
         catch (XmlException e)
         {
-            var fault = new Fault(file == place.File ? place with { Line = e.LineNumber } : place, $"{file} is no sound XML: {e.Message}");
-            if (!Faults.Contains(fault)) Faults.Add(fault);
+            Report(file == place.File ? place with { Line = e.LineNumber } : place, $"{file} is no sound XML: {e.Message}");
             return null;
         }
     }
 
-    void Report(Markup culprit, Place place, string message)
+    void Report(Place place, string message) => Report(at?.Markup, place, message);
+
+    void Report(Markup? culprit, Place place, string message)
     {
-        faulty.Add(culprit);
-        if (!Faults.Contains(new(place, message))) Faults.Add(new(place, message));
+        if (culprit is not null) faulty.Add(culprit);
+        var fault = new Fault(place, message);
+        if (!Faults.Contains(fault)) Faults.Add(fault);
     }
 
     // ---- nodes

@@ -29,7 +29,7 @@ public class SpeakersTests : IDisposable
     [Fact]
     public void What_a_world_plays_reaches_the_device_unchanged()
     {
-        var sound = Sound.Find(Effect)!;
+        var sound = Sound.Get(Effect);
         sound.Render(0);
         SpinWait.SpinUntil(() => sound.Samples(0) is not null);
         using (Open())

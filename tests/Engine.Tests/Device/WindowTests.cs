@@ -115,6 +115,19 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
+    public void The_system_sends_letters_while_a_field_is_in_focus()
+    {
+        using var windows = SDL_GetWindows();
+        var field = new Node(world).Add<InputField>();
+        field.Focus();
+        Frames(1);
+        Assert.True(SDL_TextInputActive(windows![0]));
+        field.Unfocus();
+        Frames(1);
+        Assert.False(SDL_TextInputActive(windows[0]));
+    }
+
+    [Fact]
     public void Wheel_and_second_button_arrive()
     {
         Push(new SDL_Event { wheel = new() { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = -2 } });

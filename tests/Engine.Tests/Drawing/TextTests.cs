@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Engine.Tests.Drawing;
 
 public class TextTests : IDisposable
@@ -69,5 +71,26 @@ public class TextTests : IDisposable
         Assert.Equal(-250, text.Bounds.X, 0.01f);
         rect.Size = new(300, 100);
         Assert.Equal(-150, text.Bounds.X, 0.01f);
+    }
+    [Fact]
+    public void A_number_that_changes_each_frame_leaves_nothing_behind()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(200, 100));
+        using var painter = new Painter(null);
+        painter.Begin(surface.Canvas);
+        painter.SetPlace(new(1, 0, 0, -1, 100, 50), Color.White, false);
+        var text = new Node(world).Add(new Text { Style = TextStyle.Get("count") });
+        var number = 1000;
+        void Count()
+        {
+            text.SetNumber(number++, "#,0");
+            text.Draw(painter);
+        }
+
+        // The glyphs of all digits, and the lists, are there after some frames.
+        for (var i = 0; i < 100; i++) Count();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Count();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

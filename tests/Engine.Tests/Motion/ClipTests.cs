@@ -73,13 +73,14 @@ public class ClipTests : IDisposable
     public void It_plays_backwards_from_its_end_or_jumps_there()
     {
         var player = Player();
-        player.Play("wave", -1);
+        player.Speed = -1;
+        player.Play("wave");
         Assert.Equal("0,10 0,5 0,0", Frames(3));
         Assert.False(player.IsPlaying);
         player.JumpToEnd("jump");
         Assert.False(player.IsPlaying);
         Assert.Equal("3,0", Frames(1));
-        player.IsLoop = false;
+        (player.IsLoop, player.Speed) = (false, 1);
         player.Play("walk");
         Assert.Equal("start 2,0 half 4,0 6,0 end 8,0", Frames(4));
         Assert.False(player.IsPlaying);
@@ -120,7 +121,7 @@ public class ClipTests : IDisposable
         arm.Position = new(3, 0);
         var player = new StatePlayer { Machine = machine };
         player.Entered += name => events.Add($"+{name}");
-        player.Left += name => events.Add($"-{name}");
+        player.Exited += name => events.Add($"-{name}");
         return node.Add(player);
     }
 
@@ -153,7 +154,7 @@ public class ClipTests : IDisposable
         var player = States(
             new() { From = "idle", To = "hit", Trigger = "go" },
             new() { From = "hit", To = "die", If = "weak", ExitTime = 0.5f },
-            new() { To = "idle", If = "!weak", Trigger = "back" });
+            new() { To = "idle", Unless = "weak", Trigger = "back" });
         player.SetFlag("weak", true);
         player.SetTrigger("back");
         Assert.Equal("idle", player.CurrentState());

@@ -3,7 +3,7 @@ namespace Engine.Tests.Motion;
 public class MotionAllocationTests
 {
     [Fact]
-    public void Running_movements_allocate_nothing()
+    public void Running_movements_allocate_nothing_and_nor_does_drawing_them()
     {
         using var world = new World(1);
         for (var i = 0; i < 20; i++)
@@ -15,12 +15,24 @@ public class MotionAllocationTests
             var clip = new Clip { IsLoop = true, Tracks = [new() { Property = MotionProperty.Y, Keys = Curve.Parse("0 0, 0.3 10, 0.5 0") }] };
             node.Add(new ClipPlayer { Clips = [clip], AutoPlay = true });
             node.Add(new StatePlayer { Machine = new() { States = [new() { Name = "on", Clip = clip }] } });
-            node.Add(new Emitter { Rate = 100, IsLoop = true, Speed = new(10, 20), SizeOverLife = Curve.Parse("0 1, 1 0") });
-            node.Add(new Trail());
+            node.Add(new Emitter { Rate = 100, IsLoop = true, Speed = new(10, 20), SizeOverLife = Curve.Parse("0 1, 1 0"), Pictures = [Picture.Get("effects/spark")] });
+            node.Add(new Trail { Picture = Picture.Get("effects/beam") });
         }
-        for (var i = 0; i < 200; i++) world.Step(0.016f);
+        using var surface = new MemorySurface(200, 200);
+        using var painter = new Painter(null);
+        var canvas = surface.Skia.Canvas;
+        var effects = world.Root.FindAll<Drawable>();
+        Action draw = () =>
+        {
+            painter.Begin(canvas);
+            painter.SetPlace(Matrix3x2.Identity, Color.White, false);
+            foreach (var effect in effects) effect.Draw(painter);
+            painter.Flush();
+            painter.MakeMissing();
+        };
+        for (var i = 0; i < 200; i++) world.Step(0.016f, draw);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 200; i++) world.Step(0.016f);
+        for (var i = 0; i < 200; i++) world.Step(0.016f, draw);
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 

@@ -21,7 +21,7 @@ public class SoundTests : IDisposable
 
     static Sound Rendered(string name)
     {
-        var sound = Sound.Find(name)!;
+        var sound = Sound.Get(name);
         for (var step = 0; step < sound.Steps; step++)
         {
             sound.Render(step);
@@ -223,6 +223,6 @@ public class SoundTests : IDisposable
     public void Every_sound_of_the_game_can_be_read()
     {
         var files = Directory.GetFiles(Content.FileOf("Sounds/SFX")).Concat(Directory.GetFiles(Content.FileOf("Sounds/BGM")));
-        Assert.All(files, file => Assert.NotNull(Sound.Find(Path.GetFileNameWithoutExtension(file))));
+        Assert.All(files, file => Assert.NotEqual(0, Sound.Get(Path.GetFileNameWithoutExtension(file)).Seconds));
     }
 }

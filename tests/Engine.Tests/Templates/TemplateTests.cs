@@ -90,7 +90,7 @@ public sealed class Press : Component
 public class ScreenScript : Component
 {
     public List<string> Calls = [];
-    void OnYes() => Calls.Add("yes");
+    void OnYes(bool loud = false) => Calls.Add(loud ? "YES" : "yes");
     protected void OnTab(int tab) => Calls.Add($"tab {tab}");
     public void OnName(string name) => Calls.Add($"name {name}");
 }
@@ -222,7 +222,7 @@ public class TemplateTests
     {
         using var authored = new Authored(
             ("ui/button.xml", """
-                <Node name="button" rect="center 300 100" tag="Button">
+                <Node rect="center 300 100" tag="Button">
                   <Press />
                   <Everything seat="@button" title="@label" count="{count}" />
                   <Node name="face"><Node name="label"><Caption text="{text:OK}" /></Node></Node>

@@ -1,0 +1,53 @@
+namespace Engine;
+
+/// A track of a clip on the node that it moves.
+abstract class ClipPart
+{
+    /// The node or component that changes, and what of it.
+    internal abstract (object Target, MotionProperty? Property) Subject { get; }
+
+    internal abstract void Show(float time);
+
+    /// Everything as it was before the clip was first played.
+    internal abstract void Restore();
+
+    /// None when the node has nothing that the track could move.
+    internal static ClipPart? For(Clip.Track track, Node node)
+    {
+        if (track.Pictures.Count == 0) return track.Property.FindOn(node) is { } target ? new ValuePart(track, target) : null;
+        Drawable? shower = (Drawable?)node.Get<Sprite>() ?? node.Get<Image>();
+        return shower is null ? null : new PicturePart(track, shower);
+    }
+
+    sealed class ValuePart(Clip.Track track, object target) : ClipPart
+    {
+        readonly MotionValue before = track.Property.Read(target);
+
+        internal override (object, MotionProperty?) Subject => (target, track.Property);
+        internal override void Show(float time) => track.Property.Write(target, track.Property.IsSwitch ? track.Keys.KeyAt(time) : track.Keys.ValueAt(time));
+        internal override void Restore() => track.Property.Write(target, before);
+    }
+
+    sealed class PicturePart : ClipPart
+    {
+        readonly Clip.Track track;
+        readonly Drawable shower;
+        readonly Picture? before;
+
+        internal PicturePart(Clip.Track track, Drawable shower)
+        {
+            (this.track, this.shower) = (track, shower);
+            before = shower is Sprite sprite ? sprite.Picture : ((Image)shower).Picture;
+        }
+
+        internal override (object, MotionProperty?) Subject => (shower, null);
+        internal override void Show(float time) => Set(track.Pictures[Math.Clamp((int)track.Keys.KeyAt(time), 0, track.Pictures.Count - 1)]);
+        internal override void Restore() => Set(before);
+
+        void Set(Picture? picture)
+        {
+            if (shower is Sprite sprite) sprite.Picture = picture;
+            else ((Image)shower).Picture = picture;
+        }
+    }
+}

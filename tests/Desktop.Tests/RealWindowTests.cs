@@ -1,0 +1,97 @@
+using System.Diagnostics;
+
+namespace Fernwick.Desktop.Tests;
+
+/// The whole way from the desktop to the game, in a process of its own.
+[Trait("Needs", "Window")]
+public sealed class RealWindowTests : IDisposable
+{
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
+
+    readonly VirtualScreen screen = new();
+    readonly Process program;
+    readonly string window;
+
+    public RealWindowTests()
+    {
+        program = screen.Start("dotnet", typeof(Witness).Assembly.Location);
+        Await("started");
+        window = screen.Use("search", "--sync", "--onlyvisible", "--name", "^Witness$");
+    }
+
+    public void Dispose()
+    {
+        if (!program.HasExited) program.Kill();
+        program.Dispose();
+        screen.Dispose();
+    }
+
+    /// Reads on until the program has seen it.
+    void Await(string line)
+    {
+        var seen = new List<string>();
+        while (true)
+        {
+            var reading = program.StandardOutput.ReadLineAsync();
+            Assert.True(reading.Wait(patience) && reading.Result is not null, $"'{line}' did not come, but: {string.Join(", ", seen)}");
+            if (reading.Result == line) return;
+            seen.Add(reading.Result!);
+        }
+    }
+
+    [WindowFact]
+    public void The_pointer_is_followed_out_of_the_window()
+    {
+        screen.Use("mousemove", "--window", window, "100", "650", "mousedown", "1");
+        Await("down 100,50");
+        screen.Use("mousemove_relative", "--", "-150", "-250", "mouseup", "1");
+        Await("up -50,300");
+    }
+
+    [WindowFact]
+    public void What_is_typed_arrives()
+    {
+        screen.Use("windowfocus", "--sync", window);
+        screen.Use("type", "--window", "0", "Käse€");
+        foreach (var letter in "Käse€") Await($"text {letter}");
+        screen.Use("key", "Escape");
+        Await("key Escape");
+    }
+
+    [WindowFact]
+    public void It_follows_its_size_and_rests_while_minimised()
+    {
+        screen.Use("windowsize", window, "500", "800");
+        Await("size 500x800");
+        screen.Use("windowminimize", window);
+        Await("paused");
+        screen.Use("windowactivate", window);
+        Await("resumed");
+        screen.Use("key", "F11");
+        Await("size 1280x1024");
+        screen.Use("key", "alt+Return");
+        Await("size 500x800");
+    }
+
+    [WindowFact]
+    public void Closing_the_window_asks_the_game_first()
+    {
+        screen.Use("windowfocus", "--sync", window, "key", "alt+F4");
+        AwaitEnd();
+    }
+
+    [WindowFact]
+    public void So_does_the_system_when_it_ends()
+    {
+        using var kill = Process.Start("kill", ["-TERM", $"{program.Id}"]);
+        AwaitEnd();
+    }
+
+    void AwaitEnd()
+    {
+        Await("quit requested");
+        Await("ended");
+        Assert.True(program.WaitForExit(patience));
+        Assert.Equal(0, program.ExitCode);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Runtime.InteropServices;
+using Engine;
+
+namespace Fernwick.Desktop.Tests;
+
+/// A program with a window that tells what it sees, a line for each event.
+sealed class Witness : Component
+{
+    static void Main()
+    {
+        using var world = new World();
+        using var window = new Window(world, "Witness", WindowPlace.ParseSize("400x700"));
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal =>
+        {
+            signal.Cancel = true;
+            Window.RequestQuit();
+        });
+        world.Screen.Resized += () => Console.WriteLine($"size {world.Screen.Size.X}x{world.Screen.Size.Y}");
+        world.App.Paused += paused => Console.WriteLine(paused ? "paused" : "resumed");
+        world.App.QuitRequested += () =>
+        {
+            Console.WriteLine("quit requested");
+            world.App.Quit();
+        };
+        new Node(world).Add<Witness>();
+        while (window.Frame()) { }
+        Console.WriteLine("ended");
+    }
+
+    protected override void OnStart() => Console.WriteLine("started");
+
+    protected override void OnUpdate()
+    {
+        var input = World.Input;
+        if (input.WentDown) Console.WriteLine($"down {input.PointerPosition.X},{input.PointerPosition.Y}");
+        if (input.WentUp) Console.WriteLine($"up {input.PointerPosition.X},{input.PointerPosition.Y}");
+        foreach (var text in input.Texts) Console.WriteLine($"text {text}");
+        foreach (var key in input.Keys) Console.WriteLine($"key {key.Key}");
+    }
+}

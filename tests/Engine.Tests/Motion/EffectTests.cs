@@ -1,0 +1,107 @@
+namespace Engine.Tests.Motion;
+
+public class EffectTests : IDisposable
+{
+    readonly World world = new(1);
+    readonly Node node;
+
+    public EffectTests() => node = new Node(world, "node");
+    public void Dispose() => world.Dispose();
+
+    void Step(int frames)
+    {
+        for (var i = 0; i < frames; i++) world.Step(0.1f);
+    }
+
+    static Emitter Sparks() => new() { Burst = 6, Lifetime = new(0.25f, 0.35f), Speed = new(100), Size = new(2), Gravity = new(0, -100), Drag = 1, Spin = new(-90, 90) };
+
+    [Fact]
+    public void A_burst_plays_until_its_last_particle_is_gone()
+    {
+        var emitter = node.Add(Sparks());
+        Assert.True(emitter.IsPlaying);
+        Step(1);
+        Assert.True(emitter.Bounds.Width > 2);
+        Step(2);
+        Assert.True(emitter.IsPlaying);
+        Step(2);
+        Assert.False(emitter.IsPlaying);
+        emitter.Play();
+        emitter.Stop();
+        Assert.False(emitter.IsPlaying);
+        node.Active = false;
+        node.Active = true;
+        Assert.True(emitter.IsPlaying);
+    }
+
+    [Fact]
+    public void Particles_repeat_exactly_and_leave_the_chance_of_the_game_alone()
+    {
+        var before = world.Random.State;
+        var first = node.Add(Sparks());
+        Step(2);
+        Assert.Equal(before, world.Random.State);
+
+        using var again = new World(99);
+        var second = new Node(again, "node").Add(Sparks());
+        for (var i = 0; i < 2; i++) again.Step(0.1f);
+        Assert.Equal(first.Bounds, second.Bounds);
+    }
+
+    [Fact]
+    public void Particles_of_the_world_stay_behind_and_others_come_along()
+    {
+        var own = node.Add(Sparks());
+        var free = Sparks();
+        free.IsWorld = true;
+        node.Add(free);
+        Step(1);
+        node.Position = new(500, 0);
+        Step(1);
+        Assert.InRange(own.WorldBounds.Center.X, 450, 550);
+        Assert.InRange(free.WorldBounds.Center.X, -50, 50);
+    }
+
+    [Fact]
+    public void A_loop_goes_on_and_may_begin_as_if_it_had_played_before()
+    {
+        var cold = node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1) });
+        var warm = node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1), IsPreWarmed = true });
+        Step(1);
+        Assert.True(cold.Bounds.Width < 60 && warm.Bounds.Width > 120);
+        Step(30);
+        Assert.True(cold.IsPlaying && cold.Bounds.Width > 120);
+        cold.Stop();
+        Step(11);
+        Assert.False(cold.IsPlaying);
+    }
+
+    [Fact]
+    public void A_line_reaches_its_target_wherever_that_goes()
+    {
+        var target = new Node(world) { Position = new(50, 0) };
+        var line = node.Add(new Line { Points = [new(0, 0), new(100, 0)], Width = 10 });
+        Assert.Equal(new Box(0, -5, 100, 10), line.Bounds);
+        line.Target = target;
+        Assert.Equal(new Box(0, -5, 50, 10), line.Bounds);
+        target.Position = new(0, 80);
+        Assert.Equal(new Box(-5, 0, 10, 80), line.Bounds);
+        target.Destroy();
+        Assert.Equal(100, line.Bounds.Width);
+    }
+
+    [Fact]
+    public void A_trail_follows_its_node_and_fades_when_it_rests()
+    {
+        var trail = node.Add(new Trail { Lifetime = 0.35f, Width = 2 });
+        node.MoveTo(new(100, 0), 0.5f).Ease(Ease.Linear);
+        Step(5);
+        Assert.Equal(-60, trail.Bounds.X, 1);
+        Step(4);
+        Assert.Equal(0, trail.Bounds.Width);
+        node.Position = new(900, 0);
+        trail.Clear();
+        Step(1);
+        Assert.Equal(0, trail.Bounds.Width);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Xml.Linq;
+using Fernwick;
+using SkiaSharp;
+
+namespace Render;
+
+/// A world of its own for one template, and what is photographed of it.
+sealed class Stage(string template)
+{
+    const float Frame = 1 / 60f;
+
+    readonly XElement preview = new("Node", new XAttribute("template", template));
+
+    public Vector2 Size { get; set; } = new(1080, 1920);
+    public float Time { get; set; }
+    public int Pictures { get; set; } = 1;
+
+    /// As in a template that inserts this one. A name before the last dot is that of a node in it.
+    public void Set(string name, string value)
+    {
+        var dot = name.LastIndexOf('.');
+        if (dot < 0) preview.SetAttributeValue(name, value);
+        else preview.Add(new XElement("Node", new XAttribute("name", name[..dot]), new XAttribute(name[(dot + 1)..], value)));
+    }
+
+    public byte[] Draw()
+    {
+        var folder = Directory.CreateTempSubdirectory("render").FullName;
+        preview.Save(Path.Combine(folder, "preview.xml"));
+        try
+        {
+            return Draw(folder);
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+
+    byte[] Draw(string folder)
+    {
+        var (width, height) = ((int)Size.X, (int)Size.Y);
+        using var strip = SKSurface.Create(new SKImageInfo(width * Pictures, height));
+        using var surface = new MemorySurface(width, height);
+        // What moves may need more room later than at first.
+        Box? room = null;
+        Play(folder, null, (node, _) => room = node.Rect is null ? BoundsOf(node, room) : null);
+        Play(folder, room, (node, picture) =>
+        {
+            using var renderer = new Renderer(node.World, surface);
+            renderer.Draw();
+            using var drawn = SKImage.FromEncodedData(surface.ToPng());
+            strip.Canvas.DrawImage(drawn, picture * width, 0, SKSamplingOptions.Default);
+        });
+        using var image = strip.Snapshot();
+        using var png = image.Encode(SKEncodedImageFormat.Png, 100);
+        return png.ToArray();
+    }
+
+    /// Runs the template from its start, and stops for each picture.
+    void Play(string folder, Box? room, Action<Node, int> photograph)
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        world.Resources = world.Resources.With(folder);
+        world.Screen.Size = Size;
+        var node = Put(world, room);
+        var time = 0f;
+        for (var picture = 0; picture < Pictures; picture++)
+        {
+            var due = Pictures == 1 ? Time : Time * picture / (Pictures - 1);
+            do
+            {
+                world.Step(Frame);
+                time += Frame;
+            }
+            while (time < due);
+            photograph(node, picture);
+        }
+    }
+
+    /// A scene brings its own cameras. A screen gets a canvas; anything else is shown as large as it fits.
+    Node Put(World world, Box? room)
+    {
+        var source = Template.Get("preview");
+        var isScreen = source.Model.Rect is not null;
+        var canvas = isScreen ? new Node(world, "Canvas") : null;
+        canvas?.Add<Canvas>();
+        var node = source.Instantiate(world, canvas);
+        if (node.Find<Camera>() is not null) return node;
+
+        var view = (room ?? new(0, 0, 1, 1)).Expand(8);
+        var camera = new Node(world, "Camera") { Position = view.Center };
+        camera.Add(new Camera { Size = isScreen ? 0 : Math.Max(view.Height, view.Width * Size.Y / Size.X) / 2 });
+        return node;
+    }
+
+    /// With everything that was there before.
+    static Box? BoundsOf(Node node, Box? bounds)
+    {
+        foreach (var drawable in node.FindAll<Drawable>(false))
+            if (drawable.WorldBounds is { Width: > 0 } box) bounds = bounds?.Union(box) ?? box;
+        return bounds;
+    }
+}
