@@ -59,8 +59,14 @@ public class JsonTests
     {
         var save = new Save
         {
-            number = int.MinValue, ticks = long.MaxValue, share = float.Epsilon, flag = true, text = "„Äpfel\" \u2028 \n <b>&+</b> 🍏",
-            counts = [1, -2], inner = new() { name = "a", tags = ["x", ""] }, inners = [new(), new() { name = "" }],
+            number = int.MinValue,
+            ticks = long.MaxValue,
+            share = float.Epsilon,
+            flag = true,
+            text = "„Äpfel\" \u2028 \n <b>&+</b> 🍏",
+            counts = [1, -2],
+            inner = new() { name = "a", tags = ["x", ""] },
+            inners = [new(), new() { name = "" }],
         };
         var text = Common.ObjectToJson(save);
         Assert.Equal(text, Common.ObjectToJson(Common.JsonToObject<Save>(text)));
