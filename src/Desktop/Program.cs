@@ -22,16 +22,30 @@ for (var i = 0; i < args.Length; i += 2)
 }
 if (string.IsNullOrEmpty(data)) data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "FernwickFair");
 
-using var world = new World();
-using var window = new Window(world, GameApp.Title, place);
-using var speakers = new Speakers(world);
-using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
-using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
-using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
-using var live = Content.IsEdited ? new LiveContent(world) : null;
-GameApp.Start(world);
-while (window.Frame()) { }
-return 0;
+try
+{
+    Play();
+    return 0;
+}
+catch (NoScreenException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}
+
+void Play()
+{
+    using var world = new World();
+    using var window = new Window(world, GameApp.Title, place);
+    using var speakers = new Speakers(world);
+    using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
+    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
+    using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
+    using var live = Content.IsEdited ? new LiveContent(world) : null;
+    window.SetIcon(Picture.Get("logo/app_icon"));
+    GameApp.Start(world);
+    while (window.Frame()) { }
+}
 
 static void Leave(PosixSignalContext signal)
 {

@@ -62,6 +62,7 @@ sealed class Stage(string template)
     {
         using var world = new World(1);
         GameApp.Prepare(world);
+        StringDataManager.Init(StringDataManager.DEFAULT_LANGUAGE_ID);
         world.Resources = world.Resources.With(folder);
         world.Screen.Size = Size;
         var node = Put(world, room);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SDL;
 using static SDL.SDL3;
 
@@ -7,7 +8,12 @@ public sealed unsafe partial class Window
 {
     const SDL_WindowFlags Usual = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
 
+    const int IconSize = 128;
+
+    SDL_Window* window;
     SDL_GLContextState* context;
+    Surface? surface;
+    Renderer? renderer;
 
     /// With OpenGL through GLX if it is there, else through EGL, else by drawing into memory.
     void Open(string title)
@@ -19,8 +25,8 @@ public sealed unsafe partial class Window
         if (TryGl(title)) return;
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         window = SDL_CreateWindow(title, place.Width, place.Height, Usual);
-        if (window is null) throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");
-        Log.Info("Window", "Without OpenGL the game is drawn by the processor.");
+        if (window is null) throw new NoScreenException();
+        Log.Info("Window", "There is no OpenGL: the processor draws the game.");
     }
 
     bool TryGl(string title)
@@ -32,15 +38,30 @@ public sealed unsafe partial class Window
         window = SDL_CreateWindow(title, place.Width, place.Height, Usual | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         if (window is null) return false;
         context = SDL_GL_CreateContext(window);
-        if (context is not null) return true;
-        Close();
-        return false;
+        if (context is not null) surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), place.Width, place.Height);
+        if (surface is null) Close();
+        return surface is not null;
     }
 
     void Resize()
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
+        if (surface is GlSurface gl)
+        {
+            if (gl.Size != new Vector2(width, height)) gl.Resize(width, height);
+            renderer ??= new(world, gl);
+        }
+        else
+        {
+            // The window has new memory for each size.
+            renderer?.Dispose();
+            surface?.Dispose();
+            var memory = SDL_GetWindowSurface(window);
+            (width, height) = (memory->w, memory->h);
+            surface = new MemorySurface(width, height, memory->pixels, memory->pitch);
+            renderer = new(world, surface);
+        }
         world.Screen.Size = new(width, height);
     }
 
@@ -52,9 +73,23 @@ public sealed unsafe partial class Window
 
     void Close()
     {
+        renderer?.Dispose();
+        surface?.Dispose();
         if (context is not null) SDL_GL_DestroyContext(context);
-        context = null;
         SDL_DestroyWindow(window);
+        (renderer, surface) = (null, null);
+        context = null;
         window = null;
     }
+
+    /// Draws the picture beside the game, so that the first frame does not wait for it.
+    public void SetIcon(Picture picture) => world.RunJob(() => picture.ToPixels(IconSize, IconSize), pixels =>
+    {
+        fixed (byte* start = pixels)
+        {
+            var icon = SDL_CreateSurfaceFrom(IconSize, IconSize, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)start, IconSize * 4);
+            SDL_SetWindowIcon(window, icon);
+            SDL_DestroySurface(icon);
+        }
+    });
 }

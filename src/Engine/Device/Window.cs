@@ -14,7 +14,6 @@ public sealed unsafe partial class Window : IDisposable
 
     readonly World world;
     readonly Action draw;
-    SDL_Window* window;
     bool isCovered;
     string lastError = "";
 
@@ -22,7 +21,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         (this.world, draw) = (world, Draw);
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"There is no screen to open a window on: {SDL_GetError()}");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();
         place = FindPlace(lastPlace);
         Open(title);
         ShowAt(place);
@@ -62,7 +61,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         try
         {
-            // TODO
+            renderer!.Draw();
         }
         catch (Exception e)
         {

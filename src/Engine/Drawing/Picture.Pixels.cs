@@ -1,0 +1,18 @@
+using SkiaSharp;
+
+namespace Engine;
+
+public sealed partial class Picture
+{
+    /// For whoever takes plain pixels: red, green, blue and alpha of each, in rows from the top.
+    internal unsafe byte[] ToPixels(int width, int height)
+    {
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var pixels = new byte[info.BytesSize];
+        using var drawn = new SKBitmap(info.WithAlphaType(SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(drawn)) canvas.DrawImage(Raster((int)(width * ScaleSteps / Size.X)), new SKRect(0, 0, width, height), SKSamplingOptions.Default);
+        using var image = SKImage.FromBitmap(drawn);
+        fixed (byte* start = pixels) image.ReadPixels(info, (nint)start);
+        return pixels;
+    }
+}
