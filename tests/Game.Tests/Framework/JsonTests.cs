@@ -54,6 +54,16 @@ public class JsonTests
         """{"number":7,"ticks":0,"share":0.1,"flag":false,"text":"","color":4,"cell":{"x":3,"y":-4},"counts":[],"days":[2,6],"inner":{"name":"new","tags":[]},"inners":[]}""",
         Common.ObjectToJson(new Save()));
 
+    sealed class Chain
+    {
+        public int link = 1;
+        public Chain? next;
+    }
+
+    [Fact]
+    public void A_record_that_lacks_one_of_its_own_kind_has_an_end() =>
+        Assert.Equal(1, Common.JsonToObject<Chain>(Common.ObjectToJson(new Chain { next = new() }))!.next!.next!.link);
+
     [Fact]
     public void A_record_comes_back_as_it_was_stored()
     {
