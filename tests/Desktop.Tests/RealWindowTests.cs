@@ -52,8 +52,9 @@ public sealed class RealWindowTests : IDisposable
     public void What_is_typed_arrives()
     {
         screen.Use("windowfocus", "--sync", window);
-        screen.Use("type", "--window", "0", "Käse€");
-        foreach (var letter in "Käse€") Await($"text {letter}");
+        // The tool lends foreign letters a key of the keyboard; the system needs a moment to notice.
+        screen.Use("type", "--delay", "100", "Käse€");
+        Await("typed Käse€");
         screen.Use("key", "Escape");
         Await("key Escape");
     }

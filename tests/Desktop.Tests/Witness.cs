@@ -23,6 +23,9 @@ sealed class Witness : Component
             world.App.Quit();
         };
         new Node(world).Add<Witness>();
+        var field = new Node(world).Add<InputField>();
+        field.Changed += text => Console.WriteLine($"typed {text}");
+        field.Focus();
         while (window.Frame()) { }
         Console.WriteLine("ended");
     }
@@ -34,7 +37,6 @@ sealed class Witness : Component
         var input = World.Input;
         if (input.WentDown) Console.WriteLine($"down {input.PointerPosition.X},{input.PointerPosition.Y}");
         if (input.WentUp) Console.WriteLine($"up {input.PointerPosition.X},{input.PointerPosition.Y}");
-        foreach (var text in input.Texts) Console.WriteLine($"text {text}");
         foreach (var key in input.Keys) Console.WriteLine($"key {key.Key}");
     }
 }

@@ -9,8 +9,11 @@ public sealed unsafe partial class Window
     /// Where nothing can be touched.
     static readonly Vector2 nowhere = new(-10000);
 
+    InputField? typing;
+
     void HandleEvents(int milliseconds)
     {
+        FollowTyping();
         ListenForText();
         SDL_Event e;
         for (var any = milliseconds > 0 ? SDL_WaitEventTimeout(&e, milliseconds) : SDL_PollEvent(&e); any; any = SDL_PollEvent(&e))
@@ -105,6 +108,27 @@ public sealed unsafe partial class Window
     {
         var density = SDL_GetWindowPixelDensity(window);
         return new(x * density, world.Screen.Size.Y - y * density);
+    }
+
+    /// While a field has the focus, the system may compose letters for it, and shows its helpers beside it.
+    void FollowTyping()
+    {
+        var field = InputField.Focused(world);
+        if (field == typing) return;
+        typing = field;
+        if (field is null)
+        {
+            SDL_StopTextInput(window);
+            return;
+        }
+        var (box, density) = (field.WorldBounds, SDL_GetWindowPixelDensity(window));
+        var area = new SDL_Rect
+        {
+            x = (int)(box.X / density), y = (int)((world.Screen.Size.Y - box.Top) / density),
+            w = (int)(box.Width / density), h = (int)(box.Height / density),
+        };
+        SDL_SetTextInputArea(window, &area, 0);
+        SDL_StartTextInput(window);
     }
 
     void Press(SDL_KeyboardEvent e)

@@ -41,6 +41,9 @@ public sealed class Sound
     /// A missing or broken sound is silence, and one line in the log.
     public static Sound Get(string name) => known.TryGetValue(name, out var sound) ? sound : known.GetOrAdd(name, Read);
 
+    /// A changed file is read again when it is next asked for.
+    internal static void Forget(string name) => known.TryRemove(name, out _);
+
     static Sound Read(string name)
     {
         try

@@ -178,4 +178,15 @@ public unsafe class WindowTests : IDisposable
         Frames(1);
         Assert.Equal(frame + 1, world.Clock.Frame);
     }
+
+    [Fact]
+    public void A_frame_at_rest_makes_no_garbage()
+    {
+        new Node(world).Add<Camera>();
+        witness.Destroy();
+        Frames(100);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) window.Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
 }

@@ -167,6 +167,14 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_controller_sets_how_loud_its_categories_are()
+    {
+        using var authored = new Authored(("sounds.xml", """<Node><SoundController><SoundCategory name="BGM" volume="0.4" /></SoundController></Node>"""));
+        authored.Make("sounds");
+        Assert.Equal((0.4f, 1), (authored.World.Sounds.Category("BGM").Volume, authored.World.Sounds.Category("SFX").Volume));
+    }
+
+    [Fact]
     public void Without_a_device_a_sound_ends_by_time()
     {
         world.Sounds.Mixer = null;
