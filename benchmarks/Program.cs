@@ -1,1 +1,2 @@
-Console.WriteLine("no measurements yet");
+var bench = new Bench(args);
+TemplateRows.Run(bench);

@@ -11,7 +11,7 @@ public class ContentTests
     readonly StringDataManager texts = new(StringDataManager.DEFAULT_LANGUAGE_ID);
 
     [Fact]
-    public void Everything_authored_is_sound() => Assert.Empty(TemplateCheck.Run(Resources.In("ResourceTheme/1", ""), CheckName));
+    public void Everything_authored_is_sound() => AssertNone(TemplateCheck.Run(Resources.In("ResourceTheme/1", ""), CheckName));
 
     string? CheckName(AuthoredName name) =>
         name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && !texts.ContainsID(name.Value) ? $"There is no text '{name.Value}'." : null;
@@ -26,12 +26,15 @@ public class ContentTests
         var rules = new TableRules(tables, texts);
         foreach (var key in Enum.GetValues<DataManager.Key>())
         {
-            if (key == DataManager.Key.ConstData || TableRules.ClassOf(key) is null) continue;
+            if (key == DataManager.Key.ConstData || DataManager.RowClassOf(key) is null) continue;
             var file = Content.FileOf($"Data/DataBuildObject/{key}.json");
             if (File.Exists(file)) rules.Check(file, tables.GetDatas<AData>(key));
             else rules.Faults.Add($"{key} has no file.");
         }
         rules.CheckRow(ConstDataManager.I.Data, (column, message) => rules.Faults.Add($"ConstData: {column}: {message}"));
-        Assert.Empty(rules.Faults);
+        AssertNone(rules.Faults);
     }
+
+    /// Each fault in full, on a line of its own.
+    static void AssertNone<T>(IReadOnlyCollection<T> faults) => Assert.True(faults.Count == 0, string.Join('\n', faults));
 }

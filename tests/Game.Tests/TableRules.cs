@@ -33,7 +33,7 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
             foreach (var value in values)
             {
                 if (value is Enum && !value.GetType().IsDefined(typeof(FlagsAttribute)) && !Enum.IsDefined(value.GetType(), value)) report(field.Name, $"{value} has no name.");
-                if (field.IsDefined(typeof(StringDataIDAttribute)) && value is string id && id != StringDataManager.StringDataIDNoneValue && !texts.ContainsID(id)) report(field.Name, $"There is no text '{id}'.");
+                if (field.IsDefined(typeof(StringDataIDAttribute)) && value is string id && id is not ("" or StringDataManager.StringDataIDNoneValue) && !texts.ContainsID(id)) report(field.Name, $"There is no text '{id}'.");
             }
             foreach (var dependency in field.GetCustomAttributes<DependencyAttribute>())
             {
@@ -68,9 +68,7 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
     }
 
     /// A table whose row class isn't written yet says nothing.
-    static bool IsThere(DataManager.Key key) => ClassOf(key) is not null;
-
-    public static Type? ClassOf(DataManager.Key key) => typeof(AData).Assembly.GetType($"{nameof(Fernwick)}.{key}");
+    static bool IsThere(DataManager.Key key) => DataManager.RowClassOf(key) is not null;
 
     static bool Applies(DependencyAttribute dependency, AData row) =>
         dependency is not SubDependencyAttribute sub || sub.CategoryFieldValue.Equals(ValueOf(row, sub.CategoryFieldName));

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// A stored node tree: read once from an XML file of content/, then copied as often as needed. Shared by all worlds and threads.
@@ -31,6 +33,16 @@ public sealed class Template
 
     /// The template's first component of this kind, with its fields set. For questions only; never change it.
     public T? Read<T>() where T : class => Model.Find<T>();
+
+    /// What its rectangles, or its drawables where it has none, cover in the root's own units.
+    public Box Bounds => Cover(Model, Matrix3x2.Identity, null) ?? default;
+
+    static Box? Cover(Node node, Matrix3x2 toRoot, Box? covered)
+    {
+        if ((node.Rect?.Box ?? node.Get<Drawable>()?.Bounds)?.Transform(toRoot) is { } own) covered = covered?.Union(own) ?? own;
+        foreach (var child in node.Children) if (child.Active) covered = Cover(child, child.LocalMatrix * toRoot, covered);
+        return covered;
+    }
 
     internal object? Read(Type type) => Model.FindAll<Component>().Find(type.IsInstanceOfType);
 

@@ -19,7 +19,7 @@ public class MotionAllocationTests
             node.Add(new Trail { Picture = Picture.Get("effects/beam") });
         }
         using var surface = new MemorySurface(200, 200);
-        using var painter = new Painter(null);
+        using var painter = new Painter(null) { IsStill = true };
         var canvas = surface.Skia.Canvas;
         var effects = world.Root.FindAll<Drawable>();
         Action draw = () =>

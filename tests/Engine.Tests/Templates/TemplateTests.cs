@@ -270,11 +270,11 @@ public class TemplateTests
     public void A_template_answers_questions_without_being_made()
     {
         using var authored = new Authored(("a.xml", """
-            <Node rect="center 200 100"><Everything count="3" title="@label" /><Node name="label" rect="top 10 10"><Caption text="Hi" /></Node></Node>
+            <Node rect="center 200 100"><Everything count="3" title="@label" /><Node name="label" rect="top 0 20 10 10"><Caption text="Hi" /></Node></Node>
             """));
         var model = Template.Get("a").Read<Everything>()!;
         Assert.Equal("3 Hi ", $"{model.Count} {model.Title!.Text} {model.SeenAtCreation}");
-        Assert.Equal(new Vector2(200, 100), model.Node.Rect!.Size);
+        Assert.Equal(new Box(-100, -50, 200, 120), Template.Get("a").Bounds);
         Assert.Same(model, Template.Get("a").Read<Everything>());
         Assert.Same(model, Resources.Current.Load<Everything>("a"));
         Assert.Equal(0, authored.World.Root.Children.Length);

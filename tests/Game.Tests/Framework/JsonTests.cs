@@ -54,13 +54,29 @@ public class JsonTests
         """{"number":7,"ticks":0,"share":0.1,"flag":false,"text":"","color":4,"cell":{"x":3,"y":-4},"counts":[],"days":[2,6],"inner":{"name":"new","tags":[]},"inners":[]}""",
         Common.ObjectToJson(new Save()));
 
+    sealed class Chain
+    {
+        public int link = 1;
+        public Chain? next;
+    }
+
+    [Fact]
+    public void A_record_that_lacks_one_of_its_own_kind_has_an_end() =>
+        Assert.Equal(1, Common.JsonToObject<Chain>(Common.ObjectToJson(new Chain { next = new() }))!.next!.next!.link);
+
     [Fact]
     public void A_record_comes_back_as_it_was_stored()
     {
         var save = new Save
         {
-            number = int.MinValue, ticks = long.MaxValue, share = float.Epsilon, flag = true, text = "„Äpfel\" \u2028 \n <b>&+</b> 🍏",
-            counts = [1, -2], inner = new() { name = "a", tags = ["x", ""] }, inners = [new(), new() { name = "" }],
+            number = int.MinValue,
+            ticks = long.MaxValue,
+            share = float.Epsilon,
+            flag = true,
+            text = "„Äpfel\" \u2028 \n <b>&+</b> 🍏",
+            counts = [1, -2],
+            inner = new() { name = "a", tags = ["x", ""] },
+            inners = [new(), new() { name = "" }],
         };
         var text = Common.ObjectToJson(save);
         Assert.Equal(text, Common.ObjectToJson(Common.JsonToObject<Save>(text)));

@@ -1,10 +1,12 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Fernwick;
 
 /// A plain object of which a world has one. The last one created is I.
 public abstract class Singleton<T> where T : Singleton<T>
 {
     /// Empty until one was made: code that may run earlier asks "I is null".
-    public static T I { get => World.Current.Find<T>()!; set => World.Current.Set(value); }
+    [AllowNull] public static T I { get => World.Current.Find<T>()!; set => World.Current.Set(value); }
 
     protected Singleton() => I = (T)this;
 }

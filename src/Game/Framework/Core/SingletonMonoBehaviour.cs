@@ -1,10 +1,12 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Fernwick;
 
 /// A component of which a world has one. The last one created is I.
 public abstract class SingletonMonoBehaviour<T> : Component where T : SingletonMonoBehaviour<T>
 {
     /// Empty until one was made, and again after its end: code that may run then asks "I is null".
-    public static T I { get => World.Current.Find<T>()!; set => World.Current.Set(value); }
+    [AllowNull] public static T I { get => World.Current.Find<T>()!; set => World.Current.Set(value); }
 
     protected override void OnCreate() => World.Set((T)this);
 

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Fernwick;
 
 /// Holds the constant row, and finds its further values by their names.
@@ -5,7 +7,7 @@ public sealed class ConstDataManager(ConstData data)
 {
     static readonly Lazy<ConstData> shipped = new(() => DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json")));
 
-    public static ConstDataManager I { get => World.Current.Find<ConstDataManager>()!; set => World.Current.Set(value); }
+    [AllowNull] public static ConstDataManager I { get => World.Current.Find<ConstDataManager>()!; set => World.Current.Set(value); }
 
     public ConstData Data => data;
 

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Fernwick;
 
 /// Answers which rows a table holds and which row has an ID. A test group may see other tables under the same keys.
@@ -13,7 +15,7 @@ public sealed partial class DataManager
     TableSet set = new(new DataTable?[Enum.GetValues<Key>().Length], []);
     Dictionary<Key, Key> redirectedKeys = [];
 
-    public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
+    [AllowNull] public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
 
     /// Raised after all rows were cooked.
     public event Action<DataManager, StringDataManager, ConstDataManager>? OnCook;
@@ -83,14 +85,15 @@ public sealed partial class DataManager
 
     static TableSet ReadFolder(string folder)
     {
-        var tables = new DataTable?[Enum.GetValues<Key>().Length];
-        Parallel.ForEach(Directory.GetFiles(folder, "*.json"), file =>
+        var keys = Enum.GetValues<Key>();
+        var tables = new DataTable?[keys.Length];
+        Parallel.ForEach(keys, key =>
         {
-            var name = Path.GetFileNameWithoutExtension(file);
-            if (!Enum.TryParse<Key>(name, out var key) || typeof(AData).Assembly.GetType($"{nameof(Fernwick)}.{name}") is not { } rowClass)
-                throw new InvalidDataException($"{file} is no table: there is no row class {name}.");
-            tables[(int)key] = DataFile.ReadTable(file, rowClass);
+            var file = Path.Combine(folder, $"{key}.json");
+            if (RowClassOf(key) is { } rowClass && File.Exists(file)) tables[(int)key] = DataFile.ReadTable(file, rowClass);
         });
         return new(tables, []);
     }
+
+    internal static Type? RowClassOf(Key key) => typeof(AData).Assembly.GetType($"{nameof(Fernwick)}.{key}");
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Fernwick;
 
 /// Every text that the player reads, by its ID, in one language. What the language lacks is there in English.
@@ -16,7 +18,7 @@ public sealed partial class StringDataManager
     readonly Lazy<Texts>[] languages;
     Texts texts = new([], []);
 
-    public static StringDataManager I { get => World.Current.Find<StringDataManager>()!; set => World.Current.Set(value); }
+    [AllowNull] public static StringDataManager I { get => World.Current.Find<StringDataManager>()!; set => World.Current.Set(value); }
 
     public LanguageID LanguageID { get; private set; }
 

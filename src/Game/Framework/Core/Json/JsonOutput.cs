@@ -13,6 +13,9 @@ public sealed class JsonOutput : IDisposable
     byte[] bytes = ArrayPool<byte>.Shared.Rent(4096);
     int count;
 
+    /// How many records of defaults are being written one inside the other.
+    internal int DefaultsDepth { get; set; }
+
     public ReadOnlySpan<byte> Written => bytes.AsSpan(0, count);
     public override string ToString() => Encoding.UTF8.GetString(Written);
 

@@ -50,16 +50,18 @@ sealed class JsonRecord(Type type) : JsonType
         json.Write((byte)'}');
     }
 
-    /// An absent record is one of defaults.
+    /// An absent record is one of defaults. Where defaults lack records in turn, that ends somewhere.
     void WriteAbsent(JsonOutput json)
     {
-        if (isAbstract)
+        if (isAbstract || json.DefaultsDepth > 4)
         {
             json.Write("null"u8);
             return;
         }
         var blank = Create();
+        json.DefaultsDepth++;
         Write(json, ref Place(ref blank));
+        json.DefaultsDepth--;
     }
 
     public override void WriteWithHints(JsonOutput json, ref byte place)
