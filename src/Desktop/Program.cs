@@ -20,12 +20,10 @@ for (var i = 0; i < args.Length; i += 2)
         return 2;
     }
 }
-if (string.IsNullOrEmpty(data)) data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "FernwickFair");
 
 try
 {
-    Play();
-    return 0;
+    return Play();
 }
 catch (NoScreenException e)
 {
@@ -33,23 +31,27 @@ catch (NoScreenException e)
     return 1;
 }
 
-void Play()
+int Play()
 {
-    Directory.CreateDirectory(data);
-    var placeFile = Path.Combine(data, "window.txt");
-    if (File.Exists(placeFile)) place ??= WindowPlace.Parse(File.ReadAllText(placeFile));
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
     using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
+
+    // It has said in the log what is wrong.
+    var store = new KeyValueStore(DataFolder.Find("FernwickFair", data));
+    if (store.State == StoreState.InUse) return 1;
+
     var world = new World();
-    using var window = new Window(world, GameApp.Title, place);
+    world.Set(store);
+    using var window = new Window(world, GameApp.Title, place ?? WindowPlace.Parse(store.GetText("window")));
     using var speakers = new Speakers(world);
     using var live = Content.IsEdited ? new LiveContent(world) : null;
     window.SetIcon(Picture.Get("logo/app_icon"));
     GameApp.Start(world);
     while (window.Frame()) { }
-    File.WriteAllText(placeFile, $"{window.Place}");
+    store.Set("window", $"{window.Place}");
     world.Dispose();
+    return 0;
 }
 
 // The game saves before it ends.

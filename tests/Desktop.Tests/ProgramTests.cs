@@ -32,6 +32,20 @@ public sealed class ProgramTests : IDisposable
         }
     }
 
+    [WindowFact]
+    public void Only_one_copy_plays_with_the_same_data()
+    {
+        using var screen = new VirtualScreen();
+        using var game = screen.Start("dotnet", Game("--data", data));
+        screen.Use("search", "--sync", "--onlyvisible", "--name", "^Fernwick Fair$");
+        using var other = screen.Start("dotnet", Game("--data", data));
+        Assert.Contains("Another copy of the game", other.StandardError.ReadToEnd());
+        other.WaitForExit();
+        Assert.Equal(1, other.ExitCode);
+        game.Kill();
+        game.WaitForExit();
+    }
+
     [Theory]
     [InlineData("--fullscreen yes", 2, "'--fullscreen yes' is not understood")]
     [InlineData("--window 5", 2, "--window WxH")]
