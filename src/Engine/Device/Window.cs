@@ -26,6 +26,7 @@ public sealed unsafe partial class Window : IDisposable
         Open(title);
         ShowAt(place);
         Resize();
+        SDL_EnableScreenSaver();
         world.App.Window = this;
     }
 

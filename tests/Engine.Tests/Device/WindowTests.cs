@@ -167,6 +167,16 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
+    public void An_error_costs_a_frame_and_not_the_game()
+    {
+        world.Screen.Resized += () => throw new InvalidOperationException("on purpose");
+        SDL_SetWindowSize(SDL_GetWindows()![0], 500, 800);
+        Assert.True(window.Frame());
+        Assert.True(window.Frame());
+        Assert.Equal(new Vector2(500, 800), world.Screen.Size);
+    }
+
+    [Fact]
     public void Time_stands_still_while_the_game_is_paused()
     {
         var frame = world.Clock.Frame;
