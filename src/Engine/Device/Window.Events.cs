@@ -121,8 +121,10 @@ public sealed unsafe partial class Window
         var (box, density) = (field.WorldBounds, SDL_GetWindowPixelDensity(window));
         var area = new SDL_Rect
         {
-            x = (int)(box.X / density), y = (int)((world.Screen.Size.Y - box.Top) / density),
-            w = (int)(box.Width / density), h = (int)(box.Height / density),
+            x = (int)(box.X / density),
+            y = (int)((world.Screen.Size.Y - box.Top) / density),
+            w = (int)(box.Width / density),
+            h = (int)(box.Height / density),
         };
         SDL_SetTextInputArea(window, &area, 0);
         SDL_StartTextInput(window);
