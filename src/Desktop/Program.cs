@@ -37,13 +37,15 @@ int Play()
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
     using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
 
-    // It has said in the log what is wrong.
-    var store = new KeyValueStore(DataFolder.Find("FernwickFair", data));
+    // The store and the window take equally long to open.
+    var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
+    var world = new World();
+    using var window = new Window(world, GameApp.Title);
+    var store = opening.Result;
+    world.Set(store);
     if (store.State == StoreState.InUse) return 1;
 
-    var world = new World();
-    world.Set(store);
-    using var window = new Window(world, GameApp.Title, place ?? WindowPlace.Parse(store.GetText("window")));
+    window.Show(place ?? WindowPlace.Parse(store.GetText("window")));
     using var speakers = new Speakers(world);
     using var live = Content.IsEdited ? new LiveContent(world) : null;
     window.SetIcon(Picture.Get("logo/app_icon"));

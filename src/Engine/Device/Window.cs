@@ -17,15 +17,13 @@ public sealed unsafe partial class Window : IDisposable
     bool isCovered;
     string lastError = "";
 
-    public Window(World world, string title, WindowPlace? lastPlace = null)
+    /// Nobody sees it before Show.
+    public Window(World world, string title)
     {
         (this.world, draw) = (world, Draw);
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();
-        place = FindPlace(lastPlace);
         Open(title);
-        ShowAt(place);
-        Resize();
         SDL_EnableScreenSaver();
         world.App.Window = this;
     }
