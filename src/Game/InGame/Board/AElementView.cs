@@ -122,8 +122,17 @@ public abstract class AElementView : Component
     public virtual void OnHitByRemoteGoal(int remainRemoteGoal) { }
     public virtual Node? InstantiateDieEffect() => World.Find<InGameManager>()?.ElementDieEffectObjManager.InstantiateElementDieEffect(ID);
 
+    /// Shows a hit, or a recovery: the effect, and the animation that goes with it.
+    public void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos)
+    {
+        if (effectInfo is null) return;
+        if (effectInfo.effectThemeSubPath != "") World.Find<InGameManager>()?.ShowEffect(effectInfo.effectThemeSubPath, effectPos);
+        SetAnimTrigger(effectInfo.animTrigger, stage);
+    }
+
     // ---- animations; the answer tells whether there is one
 
+    protected virtual bool SetAnimTrigger(string? trigger, int stage, bool randomTiming = false, bool forceUseAnimState = false) => false;
     public virtual void PlaySetElementAnim(int stage) { }
     public virtual bool PlayAnim_LastStage() => false;
     public virtual bool PlayAnim_Falling(int stage) => false;
@@ -160,6 +169,8 @@ public abstract class AElementView : Component
     public abstract string? GetDieAudioName();
     public abstract string? GetDisableAudioName();
     public abstract string? GetRemoveHitAudioName();
+    public virtual EffectInfo? GetStageHitEffectInfo(int stage) => null;
+    public virtual EffectInfo? GetStageRecoverEffectInfo(int stage) => null;
     public virtual string? GetStageHitAudioName(int stage) => null;
     public virtual string? GetStageRecoverAudioName(int stage) => null;
     public virtual string? GetJumpAudioName(int stage) => null;
@@ -167,4 +178,10 @@ public abstract class AElementView : Component
     public abstract float GetFlyingIconScale_End();
     public virtual Vector2 GetFlyingGoalIconPos() => Node.WorldPosition;
     public virtual Vector2 GetThrowPos() => Node.WorldPosition;
+
+    public sealed class EffectInfo
+    {
+        public string animTrigger = "";
+        public string effectThemeSubPath = "";
+    }
 }

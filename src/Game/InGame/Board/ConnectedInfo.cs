@@ -1,8 +1,4 @@
 namespace Fernwick;
 
-/// A neighbour that an element is joined with.
-public sealed class ConnectedInfo
-{
-    public Coord coord;
-    public int ID;
-}
+/// Which neighbours of one of its cells hold the same kind of element: joined areas are drawn from it.
+public readonly record struct ConnectedInfo(Coord pivot, MaskedDirection maskedDirection);
