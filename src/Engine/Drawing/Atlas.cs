@@ -1,33 +1,43 @@
-using System.Numerics;
 using SkiaSharp;
 
 namespace Engine;
 
-/// Where a picture lies on a page, in pixels from the page's upper left.
-readonly record struct AtlasPlace(AtlasPage Page, int X, int Y, int Width, int Height);
-
-/// A sheet that many pictures share, so that they can be drawn in one call.
-sealed class AtlasPage(SKSurface surface, int size) : IDisposable
+/// A texture that many pictures share, so that they can be drawn in one call.
+sealed class AtlasPage : Sheet, IDisposable
 {
-    /// Free pixels round each picture, so that no neighbour shines through.
-    const int Gap = 2;
+    /// Each picture's edge is repeated once around it, so that neighbours on the screen join without a seam; the rest of the gap is free.
+    const int Gap = 4, Edge = 1;
 
+    readonly SKSurface surface;
+    readonly int width, height;
     SKImage? image;
     SKShader? shader;
     int x = Gap, y = Gap, rowHeight;
 
-    internal int Size => size;
-    internal SKImage Image => image ??= surface.Snapshot();
-    internal SKShader Shader => shader ??= Image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
-
-    /// Rows of pictures from the top down. None when it is full.
-    internal AtlasPlace? Add(SKImage picture)
+    internal AtlasPage(GRContext gpu, int width, int height)
     {
-        if (x + picture.Width + Gap > size) (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
-        if (x + picture.Width + Gap > size || y + picture.Height + Gap > size) return null;
+        (this.width, this.height) = (width, height);
+        surface = SKSurface.Create(gpu, true, new SKImageInfo(width, height));
+        surface.Canvas.Clear(SKColors.Transparent);
+    }
+
+    /// A page that has room for this picture alone.
+    internal static AtlasPage For(GRContext gpu, Raster picture) => new(gpu, picture.Width + 2 * Gap, picture.Height + 2 * Gap);
+
+    internal override SKShader Shader => shader ??= (image = surface.Snapshot()).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
+
+    /// Rows of pictures from the top down. Answers where it lies, none when the page is full.
+    internal SKPointI? Add(Raster picture)
+    {
+        if (x + picture.Width + Gap > width) (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
+        if (x + picture.Width + Gap > width || y + picture.Height + Gap > height) return null;
+
+        // Whoever still held the last image would make Skia copy the whole page.
         Release();
-        surface.Canvas.DrawImage(picture, x, y, SKSamplingOptions.Default);
-        var place = new AtlasPlace(this, x, y, picture.Width, picture.Height);
+        using var pixels = picture.Pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default, SKMatrix.CreateTranslation(x, y));
+        using var paint = new SKPaint { Shader = pixels, BlendMode = SKBlendMode.Src };
+        surface.Canvas.DrawRect(x - Edge, y - Edge, picture.Width + 2 * Edge, picture.Height + 2 * Edge, paint);
+        var place = new SKPointI(x, y);
         x += picture.Width + Gap;
         rowHeight = Math.Max(rowHeight, picture.Height);
         return place;
@@ -47,41 +57,51 @@ sealed class AtlasPage(SKSurface surface, int size) : IDisposable
     }
 }
 
-/// The pictures of one renderer, at the scales at which it shows them.
-sealed class Atlas(GRContext? gpu) : IDisposable
+/// The textures of one renderer: the pixels that it shows, copied to the graphics card. Used and disposed on the renderer's thread.
+sealed class Atlas(GRContext gpu) : IDisposable
 {
     const int PageSize = 2048;
 
     /// A picture this large gets a page of its own.
     const int Large = 1000;
 
-    readonly Dictionary<(Picture, int), AtlasPlace> places = [];
+    /// Bytes are four times as many. What is in use fits several times; beyond that, everything is copied anew as it is needed.
+    const long MostPixels = 60_000_000;
+
+    readonly Dictionary<Raster, (AtlasPage Page, SKPointI At)> places = [];
     readonly List<AtlasPage> pages = [];
     AtlasPage? open;
+    long pixels;
 
-    /// None when its pixels don't exist yet: then they are to be made.
-    internal bool TryFind(Picture picture, int scale, out AtlasPlace place)
+    internal (AtlasPage Page, SKPointI At) Find(Raster picture)
     {
-        if (places.TryGetValue((picture, scale), out place)) return true;
-        if (!picture.IsRastered(scale)) return false;
-        places[(picture, scale)] = place = Add(picture.Raster(scale));
-        return true;
+        if (places.TryGetValue(picture, out var place)) return place;
+        return places[picture] = Add(picture);
     }
 
-    AtlasPlace Add(SKImage pixels)
+    (AtlasPage, SKPointI) Add(Raster picture)
     {
-        if (Math.Max(pixels.Width, pixels.Height) > Large) return Create(Math.Max(pixels.Width, pixels.Height) + 4).Add(pixels)!.Value;
-        if (open?.Add(pixels) is { } place) return place;
-        open = Create(PageSize);
-        return open.Add(pixels)!.Value;
+        if (picture.Length > Large)
+        {
+            var own = Keep(AtlasPage.For(gpu, picture), picture.Width * picture.Height);
+            return (own, own.Add(picture)!.Value);
+        }
+        if (open?.Add(picture) is { } at) return (open, at);
+        open = Keep(new(gpu, PageSize, PageSize), PageSize * PageSize);
+        return (open, open.Add(picture)!.Value);
     }
 
-    AtlasPage Create(int size)
+    AtlasPage Keep(AtlasPage page, int size)
     {
-        var info = new SKImageInfo(size, size);
-        var page = new AtlasPage(gpu is null ? SKSurface.Create(info) : SKSurface.Create(gpu, true, info), size);
         pages.Add(page);
+        pixels += size;
         return page;
+    }
+
+    /// Between two frames: starts anew when sizes that nobody shows any more have filled too much.
+    internal void Tidy()
+    {
+        if (pixels > MostPixels) Dispose();
     }
 
     public void Dispose()
@@ -89,5 +109,6 @@ sealed class Atlas(GRContext? gpu) : IDisposable
         foreach (var page in pages) page.Dispose();
         pages.Clear();
         places.Clear();
+        (open, pixels) = (null, 0);
     }
 }

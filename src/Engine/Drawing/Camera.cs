@@ -5,6 +5,7 @@ namespace Engine;
 /// Shows the nodes of its layers. Cameras draw one over another, by their order.
 public sealed class Camera : Component
 {
+    /// Later ones draw over earlier ones.
     public int Order { get; set; }
 
     /// Render layers that it shows, a bit for each.
@@ -13,22 +14,37 @@ public sealed class Camera : Component
     /// World units from the middle to the upper edge. 0: a unit is a pixel and the origin the lower left corner, as the UI wants it.
     public float Size { get; set; }
 
+    /// The part of the screen that it fills, from (0, 0) at the lower left to (1, 1).
+    public Box Viewport { get; set; } = new(0, 0, 1, 1);
+
+    /// The same in the screen's pixels.
+    internal Box Area
+    {
+        get
+        {
+            var screen = World.Screen.Size;
+            return new(Viewport.X * screen.X, Viewport.Y * screen.Y, Viewport.Width * screen.X, Viewport.Height * screen.Y);
+        }
+    }
+
     /// From the world to the screen's pixels, y upward.
     public Matrix3x2 WorldToScreen
     {
         get
         {
             if (Size <= 0) return Matrix3x2.Identity;
-            var screen = World.Screen.Size;
-            var at = Node.WorldPosition;
-            var scale = screen.Y / (2 * Size);
-            return new(scale, 0, 0, scale, screen.X / 2 - at.X * scale, screen.Y / 2 - at.Y * scale);
+            var scale = Area.Height / (2 * Size);
+            var shift = Area.Center - Node.WorldPosition * scale;
+            return new(scale, 0, 0, scale, shift.X, shift.Y);
         }
     }
 
     public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, WorldToScreen);
     public Vector2 ToWorld(Vector2 screen) => Matrix3x2.Invert(WorldToScreen, out var inverse) ? Vector2.Transform(screen, inverse) : Vector2.Zero;
-    public Vector2 ToViewport(Vector2 world) => ToScreen(world) / World.Screen.Size;
+
+    /// Viewport points go from (0, 0) at the lower left of what it shows to (1, 1).
+    public Vector2 ToViewport(Vector2 world) => (ToScreen(world) - Area.Min) / Area.Size;
+    public Vector2 FromViewport(Vector2 point) => ToWorld(Area.Min + point * Area.Size);
 
     protected override void OnEnable() => World.DrawOrder.Cameras.Add(this);
     protected override void OnDisable() => World.DrawOrder.Cameras.Remove(this);

@@ -2,27 +2,36 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Gives all drawables below it one sorting layer and order. On a node without UI parent it also fits that node to the screen.
+/// Gives the drawables below it one sorting layer and order. On a node without UI parent it also fits that node to the screen.
 public sealed class Canvas : Component
 {
     /// The portrait area in which screens are authored. It stays whole and centred whatever shape the window has.
     public Vector2 ReferenceSize { get; set; } = new(1080, 1920);
 
-    public int SortingLayer
+    /// Draws what lies below, as far as it shows the layers there; other cameras leave that out. Without one, every camera that shows a layer draws it.
+    public Camera? Camera { get; set; }
+
+    /// Those of the canvas above, unless set.
+    public int SortingLayer { get => OwnLayer ?? 0; set => OwnLayer = value; }
+    public int SortingOrder { get => OwnOrder ?? 0; set => OwnOrder = value; }
+
+    internal int? OwnLayer
     {
         get;
         set
         {
+            if (field == value) return;
             field = value;
             if (IsCreated) World.TreeChanged();
         }
     }
 
-    public int SortingOrder
+    internal int? OwnOrder
     {
         get;
         set
         {
+            if (field == value) return;
             field = value;
             if (IsCreated) World.TreeChanged();
         }
@@ -39,6 +48,7 @@ public sealed class Canvas : Component
 
     protected override void OnDisable() => World.Screen.Resized -= FitScreen;
 
+    /// As high as the screen, as wide as the reference: scenery may reach beyond it on both sides.
     void FitScreen()
     {
         var screen = World.Screen.Size;
@@ -48,5 +58,7 @@ public sealed class Canvas : Component
         rect.SizeDelta = new(ReferenceSize.X, screen.Y / scale);
         Node.Position = screen / 2;
         Node.Scale = new(scale);
+        // However large it shows the canvas, it looks at its middle.
+        if (Camera.Exists()) Camera.Node.WorldPosition = screen / 2;
     }
 }

@@ -5,11 +5,22 @@ namespace Engine;
 /// The drawables of a world in the order in which they are drawn, each with what lies over it in the tree.
 public sealed class DrawOrder(World world)
 {
-    /// The nearest of each kind above a drawable.
-    public readonly record struct Entry(Drawable Drawable, Canvas? Canvas, Group? Group, Mask? Mask);
+    /// The nearest of each kind above a drawable, and the camera of its canvas.
+    public readonly record struct Entry(Drawable Drawable, Canvas? Canvas, Camera? Camera, Group? Group, Mask? Mask)
+    {
+        public bool IsSeenBy(Camera camera)
+        {
+            var layer = 1 << Drawable.Node.Layer;
+            return (camera.Mask & layer) != 0 && (Camera is null || Camera == camera || (Camera.Mask & layer) == 0);
+        }
+    }
+
+    /// What the nodes further up hand down.
+    readonly record struct Above(Canvas? Canvas, int Layer, int Order, Camera? Camera, Group? Group, Mask? Mask);
 
     readonly List<Entry> entries = [];
     readonly List<long> keys = [];
+    readonly List<SpriteMask> spriteMasks = [];
     int version = -1;
 
     /// The active ones, in the order in which they draw.
@@ -24,6 +35,8 @@ public sealed class DrawOrder(World world)
             return CollectionsMarshal.AsSpan(entries);
         }
     }
+
+    internal IReadOnlyList<SpriteMask> SpriteMasks => spriteMasks;
 
     internal ReadOnlySpan<Camera> CamerasInOrder
     {
@@ -42,29 +55,44 @@ public sealed class DrawOrder(World world)
         version = world.TreeVersion;
         entries.Clear();
         keys.Clear();
-        Collect(world.Root, null, null, null);
+        spriteMasks.Clear();
+        Collect(world.Root, default);
         CollectionsMarshal.AsSpan(keys).Sort(CollectionsMarshal.AsSpan(entries));
     }
 
-    void Collect(Node node, Canvas? canvas, Group? group, Mask? mask)
+    void Collect(Node node, Above above)
     {
         if (!node.IsActive) return;
+        Mask? mask = null;
         foreach (var component in node.Components)
         {
-            if (component is Canvas ownCanvas) canvas = ownCanvas;
-            else if (component is Group ownGroup) group = ownGroup;
+            switch (component)
+            {
+                case Canvas canvas:
+                    above = above with { Canvas = canvas, Layer = canvas.OwnLayer ?? above.Layer, Order = canvas.OwnOrder ?? above.Order, Camera = canvas.Camera ?? above.Camera };
+                    break;
+                case Group group:
+                    group.Above = above.Group;
+                    above = above with { Group = group };
+                    break;
+                case Mask own:
+                    own.Above = above.Mask;
+                    mask = own;
+                    break;
+            }
         }
-        var maskBelow = mask;
-        foreach (var component in node.Components)
-        {
-            if (component is Mask own) maskBelow = own;
-            if (component is not Drawable drawable) continue;
-            var layer = canvas?.SortingLayer ?? drawable.SortingLayer;
-            var order = canvas?.SortingOrder ?? drawable.SortingOrder;
-            // Layer, order, place in the tree: 8, 32 and 24 bits.
-            keys.Add((long)layer << 56 | (long)((uint)order ^ 0x8000_0000) << 24 | (uint)entries.Count);
-            entries.Add(new(drawable, canvas, group, mask));
-        }
-        foreach (var child in node.Children) Collect(child, canvas, group, maskBelow);
+        foreach (var component in node.Components) if (component is Drawable drawable) Add(drawable, above);
+        // A mask cuts what lies below its node, not the node's own picture.
+        if (mask is not null) above = above with { Mask = mask };
+        foreach (var child in node.Children) Collect(child, above);
+    }
+
+    void Add(Drawable drawable, in Above above)
+    {
+        if (drawable is SpriteMask spriteMask) spriteMasks.Add(spriteMask);
+        int layer = drawable.OwnLayer ?? above.Layer, order = drawable.OwnOrder ?? above.Order;
+        // Layer, order, place in the tree: 8, 32 and 24 bits.
+        keys.Add((long)layer << 56 | (long)((uint)order ^ 0x8000_0000) << 24 | (uint)entries.Count);
+        entries.Add(new(drawable, above.Canvas, above.Camera, above.Group, above.Mask));
     }
 }

@@ -3,9 +3,11 @@ using System.Numerics;
 namespace Engine;
 
 /// Something that cameras draw: by sorting layer, then sorting order, then place in the tree.
-/// Below a canvas, the nearest canvas sets layer and order for all its drawables.
+/// Below a canvas it has the canvas's layer and order, unless it was given its own.
 public abstract class Drawable : Component
 {
+    Matrix3x2 drawnAt;
+
     /// Multiplied into everything that it draws, together with the opacity of the groups above it.
     public Color Color { get; set; } = Color.White;
 
@@ -14,25 +16,31 @@ public abstract class Drawable : Component
     /// Adds its light to what lies behind it instead of covering it.
     public bool Glows { get; set; }
 
-    public int SortingLayer
+    /// Colours its pictures in another way than as they are.
+    public Material? Material { get; set; }
+
+    public int SortingLayer { get => OwnLayer ?? 0; set => OwnLayer = value; }
+    public int SortingOrder { get => OwnOrder ?? 0; set => OwnOrder = value; }
+
+    internal int? OwnLayer
     {
         get;
         set
         {
             if (field == value) return;
             field = value;
-            if (!IsDestroyed) World.TreeChanged();
+            if (IsCreated) World.TreeChanged();
         }
     }
 
-    public int SortingOrder
+    internal int? OwnOrder
     {
         get;
         set
         {
             if (field == value) return;
             field = value;
-            if (!IsDestroyed) World.TreeChanged();
+            if (IsCreated) World.TreeChanged();
         }
     }
 
@@ -49,4 +57,14 @@ public abstract class Drawable : Component
 
     /// Whether a pointer there, in its node's units, touches it.
     public virtual bool Hits(Vector2 point) => Bounds.Contains(point);
+
+    /// For how many frames it has stood still, turned and grown no further.
+    internal int RestingFrames { get; private set; }
+
+    internal void NotePlace(in Matrix3x2 toPixels)
+    {
+        if (toPixels == drawnAt) RestingFrames++;
+        else RestingFrames = drawnAt == default ? 1 : 0;
+        drawnAt = toPixels;
+    }
 }

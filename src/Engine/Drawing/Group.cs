@@ -10,4 +10,18 @@ public sealed class Group : Component
 
     /// Whether what lies below is in the pointer's way at all.
     public bool BlocksPointer { get; set; } = true;
+
+    /// The next one above in the tree, as of the last draw order.
+    internal Group? Above { get; set; }
+
+    /// Its own, times that of the groups above.
+    internal float Opacity
+    {
+        get
+        {
+            var opacity = 1f;
+            for (var group = this; group is not null; group = group.Above) if (group.Enabled) opacity *= group.Alpha;
+            return opacity;
+        }
+    }
 }

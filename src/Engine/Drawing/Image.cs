@@ -31,6 +31,9 @@ public sealed partial class Image : Drawable
     public ImageFill Fill { get; set; }
     public float FillAmount { get; set; } = 1;
 
+    /// Where a pie begins: degrees from the top, clockwise.
+    public float FillStart { get; set; }
+
     /// Of a plain colour.
     public float CornerRadius { get; set; }
 
@@ -70,31 +73,27 @@ public sealed partial class Image : Drawable
         ReadOnlySpan<float> y = [box.Y, box.Y + slice.Bottom * scale, box.Top - slice.Top * scale, box.Top];
         ReadOnlySpan<float> u = [0, slice.Left / picture.Size.X, 1 - slice.Right / picture.Size.X, 1];
         ReadOnlySpan<float> v = [0, slice.Bottom / picture.Size.Y, 1 - slice.Top / picture.Size.Y, 1];
-        Span<Vertex> grid = stackalloc Vertex[16];
-        for (var i = 0; i < 16; i++) grid[i] = new(new(x[i % 4], y[i / 4]), new(u[i % 4], v[i / 4]), Color.White);
-        painter.DrawAt(picture, grid, sliceTriangles, scale);
-    }
-
-    static readonly ushort[] sliceTriangles = SliceTriangles();
-
-    static ushort[] SliceTriangles()
-    {
-        var corners = new List<ushort>();
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)
             {
-                var at = row * 4 + column;
-                foreach (var step in (ReadOnlySpan<int>)[0, 1, 5, 0, 5, 4]) corners.Add((ushort)(at + step));
+                var target = Between(x, y, column, row);
+                if (target.Width > 0 && target.Height > 0) painter.DrawPart(picture, target, Between(u, v, column, row), scale);
             }
         }
-        return [.. corners];
+
+        static Box Between(ReadOnlySpan<float> x, ReadOnlySpan<float> y, int column, int row) => new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
     }
 
     void DrawRepeated(Painter painter, Picture picture, Box box)
     {
-        var width = picture.Size.X * box.Height / picture.Size.Y;
-        for (var x = box.X; x < box.Right - 0.01f; x += width) painter.Draw(picture, new(x, box.Y, width, box.Height), Color.White);
+        var scale = box.Height / picture.Size.Y;
+        var width = picture.Size.X * scale;
+        for (var x = box.X; x < box.Right - 0.01f; x += width)
+        {
+            var part = Math.Min(1, (box.Right - x) / width);
+            painter.DrawPart(picture, new(x, box.Y, part * width, box.Height), new(0, 0, part, 1), scale);
+        }
     }
 
     void DrawPart(Painter painter, Picture picture, Box box)
@@ -113,13 +112,10 @@ public sealed partial class Image : Drawable
             ImageFill.Up => new Box(0, 0, 1, amount),
             _ => new Box(0, 1 - amount, 1, amount),
         };
-        Span<Vertex> corners = [At(part.Min), At(new(part.Right, part.Y)), At(part.Max), At(new(part.X, part.Top))];
-        painter.Draw(picture, corners, Quads.Triangles(1));
-
-        Vertex At(Vector2 point) => new(box.Min + point * box.Size, point, Color.White);
+        painter.DrawPart(picture, new(box.X + part.X * box.Width, box.Y + part.Y * box.Height, part.Width * box.Width, part.Height * box.Height), part, box.Width / picture.Size.X);
     }
 
-    /// A fan from the middle, that starts at the top.
+    /// A fan from the middle.
     void DrawPie(Painter painter, Picture picture, Box box, float amount)
     {
         const int Steps = 32;
@@ -128,12 +124,12 @@ public sealed partial class Image : Drawable
         fan[0] = At(new(0.5f));
         for (var i = 0; i <= Steps; i++)
         {
-            var (sin, cos) = MathF.SinCos(amount * i / Steps * MathF.Tau * (Fill == ImageFill.Clockwise ? 1 : -1));
+            var (sin, cos) = MathF.SinCos((amount * i / Steps * (Fill == ImageFill.Clockwise ? 1 : -1) + FillStart / 360) * MathF.Tau);
             // On the edge of the square, so that the picture's corners are not lost.
             fan[i + 1] = At(new Vector2(0.5f) + new Vector2(sin, cos) * (0.5f / Math.Max(Math.Abs(sin), Math.Abs(cos))));
             if (i < Steps) (corners[i * 3], corners[i * 3 + 1], corners[i * 3 + 2]) = (0, (ushort)(i + 1), (ushort)(i + 2));
         }
-        painter.Draw(picture, fan, corners);
+        painter.DrawAt(picture, fan, corners, box.Width / picture.Size.X);
 
         Vertex At(Vector2 point) => new(box.Min + point * box.Size, point, Color.White);
     }

@@ -5,30 +5,98 @@ namespace Engine;
 
 public sealed partial class Painter
 {
+    readonly SKPaint cutter = new() { BlendMode = SKBlendMode.DstIn, IsAntialias = true };
+    readonly SKRoundRect round = new();
+
+    /// The masks with pictures that are open, each with a layer of its own, from the outermost on.
+    readonly Stack<Mask> layers = new();
     Mask? mask;
+    Matrix3x2 view;
+
+    /// Until its end, everything is seen through one camera, in this part of the surface.
+    internal void BeginView(in Matrix3x2 worldToPixels, Box area)
+    {
+        view = worldToPixels;
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.ClipRect(ToSkia(area));
+    }
+
+    internal void EndView()
+    {
+        SetMask(null);
+        Flush();
+        canvas.Restore();
+    }
 
     /// Everything until the next call is cut to this mask and those above it.
-    internal void SetMask(Mask? next, in Matrix3x2 toPixels)
+    internal void SetMask(Mask? next)
     {
         if (next == mask) return;
         Flush();
-        if (mask is not null) canvas.Restore();
+        if (mask is not null) Uncover();
         mask = next;
-        if (mask is null) return;
+        if (next is null) return;
         canvas.Save();
-        for (var above = mask; above is not null; above = above.Node.Parent?.FindUp<Mask>()) Cut(above, above.Node.WorldMatrix * toPixels);
+        Cover(next);
     }
 
-    void Cut(Mask by, in Matrix3x2 toPixels)
+    void Cover(Mask by)
     {
-        if (by.Node.Rect?.Box is not { } box) return;
-        canvas.SetMatrix(new SKMatrix(toPixels.M11, toPixels.M21, toPixels.M31, toPixels.M12, toPixels.M22, toPixels.M32, 0, 0, 1));
-        var rect = new SKRect(box.X, box.Y, box.Right, box.Top);
+        if (by.Above is not null) Cover(by.Above);
+        if (!by.Enabled || by.Node.Rect?.Box is not { } box) return;
+        canvas.SetMatrix(ToSkia(by.Node.WorldMatrix * view));
+        var rect = ToSkia(box);
         if (by.CornerRadius <= 0) canvas.ClipRect(rect, SKClipOperation.Intersect, true);
         else
         {
-            using var round = new SKRoundRect(rect, by.CornerRadius);
+            round.SetRect(rect, by.CornerRadius, by.CornerRadius);
             canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
         }
+        if (by.Picture is null) return;
+        canvas.SaveLayer(rect, null);
+        layers.Push(by);
     }
+
+    void Uncover()
+    {
+        while (layers.TryPop(out var by))
+        {
+            CutTo(by.Picture!, by.Node.Rect!.Box, by.Node.WorldMatrix * view, SKBlendMode.DstIn);
+            canvas.Restore();
+        }
+        canvas.Restore();
+    }
+
+    /// Draws a picture into the open layer by another rule than painting it over.
+    void CutTo(Picture picture, Box box, in Matrix3x2 toPixels, SKBlendMode blend)
+    {
+        SetPlace(toPixels, Color.White, false);
+        SetBlend(blend);
+        Draw(picture, box, Color.White);
+        SetBlend(SKBlendMode.SrcOver);
+    }
+
+    // ---- sprite masks
+
+    /// What is drawn until the end of the layer is seen only through the holes.
+    internal void BeginLayer(Box bounds)
+    {
+        Direct().SaveLayer(ToSkia(bounds), null);
+    }
+
+    internal void EndLayer(Drawable drawable, IReadOnlyList<SpriteMask> holes)
+    {
+        Flush();
+        // All holes together make one shape, which is laid over the layer.
+        canvas.SaveLayer(cutter);
+        material = null;
+        for (var i = 0; i < holes.Count; i++)
+            if (holes[i] is { Enabled: true, Picture: { } picture } hole && hole.Covers(drawable)) CutTo(picture, hole.Bounds, hole.Node.WorldMatrix * view, SKBlendMode.SrcOver);
+        Flush();
+        canvas.Restore();
+        canvas.Restore();
+    }
+
+    static SKRect ToSkia(Box box) => new(box.X, box.Y, box.Right, box.Top);
 }

@@ -20,16 +20,6 @@ public sealed partial class Painter
         if (fades) target.Restore();
     }
 
-    /// A plain rectangle.
-    public void Fill(Box box, Color color, float cornerRadius = 0)
-    {
-        var target = Direct();
-        paint.Style = SKPaintStyle.Fill;
-        paint.Color = new((color * tint).ToArgb());
-        if (cornerRadius > 0) target.DrawRoundRect(box.X, box.Y, box.Width, box.Height, cornerRadius, cornerRadius, paint);
-        else target.DrawRect(box.X, box.Y, box.Width, box.Height, paint);
-    }
-
     /// Until its end, everything moves by the shift and is seen only within the window.
     internal void BeginWindow(Box window, Vector2 shift)
     {

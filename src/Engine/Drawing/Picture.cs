@@ -7,7 +7,7 @@ using Svg.Skia;
 
 namespace Engine;
 
-/// A picture of content/Pictures, known by its path there without ending. Drawn by hand as SVG, turned into pixels at the size that the screen needs.
+/// A picture of content/Pictures, known by its path there without ending. Drawn by hand as SVG, turned into pixels at the sizes that screens need.
 /// Shared by all worlds, safe from any thread.
 public sealed partial class Picture
 {
@@ -15,8 +15,7 @@ public sealed partial class Picture
 
     static readonly ConcurrentDictionary<string, Picture> known = new();
 
-    readonly Lock drawing = new();
-    readonly ConcurrentDictionary<int, SKImage> rasters = new();
+    readonly Lock reading = new();
     SKPicture? vectors;
     bool isRead;
 
@@ -39,56 +38,31 @@ public sealed partial class Picture
 
     static Picture Open(string path)
     {
-        var file = FileOf(path);
         try
         {
             // The size is needed long before the pixels: the head of the file tells it.
-            using var reader = new StreamReader(file);
+            using var reader = new StreamReader(FileOf(path));
             var head = new char[400];
             var length = reader.ReadBlock(head);
-            if (ViewBox().Match(new string(head, 0, length)) is { Success: true } box) return new(path, new(Number(box.Groups[1]), Number(box.Groups[2])));
+            if (ViewBox().Match(new string(head, 0, length)) is { Success: true } box) return new(path, new Vector2(Number(box.Groups[1]), Number(box.Groups[2])));
             Log.Error("Picture", $"{Folder}/{path}.svg has no viewBox.");
         }
-        catch (IOException e)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error("Picture", $"{Folder}/{path}.svg can't be read: {e.Message}");
         }
-        return new(path, new(128)) { isRead = true };
+        return new(path, new Vector2(128)) { isRead = true };
 
-        static float Number(Capture number) => float.Parse(number.ValueSpan, CultureInfo.InvariantCulture);
+        static float Number(Capture number) => Math.Max(1, float.Parse(number.ValueSpan, CultureInfo.InvariantCulture));
     }
 
     [GeneratedRegex("""viewBox="\s*[-\d.]+[\s,]+[-\d.]+[\s,]+([\d.]+)[\s,]+([\d.]+)""")]
     private static partial Regex ViewBox();
 
-    // ---- pixels
-
-    /// Scales are kept as whole thousandths of a pixel for a unit.
-    internal const int ScaleSteps = 1000;
-
-    internal bool IsRastered(int scale) => rasters.ContainsKey(scale);
-
-    /// Its pixels, premultiplied. Slow the first time, so do it on many cores.
-    internal SKImage Raster(int scale)
-    {
-        if (rasters.TryGetValue(scale, out var ready)) return ready;
-        var factor = (float)scale / ScaleSteps;
-        var info = new SKImageInfo(Math.Max(1, (int)MathF.Ceiling(Size.X * factor - 0.01f)), Math.Max(1, (int)MathF.Ceiling(Size.Y * factor - 0.01f)));
-        using var surface = SKSurface.Create(info);
-        var canvas = surface.Canvas;
-        canvas.Scale(info.Width / Size.X, info.Height / Size.Y);
-        if (Read() is { } picture)
-        {
-            canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
-            canvas.DrawPicture(picture);
-        }
-        else DrawMark(canvas);
-        return rasters.GetOrAdd(scale, surface.Snapshot());
-    }
-
+    /// None when the file is missing or broken.
     SKPicture? Read()
     {
-        lock (drawing)
+        lock (reading)
         {
             if (isRead) return vectors;
             isRead = true;
@@ -105,6 +79,17 @@ public sealed partial class Picture
         }
     }
 
+    void Draw(SKCanvas canvas)
+    {
+        if (Read() is not { } picture)
+        {
+            DrawMark(canvas);
+            return;
+        }
+        canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
+        canvas.DrawPicture(picture);
+    }
+
     /// Nobody overlooks a magenta cross.
     void DrawMark(SKCanvas canvas)
     {
@@ -114,12 +99,5 @@ public sealed partial class Picture
         canvas.DrawLine(0, Size.Y, Size.X, 0, paint);
     }
 
-    /// How opaque it is at a point, in its own units from its lower left corner.
-    public float AlphaAt(Vector2 point)
-    {
-        if (point.X < 0 || point.Y < 0 || point.X >= Size.X || point.Y >= Size.Y) return 0;
-        var image = rasters.IsEmpty ? Raster(ScaleSteps / 2) : rasters.First().Value;
-        using var pixels = image.PeekPixels();
-        return pixels.GetPixelColor((int)(point.X / Size.X * image.Width), (int)((1 - point.Y / Size.Y) * image.Height)).Alpha / 255f;
-    }
+    public override string ToString() => Path;
 }

@@ -4,71 +4,79 @@ using SkiaSharp;
 namespace Engine;
 
 /// Draws a world through its cameras. Each belongs to one surface and to the thread that made it.
-public sealed class Renderer(World world, Surface surface) : IDisposable
+public sealed class Renderer : IDisposable
 {
-    readonly Painter painter = new(surface.Gpu);
+    readonly World world;
+    readonly Surface surface;
+    readonly Painter painter;
+
+    /// The world's whole screen fills the surface, whatever their sizes.
+    public Renderer(World world, Surface surface)
+    {
+        (this.world, this.surface) = (world, surface);
+        painter = new(surface.Gpu) { IsStill = surface.IsStill };
+    }
 
     /// What is left free by everything else.
     public Color Background { get; set; } = Color.Parse("1B1238");
 
-    /// For pictures of a single frame: everything is made at its exact size at once.
-    public bool IsStill { get => painter.IsStill; set => painter.IsStill = value; }
+    /// Leaves out all other cameras, for photographs.
+    public Camera? Only { get; set; }
 
     public void Draw()
     {
-        // Pictures that are seen for the first time are made first; then the frame is drawn whole.
-        do DrawAll();
-        while (painter.MakeMissing());
+        // Pictures that are seen for the first time are made first; then the frame is drawn anew.
+        while (!TryDraw()) painter.MakeMissing();
+        painter.Tidy();
     }
 
-    void DrawAll()
+    bool TryDraw()
     {
         var canvas = surface.Begin();
         canvas.ResetMatrix();
         canvas.Clear(new SKColor(Background.ToArgb()));
         painter.Begin(canvas);
-        DrawCameras();
-        painter.Flush();
-        surface.End();
+        if (Only is not null) Draw(Only);
+        else foreach (var camera in world.DrawOrder.CamerasInOrder) Draw(camera);
+        surface.End(!painter.IsMissing);
+        return !painter.IsMissing;
     }
 
-    void DrawCameras()
+    void Draw(Camera camera)
     {
-        var view = new Box(0, 0, world.Screen.Size.X, world.Screen.Size.Y);
-        foreach (var camera in world.DrawOrder.CamerasInOrder)
+        var screen = world.Screen.Size;
+        var scale = surface.Size / screen;
+        var toScreen = camera.WorldToScreen;
+        // Skia's y grows downward.
+        var toPixels = toScreen * new Matrix3x2(scale.X, 0, 0, -scale.Y, 0, surface.Size.Y);
+        var view = camera.Area;
+        painter.BeginView(toPixels, new(view.X * scale.X, surface.Size.Y - view.Top * scale.Y, view.Width * scale.X, view.Height * scale.Y));
+        foreach (ref readonly var entry in world.DrawOrder.Entries)
         {
-            // Skia's y grows downward.
-            var toScreen = camera.WorldToScreen;
-            var toPixels = toScreen * new Matrix3x2(1, 0, 0, -1, 0, view.Height);
-            foreach (ref readonly var entry in world.DrawOrder.Entries)
-            {
-                var drawable = entry.Drawable;
-                if ((1 << drawable.Node.Layer & camera.Mask) == 0 || !drawable.Enabled) continue;
-                var tint = drawable.Color.WithAlpha(drawable.Color.A * OpacityOf(entry.Group));
-                if (tint.A <= 0) continue;
-                var place = drawable.Node.WorldMatrix;
-                if (!drawable.Bounds.Transform(place * toScreen).Overlaps(view)) continue;
-                painter.SetPlace(place * toPixels, tint, drawable.Glows);
-                painter.SetMask(entry.Mask, toPixels);
-                try
-                {
-                    drawable.Draw(painter);
-                }
-                catch (Exception e)
-                {
-                    Log.Error("Drawing", $"{drawable} can't be drawn and is switched off.", e);
-                    drawable.Enabled = false;
-                }
-            }
-            painter.SetMask(null, toPixels);
+            var drawable = entry.Drawable;
+            if (!drawable.Enabled || !entry.IsSeenBy(camera)) continue;
+            var tint = entry.Group is { } group ? drawable.Color.WithAlpha(drawable.Color.A * group.Opacity) : drawable.Color;
+            if (tint.A <= 0) continue;
+            var place = drawable.Node.WorldMatrix;
+            if (!drawable.Bounds.Transform(place * toScreen).Overlaps(view)) continue;
+            painter.SetMask(entry.Mask);
+            painter.SetPlace(drawable, place * toPixels, tint);
+            Draw(drawable);
         }
+        painter.EndView();
     }
 
-    static float OpacityOf(Group? group)
+    void Draw(Drawable drawable)
     {
-        var opacity = 1f;
-        for (; group is not null; group = group.Node.Parent?.FindUp<Group>()) opacity *= group.Enabled ? group.Alpha : 1;
-        return opacity;
+        try
+        {
+            drawable.Draw(painter);
+        }
+        catch (Exception e)
+        {
+            Log.Error("Drawing", $"{drawable} can't be drawn and is switched off.", e);
+            drawable.Enabled = false;
+        }
     }
 
     public void Dispose() => painter.Dispose();

@@ -13,14 +13,16 @@ public sealed class Sprite : Drawable
     public bool MirrorX { get; set; }
     public bool MirrorY { get; set; }
 
-    public override Box Bounds
+    /// Seen only through the sprite masks whose range it lies in.
+    public bool IsMasked { get; set; }
+
+    public override Box Bounds => BoundsOf(Picture, Pivot, PixelsPerUnit);
+
+    internal static Box BoundsOf(Picture? picture, Vector2 pivot, float pixelsPerUnit)
     {
-        get
-        {
-            if (Picture is null) return default;
-            var size = Picture.Size / PixelsPerUnit;
-            return new(-Pivot.X * size.X, -Pivot.Y * size.Y, size.X, size.Y);
-        }
+        if (picture is null) return default;
+        var size = picture.Size / pixelsPerUnit;
+        return new(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
     }
 
     protected internal override void Draw(Painter painter)
@@ -29,6 +31,18 @@ public sealed class Sprite : Drawable
         var box = Bounds;
         if (MirrorX) box = box with { X = box.Right, Width = -box.Width };
         if (MirrorY) box = box with { Y = box.Top, Height = -box.Height };
+        if (IsMasked) painter.BeginLayer(Bounds);
         painter.Draw(Picture, box, Color.White);
+        if (IsMasked) painter.EndLayer(this, World.DrawOrder.SpriteMasks);
+    }
+
+    /// Whether a pointer there touches something opaque, not only the picture's box.
+    public bool HitsPicture(Vector2 point)
+    {
+        if (Picture is null || !Bounds.Contains(point)) return false;
+        var part = (point - Bounds.Min) / Bounds.Size;
+        if (MirrorX) part.X = 1 - part.X;
+        if (MirrorY) part.Y = 1 - part.Y;
+        return Picture.AlphaAt(part * Picture.Size) > 0;
     }
 }

@@ -10,9 +10,12 @@ public abstract class Surface : IDisposable
     internal abstract SKSurface Skia { get; }
     internal virtual GRContext? Gpu => null;
 
-    /// Where a frame is drawn between these two.
+    /// Shows a single frame, which may take its time.
+    internal virtual bool IsStill => false;
+
+    /// Where a frame is drawn between these two. One that is not whole is given up.
     internal abstract SKCanvas Begin();
-    internal abstract void End();
+    internal abstract void End(bool isWhole);
 
     /// The pixels as a PNG file.
     public virtual byte[] ToPng()
@@ -51,13 +54,15 @@ public sealed class MemorySurface : Surface
     }
 
     internal override SKSurface Skia { get; }
+    internal override bool IsStill => own is not null;
     public override Vector2 Size => new(info.Width, info.Height);
 
     internal override SKCanvas Begin() => recorder.BeginRecording(new(0, 0, info.Width, info.Height));
 
-    internal override void End()
+    internal override void End(bool isWhole)
     {
         using var frame = recorder.EndRecording();
+        if (!isWhole) return;
         var rows = (info.Height + Environment.ProcessorCount - 1) / Environment.ProcessorCount;
         Parallel.For(0, (info.Height + rows - 1) / rows, band =>
         {
@@ -126,7 +131,11 @@ public sealed class GlSurface : Surface
     }
 
     internal override SKCanvas Begin() => surface.Canvas;
-    internal override void End() => gpu.Flush();
+
+    internal override void End(bool isWhole)
+    {
+        if (isWhole) gpu.Flush();
+    }
 
     public override void Dispose()
     {

@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A plain colour over its node's rectangle, with a hole wherever a node below it carries a Hole. The pointer reaches through the holes.
+public sealed class Curtain : Drawable
+{
+    public Curtain() => TakesPointer = true;
+
+    internal List<Hole> Holes { get; } = [];
+
+    public override Box Bounds => Node.Rect?.Box ?? default;
+
+    public override bool Hits(Vector2 point)
+    {
+        if (!base.Hits(point)) return false;
+        var world = Node.ToWorld(point);
+        foreach (var hole in Holes) if (hole.Contains(hole.Node.ToLocal(world))) return false;
+        return true;
+    }
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (Holes.Count == 0) painter.Fill(Bounds, Color.White);
+        else painter.Fill(Bounds, Holes);
+    }
+}
+
+/// A hole in the nearest curtain above, as large as its node's rectangle.
+public sealed class Hole : Component
+{
+    Curtain? curtain;
+
+    /// An ellipse instead of a rectangle.
+    public bool IsRound { get; set; }
+    public float CornerRadius { get; set; }
+
+    /// How wide the edge is along which the curtain begins.
+    public float Softness { get; set; }
+
+    internal Box Box => Node.Rect?.Box ?? default;
+
+    internal Vector2 Radii => IsRound ? Box.Size / 2 : new(Math.Min(CornerRadius, Math.Min(Box.Width, Box.Height) / 2));
+
+    internal bool Contains(Vector2 point)
+    {
+        if (!Box.Contains(point)) return false;
+        if (Radii is not { X: > 0, Y: > 0 } radii) return true;
+        // Only the corners are round: how far into one of them is it?
+        var corner = (Vector2.Abs(point - Box.Center) - Box.Size / 2 + radii) / radii;
+        return corner.X <= 0 || corner.Y <= 0 || corner.LengthSquared() <= 1;
+    }
+
+    protected override void OnEnable()
+    {
+        curtain = Node.FindUp<Curtain>();
+        curtain?.Holes.Add(this);
+    }
+
+    protected override void OnDisable() => curtain?.Holes.Remove(this);
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// A shader and the values that it works with, by their names in the program. What the program does not name is kept and ignored.
+public sealed class Material
+{
+    /// One to four numbers, or a whole one.
+    readonly record struct Number(Vector4 Value, int Count);
+
+    const int Whole = 0;
+
+    readonly Dictionary<string, Number> numbers = [];
+    readonly Dictionary<string, Picture> pictures = [];
+    SKRuntimeShaderBuilder? builder;
+    SKShader? made;
+    Raster? madeFor;
+
+    public Shader? Shader
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            builder = null;
+            made = null;
+        }
+    }
+
+    /// For another drawable with values of its own.
+    public Material Copy()
+    {
+        var copy = new Material { Shader = Shader };
+        foreach (var (name, number) in numbers) copy.numbers[name] = number;
+        foreach (var (name, picture) in pictures) copy.pictures[name] = picture;
+        return copy;
+    }
+
+    public void Set(string name, float value) => Set(name, new Number(new(value, 0, 0, 0), 1));
+    public void Set(string name, int value) => Set(name, new Number(new(value, 0, 0, 0), Whole));
+    public void Set(string name, Vector2 value) => Set(name, new Number(new(value, 0, 0), 2));
+    public void Set(string name, Vector4 value) => Set(name, new Number(value, 4));
+    public void Set(string name, Color value) => Set(name, new Vector4(value.R, value.G, value.B, value.A));
+
+    void Set(string name, Number number)
+    {
+        if (numbers.TryGetValue(name, out var old) && old == number) return;
+        numbers[name] = number;
+        made = null;
+    }
+
+    /// A further picture, which the program reads like the drawable's own.
+    public void Set(string name, Picture picture)
+    {
+        if (pictures.TryGetValue(name, out var old) && old == picture) return;
+        pictures[name] = picture;
+        made = null;
+    }
+
+    /// Made anew only when a value or the pixels change. A drawable without a picture is white.
+    internal SKShader For(Raster? pixels, int length)
+    {
+        if (made is not null && madeFor == pixels) return made;
+        builder ??= new(Shader!.Effect!);
+        foreach (var (name, number) in numbers) if (builder.Uniforms.Contains(name)) builder.Uniforms[name] = ToUniform(number);
+        foreach (var (name, picture) in pictures) if (builder.Children.Contains(name)) builder.Children[name] = ToShader(picture.Make(length));
+        if (builder.Children.Contains("picture")) builder.Children["picture"] = pixels is null ? SKShader.CreateColor(SKColors.White) : ToShader(pixels);
+        madeFor = pixels;
+        return made = builder.Build();
+    }
+
+    static SKRuntimeEffectUniform ToUniform(Number number) => number.Count switch
+    {
+        Whole => (int)number.Value.X,
+        1 => number.Value.X,
+        2 => new SKPoint(number.Value.X, number.Value.Y),
+        _ => new SKColorF(number.Value.X, number.Value.Y, number.Value.Z, number.Value.W),
+    };
+
+    /// From 0 to 1, y upward.
+    static SKShader ToShader(Raster pixels) =>
+        pixels.Pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sheet.Smooth, new SKMatrix(1f / pixels.Width, 0, 0, 0, -1f / pixels.Height, 1, 0, 0, 1));
+}

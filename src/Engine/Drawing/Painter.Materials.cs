@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Engine;
+
+public sealed partial class Painter
+{
+    /// What colours the current drawable's pictures, if its program works.
+    Material? material;
+
+    void DrawWithMaterial(Raster? pixels, Box target, Box part, Color color)
+    {
+        ReadOnlySpan<Vertex> corners =
+        [
+            new(target.Min, part.Min, color), new(new(target.Right, target.Y), new(part.Right, part.Y), color),
+            new(target.Max, part.Max, color), new(new(target.X, target.Top), new(part.X, part.Top), color),
+        ];
+        DrawWithMaterial(pixels, corners, Quads.Triangles(1));
+    }
+
+    void DrawWithMaterial(Raster? pixels, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> triangles)
+    {
+        Flush();
+        foreach (ref readonly var vertex in vertices) AddPoint(ToPixels(vertex.Position), vertex.Picture, (vertex.Color * tint).ToArgb());
+        foreach (var corner in triangles) indices[indexCount++] = corner;
+        Submit(material!.For(pixels, pixels?.Length ?? LongestSide()));
+    }
+
+    int LongestSide()
+    {
+        Vector2 min = points[0], max = min;
+        for (var i = 1; i < pointCount; i++) (min, max) = (Vector2.Min(min, points[i]), Vector2.Max(max, points[i]));
+        return (int)Math.Clamp(Math.Max(max.X - min.X, max.Y - min.Y), 1, 2048);
+    }
+}

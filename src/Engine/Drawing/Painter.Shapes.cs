@@ -1,0 +1,50 @@
+using SkiaSharp;
+
+namespace Engine;
+
+public sealed partial class Painter
+{
+    readonly SKPaint eraser = new() { BlendMode = SKBlendMode.DstOut, IsAntialias = true };
+    SKMaskFilter? soft;
+    float softness;
+
+    /// A plain rectangle.
+    public void Fill(Box box, Color color, float cornerRadius = 0)
+    {
+        if (material is not null)
+        {
+            DrawWithMaterial(null, box, whole, color);
+            return;
+        }
+        var target = Direct();
+        paint.Style = SKPaintStyle.Fill;
+        paint.Color = new((color * tint).ToArgb());
+        if (cornerRadius > 0) target.DrawRoundRect(box.X, box.Y, box.Width, box.Height, cornerRadius, cornerRadius, paint);
+        else target.DrawRect(box.X, box.Y, box.Width, box.Height, paint);
+    }
+
+    /// The same with holes, which may have soft edges.
+    internal void Fill(Box box, List<Hole> holes)
+    {
+        var target = Direct();
+        target.SaveLayer(ToSkia(box), null);
+        Fill(box, Color.White);
+        foreach (var hole in holes)
+        {
+            var (at, radii) = (hole.Box, hole.Radii);
+            target.SetMatrix(ToSkia(hole.Node.WorldMatrix * view));
+            Soften(hole.Softness);
+            target.DrawRoundRect(at.X, at.Y, at.Width, at.Height, radii.X, radii.Y, eraser);
+        }
+        target.Restore();
+    }
+
+    /// A blur reaches about twice its sigma to both sides of the edge.
+    void Soften(float width)
+    {
+        if (width == softness) return;
+        soft?.Dispose();
+        soft = width > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, width / 4) : null;
+        (eraser.MaskFilter, softness) = (soft, width);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+public sealed partial class Picture
+{
+    /// Pixels along the longer side; more than a screen shows, and what every graphics card takes.
+    const int Longest = 4096;
+
+    /// Pixels of a size that nobody drew for so long are given up when another size is made.
+    const long KeptMilliseconds = 10_000;
+
+    readonly Lock making = new();
+
+    /// From the smallest to the largest; replaced as a whole.
+    Raster[] rasters = [];
+
+    /// A picture of pixels that exist: its unit is one of them.
+    internal Picture(string name, SKImage pixels) : this(name, new Vector2(pixels.Width, pixels.Height))
+    {
+        isRead = true;
+        rasters = [new(pixels)];
+        IsFixed = true;
+    }
+
+    /// There is nothing to make other sizes from.
+    internal bool IsFixed { get; }
+
+    /// Makes the pixels of many pictures on all cores, so that no frame has to wait for them. The scale is that of the screen: pixels for one unit of the pictures.
+    public static void Prepare(IEnumerable<Picture> pictures, float scale) => Parallel.ForEach(pictures, picture => picture.Make(picture.LengthAt(scale)));
+
+    /// Pixels along the longer side when one of its units takes so many.
+    internal int LengthAt(float scale) => Math.Clamp((int)MathF.Round(Math.Max(Size.X, Size.Y) * scale), 1, Longest);
+
+    /// Those of exactly this length, else the nearest that are still good enough in passing.
+    internal Raster? Find(int length)
+    {
+        var all = rasters;
+        if (IsFixed) return all[0];
+        Raster? best = null;
+        foreach (var raster in all)
+        {
+            if (best is null || best.Length < length) best = raster;
+            if (raster.Length >= length) break;
+        }
+        return best is not null && best.Length * 2 >= length ? best : null;
+    }
+
+    /// Slow the first time, so do it on many cores.
+    internal Raster Make(int length)
+    {
+        if (Find(length) is { } ready && (ready.Length == length || IsFixed)) return ready;
+        var scale = length / Math.Max(Size.X, Size.Y);
+        var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
+        using var surface = SKSurface.Create(info);
+        surface.Canvas.Scale(info.Width / Size.X, info.Height / Size.Y);
+        Draw(surface.Canvas);
+        var made = new Raster(surface.Snapshot());
+        lock (making)
+        {
+            if (Find(length) is { } other && other.Length == length) return other;
+            var now = Environment.TickCount64;
+            rasters = [.. rasters.Where(old => now - old.LastDrawn < KeptMilliseconds).Append(made).OrderBy(static r => r.Length)];
+        }
+        return made;
+    }
+
+    /// How opaque it is at a point, in its own units from its lower left corner.
+    public float AlphaAt(Vector2 point)
+    {
+        if (point.X < 0 || point.Y < 0 || point.X >= Size.X || point.Y >= Size.Y) return 0;
+        var all = rasters;
+        var raster = all.Length > 0 ? all[^1] : Make(LengthAt(0.5f));
+        return raster.AlphaAt(point.X / Size.X, 1 - point.Y / Size.Y);
+    }
+}

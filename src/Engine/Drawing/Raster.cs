@@ -1,0 +1,34 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// Pixels that triangles can be cut from.
+abstract class Sheet
+{
+    internal static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
+
+    internal abstract SKShader Shader { get; }
+}
+
+/// A picture's pixels at one size, premultiplied. They stay in memory: the pointer asks them, and every renderer copies them.
+sealed class Raster(SKImage pixels) : Sheet
+{
+    readonly SKPixmap memory = pixels.PeekPixels();
+    SKShader? shader;
+
+    internal SKImage Pixels => pixels;
+    internal int Width { get; } = pixels.Width;
+    internal int Height { get; } = pixels.Height;
+
+    /// Of the longer side.
+    internal int Length => Math.Max(Width, Height);
+
+    /// By Environment.TickCount64.
+    internal long LastDrawn { get; set; } = Environment.TickCount64;
+
+    /// Beyond its edges it goes on in their colours.
+    internal override SKShader Shader => shader ??= pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
+
+    /// At a point from 0 to 1, from the upper left.
+    internal float AlphaAt(float x, float y) => memory.GetPixelColor((int)(x * Width), (int)(y * Height)).Alpha / 255f;
+}

@@ -1,0 +1,47 @@
+using System.Collections.Concurrent;
+using SkiaSharp;
+
+namespace Engine;
+
+/// A program of content/Shaders, in Skia's shading language, that colours each pixel of a picture.
+/// Its main gets a point of the picture, from (0, 0) at the lower left to (1, 1); "uniform shader picture" reads the picture at such a point.
+public sealed class Shader
+{
+    const string Folder = "Shaders";
+
+    static readonly ConcurrentDictionary<string, Shader> known = new();
+
+    Shader(string path, SKRuntimeEffect? effect) => (Path, Effect) = (path, effect);
+
+    public string Path { get; }
+
+    /// None when the program is missing or broken: then the picture is drawn as it is.
+    internal SKRuntimeEffect? Effect { get; }
+
+    public static bool Exists(string path) => File.Exists(FileOf(path));
+
+    /// What is wrong with a program is told in the log, with its line.
+    public static Shader Get(string path) => known.GetOrAdd(path, Read);
+
+    /// A changed file is read again by whoever asks for it again.
+    internal static void Forget(string path) => known.TryRemove(path, out _);
+
+    static string FileOf(string path) => Content.FileOf(System.IO.Path.Combine(Folder, path + ".sksl"));
+
+    static Shader Read(string path)
+    {
+        try
+        {
+            var effect = SKRuntimeEffect.CreateShader(File.ReadAllText(FileOf(path)), out var errors);
+            if (effect is null) Log.Error("Shader", $"{Folder}/{path}.sksl is broken: {errors}");
+            return new(path, effect);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Shader", $"{Folder}/{path}.sksl can't be read: {e.Message}");
+            return new(path, null);
+        }
+    }
+
+    public override string ToString() => Path;
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A hole in the shape of a picture. Sprites that are masked are seen only through such holes, if their place in the order lies behind the hole's front and not behind its back.
+public sealed class SpriteMask : Drawable
+{
+    public Picture? Picture { get; set; }
+    public Vector2 Pivot { get; set; } = new(0.5f);
+    public float PixelsPerUnit { get; set; } = 1;
+
+    public int FrontLayer { get; set; } = int.MaxValue;
+    public int FrontOrder { get; set; } = int.MaxValue;
+    public int BackLayer { get; set; } = int.MinValue;
+    public int BackOrder { get; set; } = int.MinValue;
+
+    public override Box Bounds => Sprite.BoundsOf(Picture, Pivot, PixelsPerUnit);
+
+    internal bool Covers(Drawable sprite) =>
+        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((FrontLayer, FrontOrder)) <= 0 &&
+        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((BackLayer, BackOrder)) > 0;
+
+    /// By itself it is not seen.
+    protected internal override void Draw(Painter painter) { }
+}
