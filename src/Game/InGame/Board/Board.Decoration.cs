@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What is drawn under the cells: four quarter tiles for each, chosen by the cells around it, and the holes that sinkers leave through.
+/// What is drawn under the cells and round them, and the holes that sinkers leave through.
 public sealed partial class Board
 {
     /// Where a quarter tile lies from the middle of its cell, and which neighbours it looks at.
@@ -15,9 +15,16 @@ public sealed partial class Board
             for (var x = MinCoordInView.x - 1; x <= MaxCoordInView.x + 1; x++) SetCellBg(new(x, y));
     }
 
+    /// A cell has one tile; an empty place beside one shows the frame, by quarters.
     void SetCellBg(Coord coord)
     {
-        var hasCell = Has(0, 0);
+        if (Has(0, 0) == 1)
+        {
+            var tile = MakeBoardCellBg();
+            tile.Node.WorldPosition = GetRawWorldPos(coord.x, coord.y);
+            tile.SetFilled();
+            return;
+        }
         foreach (var (offset, dx, dy) in quarters)
         {
             int beside = Has(dx, 0), above = Has(0, dy), corner = Has(dx, dy) | beside & above;
@@ -26,12 +33,11 @@ public sealed partial class Board
             sides[dx < 0 ? 0 : 1] = beside;
             sides[dy < 0 ? 2 : 3] = above;
             sides[dx < 0 ? (dy < 0 ? 4 : 5) : (dy < 0 ? 6 : 7)] = corner;
-            var frame = _manager.ConstData.GetFrameCellDataIndex(hasCell, sides[0], sides[1], sides[2], sides[3], sides[4], sides[5], sides[6], sides[7]);
-            if (frame < 0 && hasCell == 0) continue;
+            var frame = _manager.ConstData.GetFrameCellDataIndex(0, sides[0], sides[1], sides[2], sides[3], sides[4], sides[5], sides[6], sides[7]);
+            if (frame < 0) continue;
             var tile = MakeBoardCellBg();
             tile.Node.WorldPosition = GetRawWorldPos(coord.x, coord.y) + offset;
-            if (frame >= 0) tile.SetSpriteAt(frame);
-            else tile.SetFilled();
+            tile.SetSpriteAt(frame);
         }
 
         int Has(int dx, int dy) => GetCellInView(new(coord.x + dx, coord.y + dy)) is null ? 0 : 1;
@@ -62,7 +68,7 @@ public sealed partial class Board
     }
 }
 
-/// A quarter tile under a cell, or of the frame round the board.
+/// A tile under a cell, or a quarter of the frame round the board.
 public sealed class BoardCellBg : Component
 {
     Sprite _spriteRenderer = null!;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Operations that elements call and whose features are not written yet: each moves to the file of its feature.
-public sealed partial class AInGameLogic
+public abstract partial class AInGameLogic
 {
     // ---- state
     public bool IsFastMode() => _igm.StartInfo.autoPlayMode || _igm.StartInfo.agentMode;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The rules of one level in play. One partial file for each feature.
-public sealed partial class AInGameLogic : Component
+public abstract partial class AInGameLogic : Component
 {
     InGameManager _igm = null!;
     Board _board = null!;

@@ -17,7 +17,7 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
     public ElementViewFactory ElementViewFactory { get; private set; } = null!;
 
     /// Where effects on the board hang.
-    public Node EffectParent { get; private set; } = null!;
+    public Node EffectParent { get; set; } = null!;
 
     /// Off for players that only count: elements get no view then.
     public bool EnabledView { get; set; } = true;
