@@ -8,6 +8,8 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
     public InGameGoalManager GoalManager { get; private set; } = null!;
     public InGameMissionManager MissionManager { get; private set; } = null!;
     public InGameYawnElementManager YawnElementManager { get; private set; } = null!;
+    public InGameCameraManager CameraManager { get; private set; } = null!;
+    public InGameElementThrownActionManager ThrownActionManager { get; private set; } = null!;
     public ElementFactory ElementFactory { get; private set; } = null!;
     public DieActionElementManager DieActionElementManager { get; } = new();
 
@@ -34,6 +36,8 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
         GoalManager = Node.Find<InGameGoalManager>()!;
         MissionManager = Node.Find<InGameMissionManager>()!;
         YawnElementManager = Node.Find<InGameYawnElementManager>()!;
+        CameraManager = Node.Find<InGameCameraManager>()!;
+        ThrownActionManager = Node.Find<InGameElementThrownActionManager>()!;
         ElementFactory = new(this);
         ElementObjManager = new(World);
         ElementViewObjManager = new(World);
