@@ -1,2 +1,3 @@
 var bench = new Bench(args);
 TemplateRows.Run(bench);
+RecordRows.Run(bench);

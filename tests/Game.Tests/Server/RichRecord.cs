@@ -10,7 +10,7 @@ static class RichRecord
 {
     public static readonly DateTime Now = new(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc);
 
-    const int ListLength = 40;
+    const int ListLength = 16;
 
     /// With gaps, some lists, texts and records are absent or empty.
     public static ServerUserData Make(int seed = 1, bool gaps = false)
