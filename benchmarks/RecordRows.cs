@@ -2,7 +2,7 @@ using System.Text.Json;
 using Fernwick;
 using Game.Tests;
 
-/// What every protocol does with the player's record.
+/// What every protocol does with the record of a player who owns about 100 KB.
 static class RecordRows
 {
     static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
@@ -11,20 +11,13 @@ static class RecordRows
     {
         using var world = new World(1);
         var record = RichRecord.Make();
-        var changed = record.Clone();
-        changed.level++;
-        changed.rewardedUserAssetData.coin += 50;
-        using (var json = Common.WriteJson(record)) Console.WriteLine($"record: {json.Written.Length / 1024} KB of JSON");
-
-        bench.Row("record: copy", () => record.Clone());
-        bench.Row("record: difference", () => changed.GetDiffDictWith(record));
-        bench.Row("record: JSON", () => Common.WriteJson(record).Dispose(), () => JsonSerializer.SerializeToUtf8Bytes(record, withFields));
-        bench.Row("record: copy, difference and JSON", () =>
+        bench.AtMost("record: copy, difference and JSON", 0.5, () =>
         {
             var copy = record.Clone();
             copy.level++;
             copy.GetDiffDictWith(record);
             Common.WriteJson(copy).Dispose();
         });
+        bench.Beside("record: JSON, beside a general serializer", 0.5, () => Common.WriteJson(record).Dispose(), () => JsonSerializer.SerializeToUtf8Bytes(record, withFields));
     }
 }

@@ -31,6 +31,15 @@ public abstract partial class AElement
     public virtual List<Coord> MakeCoordOffsetList(int stage) => [Coord.zero];
     public virtual List<Coord> MakeBottomCoordOffsetList(int stage) => MakeBottomCoordOffsetList2();
 
+    /// A rectangle from the anchor up and to the right, and whatever lies beside it.
+    protected static List<Coord> MakeFootprint(Coord size, Coord[] additional)
+    {
+        var offsets = new List<Coord>();
+        for (var y = 0; y < size.y; y++) for (var x = 0; x < size.x; x++) offsets.Add(new(x, y));
+        offsets.AddRange(additional);
+        return offsets;
+    }
+
     /// The lowest cell of each column.
     protected List<Coord> MakeBottomCoordOffsetList2()
     {

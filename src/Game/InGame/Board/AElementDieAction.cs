@@ -78,6 +78,13 @@ public abstract class AElementDieAction : Component
 
     protected virtual void EndElement()
     {
+        EndOnBoard();
+        Element.Destroy();
+    }
+
+    /// Whatever the board waits for is over.
+    protected void EndOnBoard()
+    {
         Manager.DieActionElementManager.RemoveElement(Element.UID);
         if (Element.IsDieAfterAction())
         {
@@ -85,7 +92,6 @@ public abstract class AElementDieAction : Component
             else Board.RemoveCoverElement(Element.Coord);
             Element.Die();
         }
-        Element.Destroy();
     }
 
     /// The step that runs right now still goes on to its next wait.

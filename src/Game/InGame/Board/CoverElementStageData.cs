@@ -1,13 +1,8 @@
 namespace Fernwick;
 
 /// The rules of one stage of a cover.
-public sealed class CoverElementStageData
+public sealed class CoverElementStageData : AElementStageData
 {
-    public int blockerScore;
-
-    /// For each count of a remote goal.
-    public int parameterBlockerScore;
-
     // What it allows to the base element below it.
     public bool beTouch;
     public bool beHold = true;
@@ -15,10 +10,6 @@ public sealed class CoverElementStageData
     public bool beCombiCan;
     public bool beMatchHitCan;
     public CoverBaseElementViewType coverBaseElementViewType;
-
-    /// Above 0 it spreads.
-    public int spreadStage;
-    public MatchHitType matchHitType;
 
     /// None: any colour.
     public PieceColorType hitColorType;
@@ -32,13 +23,21 @@ public sealed class CoverElementStageData
     public PowerUpHitType powerUpHitType_Line, powerUpHitType_Area, powerUpHitType_Color, powerUpHitType_Line_Line, powerUpHitType_Area_Line,
         powerUpHitType_Area_Area, powerUpHitType_Color_Line, powerUpHitType_Color_Area, powerUpHitType_Color_Color;
 
-    public int RemoteGoalCountMax { get; private set; }
-    public int RemainRemoteGoalCount { get; private set; }
-    public int RemoteGoalOrder { get; private set; }
+    public PowerUpHitType GetPowerUpHitType(PowerUpType powerUpType) => powerUpType switch
+    {
+        PowerUpType.Line => powerUpHitType_Line,
+        PowerUpType.Area => powerUpHitType_Area,
+        PowerUpType.Color => powerUpHitType_Color,
+        PowerUpType.Line_Line => powerUpHitType_Line_Line,
+        PowerUpType.Area_Line => powerUpHitType_Area_Line,
+        PowerUpType.Area_Area => powerUpHitType_Area_Area,
+        PowerUpType.Color_Line => powerUpHitType_Color_Line,
+        PowerUpType.Color_Area => powerUpHitType_Color_Area,
+        PowerUpType.Color_Color => powerUpHitType_Color_Color,
+        _ => PowerUpHitType.None,
+    };
 
-    public void SetRemoteGoalCountMax(int count) => RemoteGoalCountMax = count;
-    public void SetRemainRemoteGoalCount(int count) => RemainRemoteGoalCount = Math.Max(count, 0);
-    public void SetRemoteGoalOrder(int order) => RemoteGoalOrder = order;
+    public CoverElementStageData Clone() => (CoverElementStageData)MemberwiseClone();
 
     public static bool IsPowerUpHit_Base(PowerUpHitType type) => type is PowerUpHitType.Base or PowerUpHitType.Both;
     public static bool IsPowerUpHit_Cover(PowerUpHitType type) => type is PowerUpHitType.Cover or PowerUpHitType.Both;

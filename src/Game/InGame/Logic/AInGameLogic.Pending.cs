@@ -25,7 +25,7 @@ public abstract partial class AInGameLogic
     public void DieBEGroup_All(int groupID) { }
     public void DieBEGroup_Connected(int groupID, Coord coord, float connectedDieDelay) { }
     public void DieCEGroup_All(int groupID) { }
-    public void DieCEGroup_Connected(int groupID, Coord coord, int size) { }
+    public void DieCEGroup_Connected(int groupID, Coord coord, Coord size) { }
 
     // ---- falling
     public Coord GetFallingTargetCoord_Near(ABaseElement element, Coord coord) => Common.INVALID_COORD;
@@ -53,6 +53,18 @@ public abstract partial class AInGameLogic
     public bool IsAvailableColorType(PieceColorType colorType) => true;
     public int GetAvailableColorCount() => 0;
     public PieceColorType GetAvailableColorAt(int index) => PieceColorType.None;
+
+    // ---- products
+    public void SetBaseElementsInDistance(int beID, int beStage, Coord center, int distance, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) { }
+    public void SetBaseElementsOnOffsetList(int beID, int beStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) { }
+    public void ThrowBaseElementToRandomCoord(AElement from, int beID, int beStage, Coord fromCoord, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType, string thrownActionName) { }
+    public void SetCoverElementsInDistance(int ceID, int ceStage, Coord center, int distance, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) { }
+    public void SetCoverElementsOnOffsetList(int ceID, int ceStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) { }
+    public void ThrowCoverElementToRandomCoord(AElement from, int ceID, int ceStage, Coord fromCoord, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType, string thrownActionName) { }
+    public bool IsValidJumpTarget(BoardCell targetCell) => false;
+    public IEnumerator<Wait> ProcessSwapBE(Coord coord1, Coord coord2) { yield break; }
+    public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, uint fromElementUID, int fromElementID, uint parentsEnemyUID) { }
+    public bool IsValidBoosterHit(Coord coord, int boosterID) => false;
 }
 
 public enum SpawnLockID { None = 0, FirstLock = 1, BEDA_PowerUp_Color = 2, AI = 3, Generate = 4 }
