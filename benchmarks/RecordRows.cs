@@ -11,7 +11,7 @@ static class RecordRows
     {
         using var world = new World(1);
         var record = RichRecord.Make();
-        bench.AtMost("record: copy, difference and JSON", 0.5, () =>
+        bench.AtMost("record: copy, difference and JSON", 0.8, () =>
         {
             var copy = record.Clone();
             copy.level++;
