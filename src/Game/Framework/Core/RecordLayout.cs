@@ -6,7 +6,7 @@ namespace Fernwick;
 /// Answers where in a record a field lies. A record is handed over by its own place: that of a struct, or that of a reference.
 delegate ref byte FieldPlace(ref byte record, int field);
 
-/// Public fields of a class or struct, those of its base first. What reads, writes, copies or compares records reaches them
+/// The fields of a class or struct that take part in something, those of its base first. What reads, writes, copies or compares records reaches them
 /// through PlaceOf: it is the only code that is made at run time, one function for each type.
 sealed class RecordLayout
 {
@@ -18,7 +18,7 @@ sealed class RecordLayout
         var found = new List<FieldInfo>();
         for (var part = type; part is not null; part = part.BaseType)
         {
-            found.InsertRange(0, part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly).Where(takesPart));
+            found.InsertRange(0, part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Where(takesPart));
         }
         Fields = [.. found];
         PlaceOf = CompilePlaces(type);

@@ -34,6 +34,13 @@ abstract class CloudType
     /// Leaves at the other place what reading the written value would leave there.
     public abstract void Copy(ref byte from, ref byte to);
 
+    /// The same from a value of another class, by the numbers of the fields. A record that is there already is filled, not replaced.
+    public virtual void CopyFrom(CloudType source, ref byte from, ref byte to)
+    {
+        if (source != this) throw new NotSupportedException($"{source} and {this} don't hold the same.");
+        Copy(ref from, ref to);
+    }
+
     /// Whether the value is another one than before. The change is what an upload must say of it: all of a value or list, and of
     /// a record only what changed in it.
     public abstract bool IsChanged(ref byte now, ref byte before, out object? change);
@@ -65,6 +72,9 @@ abstract class CloudType
         Of(typeof(T)).IsChanged(ref Place(ref record), ref Place(ref other), out var change);
         return (Dictionary<string, object?>?)change;
     }
+
+    /// Fills a record of one class from one of another, whose fields have the same numbers.
+    public static void Fill(object target, object source) => Of(target.GetType()).CopyFrom(Of(source.GetType()), ref Place(ref source!), ref Place(ref target!));
 
     /// A struct that is known as an object lies inside its box.
     static ref byte PlaceIn(ref object value) => ref value.GetType().IsValueType ? ref Unsafe.As<Boxed>(value).First : ref Place(ref value!);

@@ -35,7 +35,16 @@ sealed class CloudValue<T> : CloudType
     }
 }
 
-abstract class CloudItems<TItems, T> : CloudType where TItems : class
+abstract class CloudItems : CloudType
+{
+    /// Calls for each item with its type, its place and its position.
+    public delegate void Visitor(CloudType type, ref byte item, int index);
+
+    public abstract int CountOf(object list);
+    public abstract void Visit(object list, Visitor visitor);
+}
+
+abstract class CloudItems<TItems, T> : CloudItems where TItems : class
 {
     readonly CloudType item = Of(typeof(T));
 
@@ -76,6 +85,32 @@ abstract class CloudItems<TItems, T> : CloudType where TItems : class
         if (item.IsPlain) items.CopyTo(copies);
         else for (var i = 0; i < items.Length; i++) item.Copy(ref Place(ref items[i]), ref Place(ref copies[i]));
         Reference(ref to) = copy;
+    }
+
+    /// Items of another class make new ones.
+    public override void CopyFrom(CloudType source, ref byte from, ref byte to)
+    {
+        if (source == this || source is not CloudItems others)
+        {
+            base.CopyFrom(source, ref from, ref to);
+            return;
+        }
+        if (Reference(ref from) is not { } list)
+        {
+            Reference(ref to) = null;
+            return;
+        }
+        var copy = Make(others.CountOf(list));
+        others.Visit(list, (CloudType type, ref byte other, int i) => item.CopyFrom(type, ref other, ref Place(ref Items(copy)[i])));
+        Reference(ref to) = copy;
+    }
+
+    public override int CountOf(object list) => Items((TItems)list).Length;
+
+    public override void Visit(object list, Visitor visitor)
+    {
+        var items = Items((TItems)list);
+        for (var i = 0; i < items.Length; i++) visitor(item, ref Place(ref items[i]), i);
     }
 
     public override bool IsChanged(ref byte now, ref byte before, out object? change)

@@ -32,7 +32,7 @@ sealed class JsonRecord(Type type) : JsonType
 
     Members FindFields()
     {
-        var layout = new RecordLayout(type, field => !field.IsDefined(typeof(JsonIgnoreAttribute)));
+        var layout = new RecordLayout(type, field => field.IsPublic && !field.IsDefined(typeof(JsonIgnoreAttribute)));
         return new([.. layout.Fields.Select(f => new Field(f))], layout.PlaceOf);
     }
 
