@@ -10,6 +10,14 @@ public sealed class ScriptableConstData
     public FrameCellData[] frameCellDatas = [];
     public float elementDieEffectPosZ = -10;
 
+    // ---- spawning: what holds in levels without a difficulty, in parts of 10,000
+
+    public int defaultInitPieceConnectionPermyriad = 5000;
+    public int defaultPowerUpLineDirBlockerTargetPermyriad = 5000;
+    public int defaultConsecutivePieceSpawnProbability = 5000;
+    public int defaultConsecutivePieceSpawnProbabilityToBoard = 5000;
+    public int defaultEarlySpawnMoveCount = 3;
+
     // ---- falling
 
     public float elementFallPreDelay = 0.2f;

@@ -9,9 +9,6 @@ public abstract partial class AInGameLogic
     public void Lock(InGameLogicLockType lockType) { }
     public void Unlock(InGameLogicLockType unlockType) { }
     public bool ContainsLock(InGameLogicLockType lockType) => false;
-    public void LockSpawn(SpawnLockID id) { }
-    public void UnlockSpawn(SpawnLockID id) { }
-    public bool IsEnabledSpawn() => true;
 
     // ---- death
     public void DieElement(AElement element, uint hitFromElementUID, int hitFromElementID) { }
@@ -43,16 +40,12 @@ public abstract partial class AInGameLogic
     public void ObtainGoal_OnlyUI(AElement element, int goalID, int groupGoalID, int goalCount, float startScale, float endScale) { }
     public void CheckAfterCompleteGenerate(int elementID, int groupGoalID) { }
     public void AddHittedSpreadElementID(int elementID) { }
-    public int GetRandomInitPieceID() => Common.BE_ID_PIECE_RED;
 
     // ---- matches and power-ups
     public bool Match(Coord coord, PieceColorType pieceColorType) => false;
     public bool LaunchPowerUp(ABE_PowerUp powerUp, bool checkCombination) => false;
     public bool PowerUpHit(Coord coord, uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, List<uint> dontHitUIDList, bool checkBE, bool checkCE) => false;
     public void TriggerMatchHit(Coord coord, uint hitFromElementUID, int hitFromElementID, PieceColorType pieceColorType, List<uint> dontHitUIDList) { }
-    public bool IsAvailableColorType(PieceColorType colorType) => true;
-    public int GetAvailableColorCount() => 0;
-    public PieceColorType GetAvailableColorAt(int index) => PieceColorType.None;
 
     // ---- products
     public void SetBaseElementsInDistance(int beID, int beStage, Coord center, int distance, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) { }
@@ -67,5 +60,3 @@ public abstract partial class AInGameLogic
     public bool IsValidBoosterHit(Coord coord, int boosterID) => false;
     public bool BoosterHit(Coord coord, int boosterID) => false;
 }
-
-public enum SpawnLockID { None = 0, FirstLock = 1, BEDA_PowerUp_Color = 2, AI = 3, Generate = 4 }

@@ -18,8 +18,30 @@ public sealed class GoalInfo
 /// The goals of the level in play, and its moves.
 public sealed class InGameGoalManager : Component
 {
+    readonly List<GoalInfo> _goalInfoList = [];
+
     /// Moves left.
     public int MoveCount { get; private set; } = -1;
+
+    /// Moves spent.
+    public int ElapsedMoveCount { get; private set; } = -1;
+
+    // The work that blockers make: at the start, and what is left when power-ups are taken into account.
+    public int StartBlockerScore { get; private set; }
+    public int RemainBlockerScorePowerUpAdjusted { get; private set; }
+
+    public void Init()
+    {
+        var brief = InGameManager.I.LevelData_Brief;
+        MoveCount = brief.moveCount;
+        ElapsedMoveCount = 0;
+        _goalInfoList.Clear();
+        foreach (var goal in brief.goalDataList ?? [])
+            _goalInfoList.Add(new() { ID = goal.ID, goalType = goal.goalType, startCount = goal.count, remainingCount = goal.count, enabled = true });
+    }
+
+    public GoalInfo? GetGoalInfo(int goalID) => _goalInfoList.GetGoalInfo(goalID);
+    public int GetRemainGoal(int goalID) => GetGoalInfo(goalID)?.remainingCount ?? 0;
 
     public GoalInfo? GetGoalInfo(int elementID, int groupGoalID) => null;
 }
