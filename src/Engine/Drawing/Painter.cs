@@ -110,6 +110,16 @@ public sealed partial class Painter : IDisposable
         now = Environment.TickCount64;
     }
 
+    /// How many layers and cuts are open.
+    internal int Depth => canvas.SaveCount;
+
+    /// Leaves those that were left open by an error.
+    internal void ReturnTo(int depth)
+    {
+        Flush();
+        canvas.RestoreToCount(depth);
+    }
+
     internal void SetPlace(Drawable drawable, in Matrix3x2 toPixels, Color color)
     {
         drawable.NotePlace(toPixels);

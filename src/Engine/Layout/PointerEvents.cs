@@ -32,7 +32,7 @@ public sealed class PointerEvents(World world)
             {
                 ref readonly var entry = ref entries[j];
                 if (entry.Canvas is null || !entry.Drawable.TakesPointer || !entry.Drawable.Enabled) continue;
-                if ((1 << entry.Drawable.Node.Layer & camera.Mask) == 0) continue;
+                if (!entry.IsSeenBy(camera)) continue;
                 if (canvas is not null && entry.Canvas != canvas && !entry.Canvas.Node.IsBelow(canvas.Node)) continue;
                 if (!entry.Drawable.Hits(entry.Drawable.Node.ToLocal(point))) continue;
                 if (BlocksPointer(entry.Group) && IsInside(entry.Mask, point)) return entry.Drawable;
@@ -49,8 +49,7 @@ public sealed class PointerEvents(World world)
 
     static bool IsInside(Mask? mask, Vector2 point)
     {
-        for (; mask is not null; mask = mask.Node.Parent?.FindUp<Mask>())
-            if (mask.Node.Rect is { } rect && !rect.Box.Contains(mask.Node.ToLocal(point))) return false;
+        for (; mask is not null; mask = mask.Above) if (!mask.Shows(mask.Node.ToLocal(point))) return false;
         return true;
     }
 
