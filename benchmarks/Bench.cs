@@ -1,24 +1,62 @@
 using System.Diagnostics;
+using System.Globalization;
 
-/// Prints rows of measurements. Words given to the program choose the rows whose names contain one of them.
-sealed class Bench(string[] words)
+/// Measures and prints rows, each beside its budget. Words choose the rows whose names contain one of them.
+sealed class Bench
 {
     const int WarmUps = 20, Rounds = 21;
+    const string Row = "{0,-50} {1,12} {2,12} {3,12}  {4}";
     static readonly TimeSpan round = TimeSpan.FromMilliseconds(20);
 
-    /// The middle of many rounds, and beside it that of a bare baseline that does the same by hand, measured in turns.
-    public void Row(string name, Action action, Action? bare = null)
+    readonly string[] words;
+
+    public Bench(string[] words)
     {
-        if (words.Length > 0 && !Array.Exists(words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase))) return;
+        this.words = words;
+        Console.WriteLine(Row, "", "measured", "bare", "budget", "");
+    }
+
+    /// How many rows went over their budgets.
+    public int Missed { get; private set; }
+
+    public bool Wants(string name) => words.Length == 0 || Array.Exists(words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
+
+    /// The middle of many rounds, beside that of a bare baseline that does the same by hand, measured in turns:
+    /// at most so many times as long.
+    public void Beside(string name, double most, Action action, Action bare)
+    {
+        if (!Wants(name)) return;
         var (times, bareTimes) = (new double[Rounds], new double[Rounds]);
         for (var i = -WarmUps; i < Rounds; i++)
         {
             times[Math.Max(i, 0)] = Measure(action);
-            if (bare is not null) bareTimes[Math.Max(i, 0)] = Measure(bare);
+            bareTimes[Math.Max(i, 0)] = Measure(bare);
         }
-        var time = MiddleOf(times);
-        Console.WriteLine($"{name,-50} {(time < 1000 ? $"{time,8:0.00} µs" : $"{time / 1000,8:0.00} ms")}{(bare is null ? "" : $"   {time / MiddleOf(bareTimes):0.00} x bare")}");
+        double time = MiddleOf(times), bareTime = MiddleOf(bareTimes);
+        Print(name, Text(time, "µs"), Text(bareTime, "µs"), "<= " + Text(most, "x"), time <= most * bareTime);
     }
+
+    /// The middle of many rounds in milliseconds.
+    public void AtMost(string name, double most, Action action)
+    {
+        if (!Wants(name)) return;
+        var times = new double[Rounds];
+        for (var i = -WarmUps; i < Rounds; i++) times[Math.Max(i, 0)] = Measure(action) / 1000;
+        AtMost(name, most, MiddleOf(times), "ms");
+    }
+
+    public void AtMost(string name, double most, double value, string unit) => Print(name, Text(value, unit), "", "<= " + Text(most, unit), value <= most);
+
+    public void AtLeast(string name, double least, double value, string unit) => Print(name, Text(value, unit), "", ">= " + Text(least, unit), value >= least);
+
+    void Print(string name, string value, string bare, string budget, bool met)
+    {
+        if (!met) Missed++;
+        Console.WriteLine(Row, name, value, bare, budget, met ? "met" : "MISSED");
+    }
+
+    static string Text(double value, string unit) =>
+        value.ToString(Math.Abs(value) >= 100 ? "0" : "0.###", CultureInfo.InvariantCulture) + " " + unit;
 
     /// Microseconds for one run.
     static double Measure(Action action)

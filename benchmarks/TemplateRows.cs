@@ -20,8 +20,8 @@ static class TemplateRows
 
         using var world = new World(1) { Resources = Resources.In(folder) };
         Template all = Template.Get("screen"), piece = Template.Get("piece");
-        bench.Row("template: a screen of 200 nodes", () => Vanish(all.Instantiate(world)), () => Vanish(BuildScreen(world)));
-        bench.Row("template: a board piece of 5 nodes", () => Vanish(piece.Instantiate(world)), () => Vanish(BuildPiece(world)));
+        bench.Beside("template: a screen of 200 nodes", 2, () => Vanish(all.Instantiate(world)), () => Vanish(BuildScreen(world)));
+        bench.Beside("template: a board piece of 5 nodes", 2, () => Vanish(piece.Instantiate(world)), () => Vanish(BuildPiece(world)));
         Directory.Delete(folder, true);
     }
 

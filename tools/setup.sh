@@ -21,34 +21,34 @@ need_sdk() {
         "Get it from https://dot.net (Ubuntu: sudo apt-get install dotnet-sdk-10.0), then start this again."
 }
 
+# build PROJECT CONFIGURATION: silent unless something is wrong.
+build() {
+    need_sdk
+    dotnet msbuild "$1" -restore -nologo -verbosity:quiet -property:Configuration="$2" >&2
+}
+
 # need PACKAGE:THING ...
 need() {
     [ "$(uname -s)" = Linux ] || return 0
-    local libraries need thing packages=() things=()
+    local libraries each packages=() things=()
     libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p)
-    for need; do
-        thing=${need#*:}
-        [[ $libraries == *"$thing "* ]] || command -v "$thing" >/dev/null && continue
-        packages+=("${need%%:*}")
-        things+=("$thing")
+    for each; do
+        [[ $libraries == *"${each#*:} "* ]] || command -v "${each#*:}" >/dev/null && continue
+        packages+=("${each%%:*}")
+        things+=("${each#*:}")
     done
-    [ ${#packages[@]} -eq 0 ] || install "${packages[@]}"
-}
+    [ ${#packages[@]} -gt 0 ] || return 0
 
-# Knows from need() what the packages are wanted for.
-install() {
-    command -v apt-get >/dev/null || fail "These are missing here: ${things[*]}" \
+    command -v apt-get >/dev/null || fail "Missing here: ${things[*]}" \
         "Install the packages of your system that bring them, then start this again."
-
-    local as_root=()
+    local by_hand="apt-get install ${packages[*]}" as_root=
     if [ "$(id -u)" -ne 0 ]; then
-        echo "Installing $* (this may ask for your password)." >&2
-        as_root=(sudo)
-        command -v sudo >/dev/null || fail "Only root can do that: run 'apt-get install $*' as root, then start this again."
-    else
-        echo "Installing $*." >&2
+        command -v sudo >/dev/null || fail "Something is missing here. Run this as root, then start again: $by_hand"
+        as_root=sudo
     fi
-    "${as_root[@]}" apt-get -qq update >&2 || true
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends -o DPkg::Lock::Timeout=120 "$@" >&2 ||
-        fail "That did not work. Run 'sudo apt-get install $*' yourself, then start this again."
+    echo "Installing ${packages[*]}." >&2
+    $as_root apt-get -qq update >&2 || true
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends \
+        -o Dpkg::Use-Pty=0 -o DPkg::Lock::Timeout=120 "${packages[@]}" >/dev/null ||
+        fail "That did not work. Run this yourself, then start again: sudo $by_hand"
 }

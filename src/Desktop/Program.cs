@@ -20,12 +20,10 @@ for (var i = 0; i < args.Length; i += 2)
         return 2;
     }
 }
-if (string.IsNullOrEmpty(data)) data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "FernwickFair");
 
 try
 {
-    Play();
-    return 0;
+    return Play();
 }
 catch (NoScreenException e)
 {
@@ -33,22 +31,30 @@ catch (NoScreenException e)
     return 1;
 }
 
-void Play()
+int Play()
 {
-    using var world = new World();
-    using var window = new Window(world, GameApp.Title, place);
-    using var speakers = new Speakers(world);
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
     using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
+
+    // The store and the window take equally long to open.
+    var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
+    var world = new World();
+    using var window = new Window(world, GameApp.Title);
+    var store = opening.Result;
+    world.Set(store);
+    if (store.State == StoreState.InUse) return 1;
+
+    window.Show(place ?? WindowPlace.Parse(store.GetText("window")));
+    using var speakers = new Speakers(world);
     using var live = Content.IsEdited ? new LiveContent(world) : null;
     window.SetIcon(Picture.Get("logo/app_icon"));
     GameApp.Start(world);
     while (window.Frame()) { }
+    store.Set("window", $"{window.Place}");
+    world.Dispose();
+    return 0;
 }
 
-static void Leave(PosixSignalContext signal)
-{
-    signal.Cancel = true;
-    Window.RequestQuit();
-}
+// The game saves before it ends.
+static void Leave(PosixSignalContext signal) => signal.Cancel = Window.RequestQuit();

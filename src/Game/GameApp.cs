@@ -12,11 +12,6 @@ public static class GameApp
     public static void Start(World world)
     {
         Prepare(world);
-        new Node(world, "Camera").Add<Camera>();
-        var screen = new Node(world, "Screen");
-        screen.Add<Canvas>();
-        var title = new Node(world, "Title", screen);
-        title.AddRect().Size = new(900, 600);
-        title.Add(new Image { Picture = Picture.Get("logo/title_compact"), KeepsAspect = true });
+        world.Scenes.Load("First");
     }
 }

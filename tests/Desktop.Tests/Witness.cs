@@ -9,12 +9,9 @@ sealed class Witness : Component
     static void Main()
     {
         using var world = new World();
-        using var window = new Window(world, "Witness", WindowPlace.ParseSize("400x700"));
-        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal =>
-        {
-            signal.Cancel = true;
-            Window.RequestQuit();
-        });
+        using var window = new Window(world, "Witness");
+        window.Show(WindowPlace.ParseSize("400x700"));
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static signal => signal.Cancel = Window.RequestQuit());
         world.Screen.Resized += () => Console.WriteLine($"size {world.Screen.Size.X}x{world.Screen.Size.Y}");
         world.App.Paused += paused => Console.WriteLine(paused ? "paused" : "resumed");
         world.App.QuitRequested += () =>

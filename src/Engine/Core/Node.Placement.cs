@@ -58,6 +58,14 @@ public sealed partial class Node
         }
     }
 
+    /// Puts it there with its plain size and without any turn.
+    public void Place(Vector2 position)
+    {
+        Position = position;
+        Rotation = 0;
+        Scale = Vector2.One;
+    }
+
     public Matrix3x2 LocalMatrix
     {
         get

@@ -80,6 +80,19 @@ public sealed class Application
     /// Of the screen that the window is on, in hertz.
     public float RefreshRate => Window?.RefreshRate ?? 60;
 
+    /// Keeps the screen from going dark while nobody touches anything.
+    public bool StaysAwake
+    {
+        get;
+        set
+        {
+            field = value;
+            if (Window is null) return;
+            if (value) SDL3.SDL_DisableScreenSaver();
+            else SDL3.SDL_EnableScreenSaver();
+        }
+    }
+
     /// The player's language, such as "en" or "de".
     public string Language { get; set; } = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
 

@@ -58,7 +58,11 @@ public sealed unsafe class Speakers : IDisposable
     {
         world.Sounds.Mixer = null;
         world.App.Paused -= Pause;
-        if (stream is not null) SDL_DestroyAudioStream(stream);
+        if (stream is not null)
+        {
+            Pause(true);
+            SDL_DestroyAudioStream(stream);
+        }
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         self.Free();
     }

@@ -14,11 +14,17 @@ public sealed unsafe partial class Window
     void HandleEvents(int milliseconds)
     {
         FollowTyping();
-        ListenForText();
         SDL_Event e;
         for (var any = milliseconds > 0 ? SDL_WaitEventTimeout(&e, milliseconds) : SDL_PollEvent(&e); any; any = SDL_PollEvent(&e))
         {
-            Handle(in e);
+            try
+            {
+                Handle(in e);
+            }
+            catch (Exception error)
+            {
+                Report(error);
+            }
             if (EndsFrame(in e)) return;
         }
     }
@@ -87,15 +93,6 @@ public sealed unsafe partial class Window
         }
     }
 
-    /// Letters come only while there is a field for them: else the system's own writing aids would get in the way of the keys.
-    void ListenForText()
-    {
-        var isWanted = InputField.Focused(world) is not null;
-        if (isWanted == SDL_TextInputActive(window)) return;
-        if (isWanted) SDL_StartTextInput(window);
-        else SDL_StopTextInput(window);
-    }
-
     void LookWhetherSeen()
     {
         var flags = SDL_GetWindowFlags(window);
@@ -110,7 +107,7 @@ public sealed unsafe partial class Window
         return new(x * density, world.Screen.Size.Y - y * density);
     }
 
-    /// While a field has the focus, the system may compose letters for it, and shows its helpers beside it.
+    /// The system composes letters, and shows its helpers beside the field, only while there is one: else they would get in the way of the keys.
     void FollowTyping()
     {
         var field = InputField.Focused(world);
@@ -124,8 +121,10 @@ public sealed unsafe partial class Window
         var (box, density) = (field.WorldBounds, SDL_GetWindowPixelDensity(window));
         var area = new SDL_Rect
         {
-            x = (int)(box.X / density), y = (int)((world.Screen.Size.Y - box.Top) / density),
-            w = (int)(box.Width / density), h = (int)(box.Height / density),
+            x = (int)(box.X / density),
+            y = (int)((world.Screen.Size.Y - box.Top) / density),
+            w = (int)(box.Width / density),
+            h = (int)(box.Height / density),
         };
         SDL_SetTextInputArea(window, &area, 0);
         SDL_StartTextInput(window);

@@ -24,7 +24,7 @@ public sealed unsafe partial class Window
         _ => WindowState.Normal,
     };
 
-    /// The last one, if that is still on a screen; else in the middle.
+    /// Else in the middle.
     static WindowPlace FindPlace(WindowPlace? last)
     {
         if (last is { } known && IsOnScreen(known)) return known;
@@ -49,11 +49,15 @@ public sealed unsafe partial class Window
         return false;
     }
 
-    void ShowAt(WindowPlace place)
+    /// At its last place, if that is still on a screen.
+    public void Show(WindowPlace? last = null)
     {
+        place = FindPlace(last);
         SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight);
+        SDL_SetWindowSize(window, place.Width, place.Height);
         SDL_SetWindowPosition(window, place.X, place.Y);
         SDL_ShowWindow(window);
+        Resize();
         if (place.State == WindowState.Maximized) SDL_MaximizeWindow(window);
         if (place.State == WindowState.FullScreen) SDL_SetWindowFullscreen(window, true);
     }

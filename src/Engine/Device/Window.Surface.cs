@@ -24,7 +24,7 @@ public sealed unsafe partial class Window
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         if (TryGl(title)) return;
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
-        window = SDL_CreateWindow(title, place.Width, place.Height, Usual);
+        window = SDL_CreateWindow(title, LeastWidth, LeastHeight, Usual);
         if (window is null) throw new NoScreenException();
         Log.Info("Window", "There is no OpenGL: the processor draws the game.");
     }
@@ -35,10 +35,10 @@ public sealed unsafe partial class Window
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
-        window = SDL_CreateWindow(title, place.Width, place.Height, Usual | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        window = SDL_CreateWindow(title, LeastWidth, LeastHeight, Usual | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         if (window is null) return false;
         context = SDL_GL_CreateContext(window);
-        if (context is not null) surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), place.Width, place.Height);
+        if (context is not null) surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), LeastWidth, LeastHeight);
         if (surface is null) Close();
         return surface is not null;
     }

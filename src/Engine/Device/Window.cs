@@ -17,15 +17,14 @@ public sealed unsafe partial class Window : IDisposable
     bool isCovered;
     string lastError = "";
 
-    public Window(World world, string title, WindowPlace? lastPlace = null)
+    /// Nobody sees it before Show.
+    public Window(World world, string title)
     {
         (this.world, draw) = (world, Draw);
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();
-        place = FindPlace(lastPlace);
         Open(title);
-        ShowAt(place);
-        Resize();
+        SDL_EnableScreenSaver();
         world.App.Window = this;
     }
 
@@ -78,11 +77,11 @@ public sealed unsafe partial class Window : IDisposable
         Log.Error("Window", "A frame ended with an error.", e);
     }
 
-    /// Any thread may ask, and so may the system: the game hears of it in its next frame.
-    public static void RequestQuit()
+    /// From any thread: the game hears of it in its next frame. False when no window is open.
+    public static bool RequestQuit()
     {
         var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_QUIT };
-        SDL_PushEvent(&e);
+        return SDL_PushEvent(&e);
     }
 
     public void Dispose()

@@ -74,30 +74,8 @@ public sealed partial class InputField
 
     int CharacterAt(Vector2 point) => value == "" ? 0 : Arrange().FindCharacter(point - scroll);
 
-    /// The character over or under the caret, so many lines up.
+    /// The character so many lines above the caret.
     int CharacterAbove(int lines) => CharacterAt(Arrange().FindCaret(caret).Center + scroll + new Vector2(0, lines * Style.Size * Style.LineHeight));
-
-    // ---- pointer
-
-    bool isSelecting;
-
-    void FollowPointer()
-    {
-        var input = World.Input;
-        var point = Node.ToLocal(input.PointerPosition);
-        if (input.WentDown)
-        {
-            isSelecting = Hits(point);
-            if (isSelecting)
-            {
-                Focus();
-                MoveTo(CharacterAt(point), false);
-            }
-            else Unfocus();
-        }
-        else if (isSelecting) MoveTo(CharacterAt(point), true);
-        isSelecting &= input.IsPointerDown;
-    }
 
     protected override void OnDestroy() => layout.DropParts();
 }

@@ -3,12 +3,14 @@ using System.Globalization;
 namespace Engine;
 
 /// A place to type in: its node's rectangle. It draws its text itself.
-public sealed partial class InputField : Drawable
+public sealed partial class InputField : Drawable, IPointerDown, IDrag
 {
     string value = "";
 
     // The selection lies between these two, whichever comes first.
     int caret, anchor;
+
+    public InputField() => TakesPointer = true;
 
     /// How many characters it takes; 0 sets no limit.
     public int MaxLength { get; set; }
@@ -63,11 +65,24 @@ public sealed partial class InputField : Drawable
 
     protected override void OnUpdate()
     {
-        FollowPointer();
         var input = World.Input;
+        if (input.WentDown && World.Pointer.Over != this) Unfocus();
         for (var i = 0; i < input.Texts.Count && IsFocused; i++) Insert(input.Texts[i]);
         for (var i = 0; i < input.Keys.Count && IsFocused; i++) Press(input.Keys[i]);
     }
+
+    // ---- pointer
+
+    public void OnPointerDown(PointerPress press)
+    {
+        Focus();
+        MoveTo(CharacterAt(Node.ToLocal(press.Position)), false);
+    }
+
+    public void OnDrag(PointerPress press) => MoveTo(CharacterAt(Node.ToLocal(press.Position)), true);
+    public void OnBeginDrag(PointerPress press) => OnDrag(press);
+    public void OnEndDrag(PointerPress press) { }
+    public void OnPointerUp(PointerPress press) { }
 
     // ---- editing
 

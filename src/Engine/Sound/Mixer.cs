@@ -62,8 +62,15 @@ sealed class Mixer
             if (count == channels.Length) return;
             channels[count++] = new()
             {
-                Id = id, Sound = sound, Step = step, Category = category, IsMusic = isMusic, Volume = volume, Pitch = pitch,
-                Presence = takesOver ? 0 : 1, FadeSeconds = CrossFade,
+                Id = id,
+                Sound = sound,
+                Step = step,
+                Category = category,
+                IsMusic = isMusic,
+                Volume = volume,
+                Pitch = pitch,
+                Presence = takesOver ? 0 : 1,
+                FadeSeconds = CrossFade,
             };
         }
     }

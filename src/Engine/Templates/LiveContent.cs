@@ -22,7 +22,14 @@ public sealed class LiveContent : IDisposable
         watcher.Created += (_, e) => Note(e.FullPath);
         watcher.Deleted += (_, e) => Note(e.FullPath);
         watcher.Renamed += (_, e) => Note(e.FullPath);
-        watcher.EnableRaisingEvents = true;
+        try
+        {
+            watcher.EnableRaisingEvents = true;
+        }
+        catch (IOException e)
+        {
+            Log.Warning("Content", $"Changed files will not be seen: {e.Message}");
+        }
     }
 
     void Note(string file)

@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Engine;
 
 sealed partial class TemplateReader
@@ -100,7 +102,10 @@ sealed partial class TemplateReader
         return null;
     }
 
-    // ---- open places: "{name}" or "{name:what holds if nobody fills it}"
+    // ---- open places: "{name}" or "{name:what holds if nobody fills it}", alone or within a text
+
+    [GeneratedRegex(@"\{([A-Za-z]\w*)(?::([^{}]*))?\}")]
+    private static partial Regex OpenPlace();
 
     /// Gives an open place of the template its value. Answers whether there is one of this name.
     static bool Fill(Markup template, Markup.Attribute value)
@@ -108,21 +113,27 @@ sealed partial class TemplateReader
         var filled = false;
         for (var i = 0; i < template.Attributes.Count; i++)
         {
-            if (OpenPlace(template.Attributes[i].Value)?.Name != value.Name) continue;
-            template.Attributes[i] = template.Attributes[i] with { Value = value.Value, Place = value.Place };
+            var text = template.Attributes[i].Value;
+            if (!text.Contains('{')) continue;
+            var changed = OpenPlace().Replace(text, place => place.Groups[1].Value == value.Name ? value.Value : place.Value);
+            if (changed == text && !OpenPlace().Matches(text).Any(place => place.Groups[1].Value == value.Name)) continue;
+            template.Attributes[i] = template.Attributes[i] with { Value = changed, Place = value.Place };
             filled = true;
         }
         foreach (var child in template.Children) filled |= Fill(child, value);
         return filled;
     }
 
-    static (string Name, string? Default)? OpenPlace(string text)
+    /// With the defaults of all places that nobody has filled. None when one of them has no default: then the attribute is left out.
+    static string? Settled(string text)
     {
-        if (text.Length < 3 || text[0] != '{' || text[^1] != '}' || !char.IsLetter(text[1])) return null;
-        var colon = text.IndexOf(':');
-        return colon < 0 ? (text[1..^1], null) : (text[1..colon], text[(colon + 1)..^1]);
+        if (!text.Contains('{')) return text;
+        var isOpen = false;
+        var settled = OpenPlace().Replace(text, place =>
+        {
+            isOpen |= !place.Groups[2].Success;
+            return place.Groups[2].Value;
+        });
+        return isOpen ? null : settled;
     }
-
-    /// What an attribute says in the end; none when it is a place that stayed open.
-    static string? Settled(string text) => OpenPlace(text) is { } open ? open.Default : text;
 }

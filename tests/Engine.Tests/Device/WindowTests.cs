@@ -35,7 +35,8 @@ public unsafe class WindowTests : IDisposable
     public WindowTests()
     {
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-        window = new(world, "Test", new WindowPlace(0, 0, 400, 700));
+        window = new(world, "Test");
+        window.Show(new WindowPlace(0, 0, 400, 700));
         world.App.FrameRate = 10000;
         Frames(2);
         witness = new Node(world).Add<Witness>();
@@ -164,6 +165,16 @@ public unsafe class WindowTests : IDisposable
     {
         Push(SDL_EventType.SDL_EVENT_QUIT);
         Assert.False(window.Frame());
+    }
+
+    [Fact]
+    public void An_error_costs_a_frame_and_not_the_game()
+    {
+        world.Screen.Resized += () => throw new InvalidOperationException("on purpose");
+        SDL_SetWindowSize(SDL_GetWindows()![0], 500, 800);
+        Assert.True(window.Frame());
+        Assert.True(window.Frame());
+        Assert.Equal(new Vector2(500, 800), world.Screen.Size);
     }
 
     [Fact]

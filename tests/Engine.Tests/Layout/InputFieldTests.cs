@@ -8,7 +8,10 @@ public class InputFieldTests : IDisposable
 
     public InputFieldTests()
     {
-        var node = new Node(world, "field");
+        new Node(world, "camera").Add<Camera>();
+        var screen = new Node(world, "screen");
+        screen.Add<Canvas>();
+        var node = new Node(world, "field", screen);
         node.AddRect().Size = new(400, 100);
         node.WorldPosition = new(500, 500);
         field = node.Add<InputField>();
@@ -88,8 +91,8 @@ public class InputFieldTests : IDisposable
     public void The_pointer_sets_the_caret_and_selects()
     {
         field.Value = "abcdef";
+        field.Unfocus();
         world.Input.PressPointer(new(302, 500));
-        world.Step(0.02f);
         Type("x");
         Assert.Equal("xabcdef", field.Value);
 
@@ -97,6 +100,10 @@ public class InputFieldTests : IDisposable
         world.Step(0.02f);
         world.Input.ReleasePointer(new(600, 500));
         Type("y");
+        Assert.Equal("xy", field.Value);
+
+        world.Input.PressPointer(new(600, 800));
+        Type("z");
         Assert.Equal("xy", field.Value);
     }
 

@@ -1,0 +1,36 @@
+namespace Fernwick;
+
+/// Constants of play and presentation that designers tune, authored in content/Misc/ScriptableConstData.xml.
+public sealed class ScriptableConstData
+{
+    // ---- the board
+
+    /// Between the hidden rows above the board.
+    public float spawnCellGap = 0.2f;
+    public FrameCellData[] frameCellDatas = [];
+    public float elementDieEffectPosZ = -10;
+
+    // ---- falling
+
+    public float elementFallPreDelay = 0.2f;
+    public float elementFallPreDelayForGeneratePowerUp = 0.05f;
+    public float elementFallingSpeedMin;
+    public float elementFallingAccel = 10;
+    public float elementFallingUpperElapsedTimeWeight = 0.5f;
+
+    // ---- power-ups
+
+    public PowerUpData[] powerUpDatas = [];
+
+    public float GetElementFallingSpeed(float elapsedTime) => elementFallingSpeedMin + elementFallingAccel * elapsedTime;
+
+    /// Index of the frame picture for a quarter cell with these neighbours; -1 when it needs none.
+    public int GetFrameCellDataIndex(int c, int l, int r, int b, int t, int lb, int lt, int rb, int rt) =>
+        Array.IndexOf(frameCellDatas, new FrameCellData(c, l, r, b, t, lb, lt, rb, rt));
+
+    /// How many pieces make a power-up of this type.
+    public readonly record struct PowerUpData(PowerUpType type, int requirePieceCount);
+
+    /// 1: there is a cell, 0: there is none, -1: it doesn't matter.
+    public readonly record struct FrameCellData(int c, int l, int r, int b, int t, int lb, int lt, int rb, int rt);
+}

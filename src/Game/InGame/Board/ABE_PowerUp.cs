@@ -1,0 +1,132 @@
+namespace Fernwick;
+
+/// A power-up: a tap, a hit or another power-up sets it off. What it does then is its die action.
+public abstract class ABE_PowerUp : ABaseElement
+{
+    public abstract PowerUpType PowerUpType { get; }
+    public virtual bool IsCombi => false;
+
+    public override bool IsPowerUp() => true;
+    public override bool IsBlocker() => false;
+    public override float GetRemainValue() => 1;
+    public override bool IsValidTouch() => true;
+
+    /// Only a tap looks for others to combine with.
+    public override bool Touch() => Logic.LaunchPowerUp(this, true);
+
+    protected override bool OnHit(int stage)
+    {
+        Logic.LaunchPowerUp(this, false);
+        return true;
+    }
+
+    public override bool PowerUpHit(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType)
+    {
+        if (IsDead || IsDestroyed || IsImmuneTo(hitFromElementUID)) return false;
+        SetHitter(hitFromElementUID, hitFromElementID);
+        Logic.LaunchPowerUp(this, false);
+        return true;
+    }
+}
+
+public sealed class BE_PowerUp_Line : ABE_PowerUp
+{
+    public LineDirType LineDirType;
+
+    public override PowerUpType PowerUpType => PowerUpType.Line;
+    protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUp_Line();
+}
+
+public sealed class BE_PowerUp_Area : ABE_PowerUp
+{
+    public int Distance = 1;
+
+    public override PowerUpType PowerUpType => PowerUpType.Area;
+    protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUp_Area();
+}
+
+public sealed class BE_PowerUp_Color : ABE_PowerUp
+{
+    public PieceColorType PieceColorType;
+
+    public override PowerUpType PowerUpType => PowerUpType.Color;
+    public override PieceColorType GetPieceColorType() => PieceColorType;
+    protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUp_Color();
+
+    /// When two of them clear the whole board, the others only burst.
+    public override bool IsValidDieAction() => base.IsValidDieAction() && !Logic.ContainsLock(InGameLogicLockType.DoubleCCHit);
+
+    protected override void OnElementDestroy()
+    {
+        if (!Logic.IsFastMode() && Logic.ContainsLock(InGameLogicLockType.DoubleCCHit))
+            Manager.ShowEffect($"Effect/ElementDie/PowerUp_Color/Burst_{PieceColorType}", Node.WorldPosition);
+    }
+}
+
+/// What touching power-ups become when one of them is tapped.
+public abstract class ABE_PowerUpCombi : ABE_PowerUp
+{
+    public override bool IsCombi => true;
+
+    public override bool Touch()
+    {
+        Logic.LaunchPowerUp(this, false);
+        return true;
+    }
+}
+
+public sealed class BePowerUpCombiLineLine : ABE_PowerUpCombi
+{
+    public override PowerUpType PowerUpType => PowerUpType.Line_Line;
+    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiLineLine();
+}
+
+public sealed class BePowerUpCombiAreaLine : ABE_PowerUpCombi
+{
+    public override PowerUpType PowerUpType => PowerUpType.Area_Line;
+    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiAreaLine();
+}
+
+public sealed class BePowerUpCombiAreaArea : ABE_PowerUpCombi
+{
+    public int Distance = 3;
+
+    public override PowerUpType PowerUpType => PowerUpType.Area_Area;
+    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiAreaArea();
+}
+
+public sealed class BePowerUpCombiColorLine : ABE_PowerUpCombi
+{
+    PieceColorType _pieceColorType = PieceColorType.None;
+
+    public override PowerUpType PowerUpType => PowerUpType.Color_Line;
+    public override PieceColorType GetPieceColorType() => _pieceColorType;
+    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiColorLine();
+}
+
+public sealed class BePowerUpCombiColorArea : ABE_PowerUpCombi
+{
+    PieceColorType _pieceColorType = PieceColorType.None;
+
+    public override PowerUpType PowerUpType => PowerUpType.Color_Area;
+    public override PieceColorType GetPieceColorType() => _pieceColorType;
+    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiColorArea();
+}
+
+public sealed class BePowerUpCombiColorColor : ABE_PowerUpCombi
+{
+    public override PowerUpType PowerUpType => PowerUpType.Color_Color;
+    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiColorColor();
+}
+
+public abstract class ASS_BE_PowerUp : ASS_BaseElement;
+public sealed class SS_BE_PowerUp_Line : ASS_BE_PowerUp;
+public sealed class SS_BE_PowerUp_Area : ASS_BE_PowerUp;
+public sealed class SS_BE_PowerUp_Color : ASS_BE_PowerUp;
+public abstract class ASS_BE_PowerUpCombi : ASS_BE_PowerUp;
+public sealed class SsBePowerUpCombiLineLine : ASS_BE_PowerUpCombi;
+public sealed class SsBePowerUpCombiAreaLine : ASS_BE_PowerUpCombi;
+public sealed class SsBePowerUpCombiAreaArea : ASS_BE_PowerUpCombi;
+public sealed class SsBePowerUpCombiColorLine : ASS_BE_PowerUpCombi;
+public sealed class SsBePowerUpCombiColorArea : ASS_BE_PowerUpCombi;
+public sealed class SsBePowerUpCombiColorColor : ASS_BE_PowerUpCombi;

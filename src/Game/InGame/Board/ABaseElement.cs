@@ -1,0 +1,235 @@
+namespace Fernwick;
+
+/// An element that occupies its cell: pieces, power-ups, blockers. It falls down the chain of cells, faster and faster, and lands.
+public abstract class ABaseElement : AElement
+{
+    const float FastDrop = 100;
+
+    /// This near to its target it has arrived.
+    const float Arrived = 0.0001f;
+
+    Coord _fallingCoord = Common.INVALID_COORD;
+    Vector2 _fallingPos;
+
+    /// Set after a landing that has yet to be settled.
+    public bool LandedForLock { get; private set; }
+    public ElementFormCheckState ElementFormCheckState { get; private set; }
+
+    /// Seconds since the fall began: they make its speed.
+    public float ElapsedTimeForFall { get; private set; }
+
+    /// An element falls once a frame only.
+    public uint LastUpdateFallFrameUID { get; private set; }
+
+    public override ElementType ElementType => ElementType.Base;
+    public override int GetSortingLayer() => Common.SORTINGLAYER_BE;
+    public virtual JumpType GetJumpTypeForNonFalling() => JumpType.None;
+
+    public void SetLandedForLock(bool landed) => LandedForLock = landed;
+    public void SetElementFormCheckState(ElementFormCheckState state) => ElementFormCheckState = state;
+
+    protected override void InitTweeners()
+    {
+        base.InitTweeners();
+        ElementTweeners?.SetOnCompleteLandTween(OnCompleteLanding);
+        ElementTweeners?.SetOnCompleteMatchMoveTween(OnCompleteMatchMoveTween);
+    }
+
+    protected override void OnInit()
+    {
+        LastUpdateFallFrameUID = 0;
+        ElementFormCheckState = ElementFormCheckState.Finished;
+    }
+
+    // ---- falling
+
+    public void SetFallingCoord(Coord coord, Vector2 pos) => (_fallingCoord, _fallingPos) = (coord, pos);
+
+    public void Fall(Coord coord, Vector2 pos)
+    {
+        if (LockedForFalling || LockedForPowerUp) return;
+        var from = Coord;
+        if (!Board.MoveBaseElement(this, coord)) return;
+        SetFallingCoord(coord, pos);
+        IsFalling = true;
+
+        // A column sets off together: who follows has some of the speed of the one before.
+        ElapsedTimeForFall = (Logic.GetUpperFallingBaseElement(coord)?.ElapsedTimeForFall ?? 0) * Manager.ConstData.elementFallingUpperElapsedTimeWeight;
+        SetLastFallUID(Logic.MoveUID);
+        View?.PlayAnim_Falling(GetStage());
+        ElementFormCheckState = ElementFormCheckState.Invalidate;
+        Logic.InvalidatePieceForm(from.Left());
+        Logic.InvalidatePieceForm(from.Right());
+        Show();
+        OnStartFall();
+    }
+
+    /// Sets it down elsewhere on its way, and lets it start afresh from there.
+    public void MoveInFall(Vector2 position)
+    {
+        Node.WorldPosition = position;
+        ElapsedTimeForFall = 0;
+    }
+
+    /// One frame of its fall. False when it has stopped without a landing to play.
+    public bool UpdateFall(bool fallMultiCells, bool fastFall, uint currFrameUID)
+    {
+        if (IsLanding) return true;
+        LastUpdateFallFrameUID = currFrameUID;
+        var position = Node.WorldPosition;
+        Board.GetCell(Board.GetCoord(position))?.CoverElement?.OnBEFallingUnderCE();
+
+        var target = Board.GetCoord(_fallingPos);
+        Retarget(fallMultiCells, target);
+        var seconds = World.Clock.Delta;
+        var left = fastFall ? FastDrop : Manager.ConstData.GetElementFallingSpeed(ElapsedTimeForFall) * seconds;
+        while (left > 0)
+        {
+            var step = fallMultiCells ? left : Math.Min(left, 1);
+            left -= step;
+            if (position.Y - _fallingPos.Y <= step || Vector2.Distance(position, _fallingPos) <= Arrived)
+            {
+                var next = fallMultiCells ? Logic.GetFallingTargetCoord_Far(this, Coord) : Logic.GetFallingTargetCoord_Near(this, Coord);
+                if (next.y >= Common.BOARD_SPAWN_START_Y || next == Coord || next == Common.INVALID_COORD)
+                {
+                    Node.WorldPosition = _fallingPos;
+                    return Stop(target, fastFall);
+                }
+                Board.MoveBaseElement(this, next);
+                SetFallingCoord(next, Board.GetWorldPos(next));
+            }
+            position.Y -= step;
+        }
+        Node.WorldPosition = position;
+        ElapsedTimeForFall += seconds;
+        return true;
+    }
+
+    void Retarget(bool fallMultiCells, Coord target)
+    {
+        if (fallMultiCells)
+        {
+            var next = Logic.GetFallingTargetCoord_Far(this, Coord);
+            if (next != Coord && next != Common.INVALID_COORD && Board.MoveBaseElement(this, next)) SetFallingCoord(next, Board.GetWorldPos(next));
+        }
+        else if (target.y < Common.BOARD_SPAWN_START_Y && Coord.y >= Common.BOARD_SPAWN_START_Y && Board.MoveBaseElement(this, target)) _fallingCoord = target;
+    }
+
+    bool Stop(Coord target, bool fastFall)
+    {
+        // Moved on during this frame: the logic's next look sends it further, or ends the fall.
+        if (target != Coord) return false;
+        IsFalling = false;
+        OnEndFall();
+        if (!fastFall) return Land();
+        View?.PlayAnim_LastStage();
+        return false;
+    }
+
+    protected virtual void OnStartFall() { }
+    protected virtual void OnEndFall() => UpdateForCoverBaseElementView();
+
+    /// Answers whether there is a landing to wait for.
+    public virtual bool Land()
+    {
+        LandedForLock = false;
+        IsLanding = !Logic.IsFastMode() && ElementTweeners?.FallLandingTween is not null;
+        if (IsLanding) ElementTweeners!.Replay(ElementTweeners.FallLandingTween!);
+        if (Logic.IsFastMode()) View?.PlayAnim_LastStage();
+        else View?.PlayAnim_Landing(GetStage());
+        return IsLanding;
+    }
+
+    void OnCompleteLanding()
+    {
+        IsLanding = false;
+        if (View is { ForceUseIdleAnimState: true }) View.PlayAnim_Idle();
+    }
+
+    // ---- other ways to move
+
+    public override void Move(Vector2 position, bool changeSortingLayer)
+    {
+        base.Move(position, changeSortingLayer);
+        Show();
+    }
+
+    protected override void OnCompleteMoveTween()
+    {
+        base.OnCompleteMoveTween();
+        UpdateForCoverBaseElementView();
+    }
+
+    /// Flies to where its group is gathered.
+    public void MatchMove(Vector2 position)
+    {
+        SetIsMoving(!Logic.IsFastMode() && ElementTweeners?.MatchMoveTween is not null);
+        if (!IsMoving)
+        {
+            Node.WorldPosition = position;
+            return;
+        }
+        ElementTweeners!.Replay(ElementTweeners.MatchMoveTween!, position);
+        View?.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_MATCHACTION);
+        View?.ShowMatchActionShadow(true);
+    }
+
+    void OnCompleteMatchMoveTween()
+    {
+        SetIsMoving(false);
+        View?.ResetSortingLayer();
+        View?.ShowMatchActionShadow(false);
+    }
+
+    public void ShowMatchConnectedShadow(bool show) => View?.ShowMatchConnectedShadow(show);
+
+    // ---- under a cover
+
+    public void ReleasedFromCoverElement() => OnReleasedFromCoverElement();
+    protected virtual void OnReleasedFromCoverElement() { }
+
+    /// Some covers hide what lies below them.
+    public void UpdateForCoverBaseElementView()
+    {
+        if (Board.GetCell(Coord)?.CoverElement?.GetCoverBaseElementViewType() == CoverBaseElementViewType.ViewOff) Hide();
+        else Show();
+    }
+
+    public override void UpdateAfterInitBoard() => UpdateForCoverBaseElementView();
+
+    protected override void OnSetInfo(ASS_Element snapshot)
+    {
+        base.OnSetInfo(snapshot);
+        UpdateForCoverBaseElementView();
+    }
+
+    // ---- hits and death
+
+    public override bool Crush(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, out bool applied)
+    {
+        applied = CrushHitType != CrushHitType.None;
+        if (CrushHitType == CrushHitType.PowerUpHit) PowerUpHit(hitFromElementUID, hitFromElementID, PowerUpType.Line);
+        if (CrushHitType != CrushHitType.Die) return false;
+        SetHitter(hitFromElementUID, hitFromElementID);
+        return Logic.DieBaseElementIfPossible(this, hitFromElementUID, hitFromElementID);
+    }
+
+    protected override AElement? ChangeElement(uint hitFromElementUID, int hitFromElementID)
+    {
+        if (!GetChangeElementID(out var id, out var stage, out var type)) return null;
+        switch (type)
+        {
+            case ElementRandomGenerateType.Real:
+                // The hitter must not kill the newcomer with the same blow.
+                var element = Board.SetBaseElement(id, Coord, stage, true, UID, ID, hitFromElementUID);
+                Logic.InvalidatePieceFormNear(Coord);
+                return element;
+            case ElementRandomGenerateType.Goal:
+                var groupGoalID = ElementResManager.GetElementResource(id)?.GroupGoalID ?? 0;
+                Logic.ObtainGoal(this, id, groupGoalID, 1, 0, 0, IconScaleAtStart, IconScaleAtEnd, false);
+                return null;
+            default:
+                return null;
+        }
+    }
+}

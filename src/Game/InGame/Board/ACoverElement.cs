@@ -1,0 +1,60 @@
+namespace Fernwick;
+
+/// An element that lies over a cell: a net, honey, ice. It decides what may happen to the base element below it.
+/// A plain cover lets everything through, holds its cell, and ignores hits that come from below.
+public abstract class ACoverElement : AElement
+{
+    public override ElementType ElementType => ElementType.Cover;
+    public override int GetSortingLayer() => Common.SORTINGLAYER_CE;
+    public override bool IsValidTouch() => false;
+
+    /// Nothing below it falls out, and nothing falls in.
+    public virtual bool IsValidHold() => true;
+
+    // ---- what may be done to the base element
+
+    public virtual bool IsValidBETouch() => true;
+    public virtual bool IsValidBEMatch() => true;
+    public virtual bool IsValidBEMatchHit() => true;
+    public virtual bool IsValidPowerUpCombination() => true;
+    public virtual bool IsValidBEHitByPowerUp(PowerUpType powerUpType) => true;
+    public virtual bool IsValidBEBoosterHit() => IsValidAnyBEHitByPowerUpForBooster() || IsValidAnyBEMatchHitForBooster();
+    public virtual bool IsValidAnyBEHitByPowerUpForBooster() => true;
+    public virtual bool IsValidAnyBEMatchHitForBooster() => IsValidBEMatchHit();
+    public virtual CoverBaseElementViewType GetCoverBaseElementViewType() => CoverBaseElementViewType.None;
+
+    // ---- the base element dies, and passes the hit on
+
+    public virtual bool IsValidHitByBEHit_Piece(PieceColorType pieceColorType) => true;
+    public virtual bool IsValidHitByBEHit_PowerUp() => true;
+    public virtual bool IsValidHitByBEHit_Others() => true;
+    public virtual bool HitByBE_Piece(PieceColorType pieceColorType, uint hitFromElementUID, int hitFromElementID) => false;
+    public virtual bool HitByBE_PowerUp(uint hitFromElementUID, int hitFromElementID) => false;
+    public virtual bool HitByBE_Others(PieceColorType pieceColorType, uint hitFromElementUID, int hitFromElementID) => false;
+
+    public virtual void OnBEFallingUnderCE() => View?.OnBEFallingUnderCE();
+
+    // ---- the second layer of covers, which some covers leave behind
+
+    public virtual (int elementID, int stage)? GetCover2Element(Coord coord) => null;
+    public virtual void SetGenerateCover2Element(Dictionary<Coord, InGameLevelSubData_Board.CellData> cover2Dict) { }
+
+    // ---- hits and death
+
+    public override bool Crush(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, out bool applied)
+    {
+        applied = CrushHitType != CrushHitType.None;
+        if (CrushHitType == CrushHitType.PowerUpHit) PowerUpHit(hitFromElementUID, hitFromElementID, PowerUpType.Line);
+        if (CrushHitType != CrushHitType.Die) return false;
+        SetHitter(hitFromElementUID, hitFromElementID);
+        return Logic.DieCoverElementIfPossible(this);
+    }
+
+    protected override AElement? ChangeElement(uint hitFromElementUID, int hitFromElementID) => null;
+
+    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    {
+        base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        if (!Logic.IsFastMode()) Logic.InvalidatePieceForm(Coord);
+    }
+}

@@ -1,0 +1,111 @@
+namespace Fernwick;
+
+/// What the logic asks of an element, with the answers of a plain one: a single stage, not touchable, deaf to matches,
+/// killed by every power-up, and one goal when it dies. Each kind overrides what makes it different.
+public abstract partial class AElement
+{
+    public abstract ElementType ElementType { get; }
+    public virtual bool IsReal() => true;
+    public virtual bool IsDisabled() => IsDead;
+    public virtual bool IsPiece() => false;
+    public virtual bool IsPowerUp() => false;
+    public virtual bool IsBlocker() => true;
+    public virtual PieceColorType GetPieceColorType() => PieceColorType.None;
+    public virtual int GetGroupID() => 0;
+
+    // ---- stages
+
+    public virtual int GetStage() => 1;
+    public virtual int GetStageDataCount() => 1;
+    public virtual void InitStage(int stage) { }
+    public virtual void SetStage(int stage) { }
+    public virtual bool IsStagePieceColorOverriddenByLevel() => false;
+
+    // ---- touch
+
+    public virtual bool Touch() => false;
+    public virtual bool IsValidTouch() => false;
+    public virtual bool IsValidMatch(PieceColorType pieceColorType) => false;
+
+    // ---- matches beside it and from afar
+
+    public virtual MatchHitType GetMatchHitType() => MatchHitType.None;
+    public virtual bool IsValidMatchHitType(MatchHitType matchHitType) => false;
+    public virtual bool IsValidMultiMatchHit() => false;
+    public virtual bool IsValidSideMatchHit(PieceColorType pieceColorType) => false;
+    public virtual bool IsValidRemoteMatchHit(PieceColorType pieceColorType) => false;
+    public virtual int GetRemainRemoteGoalCount() => 0;
+    public virtual int GetCurrRemoteGoalOrder() => -1;
+
+    // ---- power-ups and boosters
+
+    public virtual bool IsValidPowerUpHit(PowerUpType powerUpType) => CanPowerUpHitFrame;
+    public virtual bool IsValidMultiPowerUpHit() => false;
+    public virtual bool IsValidAnyPowerUpHitForBooster() => true;
+    public virtual bool IsValidAnyMatchHitForBooster() => false;
+    public virtual bool IsValidBoosterHit() => IsValidAnyMatchHitForBooster() || IsValidAnyPowerUpHitForBooster();
+
+    // ---- movement
+
+    public virtual bool IsValidFalling() => true;
+    public virtual bool IsValidSink() => false;
+    public virtual bool ContainsSink() => false;
+    public virtual bool IsValidSpread() => false;
+    public virtual bool ContainsSpread() => false;
+    public virtual int GetSpreadStage() => 0;
+    public virtual bool HasJumpUpStage() => false;
+
+    // ---- death and goals
+
+    public virtual DieType DieType => DieType.Normal;
+    public virtual GroupDieType GroupDieType => GroupDieType.None;
+    public virtual bool IsNeverDie() => false;
+    public virtual bool IsReadyToDie() => false;
+    public virtual int GetMaxGoalCount() => 1;
+    public virtual int GetRemainGoalCount() => 1;
+    public virtual bool CheckAfterCompleteGoal(int goalID) => false;
+    public virtual bool CheckAfterCompleteGenerate(int goalID) => false;
+
+    /// What takes its place when it dies.
+    public virtual bool GetChangeElementID(out int elementID, out int elementStage, out ElementRandomGenerateType type)
+    {
+        (elementID, elementStage, type) = (0, 0, ElementRandomGenerateType.None);
+        return false;
+    }
+
+    // ---- how hard it makes a board
+
+    /// What is still to be cleared of it: 1 untouched, 0 gone.
+    public abstract float GetRemainValue();
+    public virtual int GetMaxBlockerScore(int stage, int maxSinkerHeight, int maxNonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore;
+    public virtual int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore;
+    public virtual int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore;
+    public virtual int GetStageMaxGeneratorBlockerScore(int stage) => 0;
+    public virtual int GetRemainGeneratorBlockerScore() => 0;
+
+    // ---- after a move
+
+    public virtual void OnMovePostProcess_First(uint moveUID) { }
+    public virtual bool OnMovePostProcess_Last(uint moveUID, int moveCount) => false;
+
+    // ---- parameters from the level data
+
+    /// The parameters that a level may give it; none by default.
+    public virtual List<ElementParamID>? GetElementParamIDList() => IsValidMatchHitType(MatchHitType.Remote) ? [ElementParamID.RemoteGoal] : null;
+
+    /// Answers what is wrong with the parameter, or nothing.
+    protected virtual string? SetParam(AElementParam param) => null;
+
+    /// Parameters that can't be read are skipped. The answer names what the element refused.
+    public string? SetParamList(List<string>? texts)
+    {
+        if (texts is null) return null;
+        var errors = new List<string>();
+        foreach (var text in texts)
+            if (Common.JsonToObjectWithTypeHintName<AElementParam>(text) is { } param && SetParam(param) is { Length: > 0 } error) errors.Add(error);
+        if (errors.Count == 0) return null;
+        var all = string.Join('\n', errors);
+        Log.Error("Board", $"{all}\nFileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, ElementID : {ID}");
+        return all;
+    }
+}

@@ -1,0 +1,120 @@
+namespace Fernwick;
+
+public abstract partial class AElement
+{
+    const string BeamImpactPath = "Effect/ElementDie/PowerUp_Color/BeamImpact";
+
+    Node? _beamImpactEffect;
+
+    /// The sorting layer on which it rests.
+    public abstract int GetSortingLayer();
+
+    /// 0 stands for its own ID. Without views, or when the game runs without animations, it gets none.
+    public virtual void SetView(int viewID)
+    {
+        if (!Manager.EnabledView || Logic.IsFastMode()) return;
+        View = Manager.ElementViewFactory.CreateElementView(viewID == 0 ? ID : viewID);
+        if (View is null) return;
+        View.Node.SetParent(Node);
+        View.Node.Place(Vector2.Zero);
+        if (ElementTweeners is not null) BindView(ElementTweeners, View);
+        if (View.HasYawnAnim()) Manager.YawnElementManager.AddElement(UID);
+    }
+
+    /// Touch tweens work round the middle of all cells that it covers.
+    void BindView(ElementTweeners tweeners, AElementView view)
+    {
+        tweeners.SetViewTransform(view.Node);
+        var middle = Vector2.Zero;
+        foreach (var offset in GetCoordOffsetList()) middle += new Vector2(offset.x, offset.y) / GetCoordOffsetList().Count;
+        foreach (var tweens in (ReadOnlySpan<List<TweenAnimation>>)[tweeners.InvalidTouchTweens, tweeners.TouchDownTweens, tweeners.TouchUpTweens])
+            if (tweens.Count > 0) tweens[0].Node.Position = middle;
+    }
+
+    public void DestroyView()
+    {
+        View?.Destroy();
+        View = null;
+    }
+
+    public void ResetView() => View = null;
+    public virtual void UpdateView() { }
+    public virtual void UpdateAfterInitBoard() { }
+
+    public void Show()
+    {
+        if (View is null || View.IsShowing()) return;
+        View.Show();
+        View.SetStage(GetStage(), IsDisabled());
+    }
+
+    public void Hide() => View?.Hide();
+    public void SetConnectedObject(List<ConnectedInfo> connectedInfoList) => View?.SetConnectedObject(Coord, connectedInfoList);
+
+    // ---- effects that go with it
+
+    public void AttachEffect(Node effect) => effect.SetParent(_effectParent);
+
+    public void ClearEffect()
+    {
+        for (var i = _effectParent.Children.Length - 1; i >= 0; i--) Manager.ReturnEffect(_effectParent.Children[i]);
+        _beamImpactEffect = null;
+    }
+
+    /// The beam of a colour power-up holds it.
+    public void PlayCCBeamConnectTween()
+    {
+        if (ElementTweeners is null) return;
+        ElementTweeners.PlayCCBeamConnectTween();
+        _beamImpactEffect = Manager.ShowEffect(BeamImpactPath, Node.WorldPosition);
+        if (_beamImpactEffect is null) return;
+        _beamImpactEffect.SetParent(_effectParent);
+        _beamImpactEffect.Place(Vector2.Zero);
+    }
+
+    public void StopCCBeamConnectTween()
+    {
+        ElementTweeners?.StopCCBeamConnectTween();
+        if (_beamImpactEffect is null) return;
+        Manager.ReturnEffect(_beamImpactEffect);
+        _beamImpactEffect = null;
+    }
+
+    // ---- movements
+
+    public void StopTweens() => ElementTweeners?.StopAllTweens();
+
+    public virtual void Move(Vector2 position, bool changeSortingLayer)
+    {
+        IsMoving = !Logic.IsFastMode() && ElementTweeners?.MoveTween is not null;
+        if (!IsMoving)
+        {
+            Node.WorldPosition = position;
+            return;
+        }
+        ElementTweeners!.Replay(ElementTweeners.MoveTween!, position);
+        if (!changeSortingLayer || View is null) return;
+        View.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
+        View.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
+    }
+
+    protected virtual void OnCompleteMoveTween()
+    {
+        IsMoving = false;
+        View?.ResetSortingLayer();
+    }
+
+    /// Shakes it after a tap that did nothing.
+    public void InvalidTouch()
+    {
+        if (!_tweenOnInvalidTouch || Board.GetCellInView(Coord) is not { } cell || ElementTweeners?.PlayInvalidTouchTweens() != true) return;
+        IsMoving = true;
+        cell.SetLocked(BoardCellLockID.InvalidTouch, true);
+    }
+
+    void OnCompleteInvalidTouchTween()
+    {
+        IsMoving = false;
+        if (Board.GetCellInView(Coord) is { } cell && cell.IsLocked(BoardCellLockID.InvalidTouch)) cell.SetLocked(BoardCellLockID.InvalidTouch, false);
+    }
+}

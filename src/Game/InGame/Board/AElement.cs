@@ -1,0 +1,208 @@
+namespace Fernwick;
+
+/// Everything that sits on the board. The logic knows elements only through this class: it asks what may be done to them, hits them, and lets them die.
+/// An element is a pooled object: Init makes it a new one, Destroy hands it back. Its picture is its View, which may be missing.
+public abstract partial class AElement : Component
+{
+    // ---- authored on the template of each kind
+
+    public string ElementName = "";
+
+    /// Does not count toward a goal when the level starts.
+    public bool DoNotInitAsGoal;
+
+    /// Several element IDs may form one goal.
+    public int GroupGoalID;
+    public GoalActionType GoalActionType = GoalActionType.Instant;
+    public string FlyingGoalPrefabName = "FlyingGoalIcon_Default";
+    public Picture? FlyingGoalIcon;
+    protected bool _tweenOnInvalidTouch = true;
+
+    /// How much it adds to the difficulty of a board.
+    public int BaseBlockerScore;
+    public CrushHitType CrushHitType = CrushHitType.Die;
+    public OffspringData offspringData = new();
+
+    // ---- identity
+
+    /// Unique on its board. 0: destroyed, or not an element yet.
+    public uint UID { get; private set; }
+
+    /// Kind and colour.
+    public int ID { get; private set; }
+
+    /// Its anchor; larger elements cover more cells.
+    public Coord Coord { get; private set; }
+
+    // Who created it, and whose hits it ignores therefore.
+    public uint FromElementUID { get; private set; }
+    public int FromElementID { get; private set; }
+    public uint ParentsEnemyUID { get; private set; }
+
+    // ---- state
+
+    public bool IsFalling { get; protected set; }
+    public bool IsLanding { get; protected set; }
+    public bool IsMoving { get; private set; }
+    public bool IsDead { get; private set; }
+    public bool LockedForPowerUp { get; private set; }
+    public bool LockedForFalling { get; private set; }
+
+    /// Back in its pool. Hides the engine's word for the component's own end, which never comes while it is pooled.
+    public new bool IsDestroyed { get; private set; }
+
+    public int MoveCountWhenInit { get; private set; }
+    public PieceColorType LastHitPieceColorType { get; private set; }
+    public uint LastHitFromElementUID { get; private set; }
+    public int LastHitFromElementID { get; private set; }
+    public uint LastHitMoveUID { get; private set; }
+    public uint LastFallUID { get; private set; }
+    public ReservedSpawnData? ReservedSpawnData { get; private set; }
+
+    /// Hits from afar that are on their way.
+    public int ReservedRemoteMatchHit { get; private set; } = -1;
+    public bool CanPowerUpHitFrame { get; private set; } = true;
+
+    // ---- parts
+
+    public AElementView? View { get; private set; }
+    public AElementDieAction? DieAction { get; private set; }
+    public ElementTweeners? ElementTweeners { get; private set; }
+    Node _effectParent = null!;
+
+    protected InGameManager Manager { get; private set; } = null!;
+    protected AInGameLogic Logic => Manager.Logic;
+    protected Board Board => Manager.Board;
+
+    protected override void OnCreate()
+    {
+        _effectParent = new Node(World, "EffectParent", Node);
+        DieAction = Node.Find<AElementDieAction>();
+        DieAction?.Init(this);
+        InitTweeners();
+        InitLists();
+        OnAwake();
+    }
+
+    protected virtual void InitTweeners()
+    {
+        ElementTweeners = Node.Find<ElementTweeners>();
+        if (ElementTweeners is null) return;
+        ElementTweeners.SetOnCompleteMoveTween(OnCompleteMoveTween);
+        ElementTweeners.SetOnCompleteInvalidTouchTweens(OnCompleteInvalidTouchTween);
+        ElementTweeners.SetViewTransform(null);
+    }
+
+    protected virtual void OnAwake() { }
+
+    /// Makes a pooled object a new element. Its stage and place are given by the board.
+    public void Init(InGameManager manager, uint uid, int id, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    {
+        Manager = manager;
+        (UID, ID, FromElementUID, FromElementID, ParentsEnemyUID) = (uid, id, fromElementUID, fromElementID, parentsEnemyUID);
+        IsFalling = IsLanding = IsMoving = IsDead = LockedForPowerUp = LockedForFalling = IsDestroyed = false;
+        CanPowerUpHitFrame = true;
+        (LastHitMoveUID, LastFallUID, LastHitFromElementUID, LastHitFromElementID, ReservedRemoteMatchHit) = (0, 0, 0, 0, 0);
+        ReservedSpawnData = null;
+        LastHitPieceColorType = PieceColorType.None;
+        MoveCountWhenInit = manager.GoalManager.MoveCount;
+        SetView(ID);
+        OnInit();
+    }
+
+    protected virtual void OnInit() { }
+
+    /// The first placement on the board.
+    public void InitCoord(Coord coord, bool effect)
+    {
+        if (View is not null) ShowPlaced(View, coord, effect);
+        SetCoord(coord);
+        OnInitCoord(coord);
+    }
+
+    void ShowPlaced(AElementView view, Coord coord, bool effect)
+    {
+        view.InitCoord(coord);
+        if (coord.y > Board.MaxCoordInView.y) return;
+        if (!effect)
+        {
+            view.SetStage(GetStage(), IsDisabled());
+            return;
+        }
+        view.SetStage(GetStage(), false);
+        view.PlaySetElementAnim(GetStage());
+        if (view.GetSetElementAudioName() is { Length: > 0 } sound) World.Sounds.Play(sound);
+        if (view.GetSetElementEffectThemeSubPath() is { Length: > 0 } path) Manager.ShowEffect(path, Board.GetWorldPos(coord));
+    }
+
+    protected virtual void OnInitCoord(Coord coord) { }
+
+    public void SetCoord(Coord coord)
+    {
+        Coord = coord;
+        UpdateSortingOrder(coord);
+    }
+
+    public void UpdateSortingOrder(Coord coord) => View?.SetSortingOrder(AInGameLogic.GetBoardCellSortingOrder(coord));
+
+    public void SetIsMoving(bool isMoving) => IsMoving = isMoving;
+    public void SetLockedForFalling(bool locked) => LockedForFalling = locked;
+    public void SetLockedForPowerUp(bool locked) => LockedForPowerUp = locked;
+    public void SetLastHitPieceColorType(PieceColorType color) => LastHitPieceColorType = color;
+    public void SetLastHitFromElementUID(uint uid) => LastHitFromElementUID = uid;
+    public void SetLastHitFromElementID(int id) => LastHitFromElementID = id;
+    public void SetLastHitMoveUID(uint moveUID) => LastHitMoveUID = moveUID;
+    public void SetLastFallUID(uint moveUID) => LastFallUID = moveUID;
+    public void SetMoveCountWhenInit(int moveCount) => MoveCountWhenInit = moveCount;
+    public void SetReservedSpawnData(ReservedSpawnData? data) => ReservedSpawnData = data;
+
+    public void IncreaseReservedRemoteMatchHit() => ReservedRemoteMatchHit++;
+
+    public void DescreaseReservedRemoteMatchHit()
+    {
+        if (--ReservedRemoteMatchHit < 0) Log.Error("Board", $"Invalid ReservedRemoteMatchHit : {ReservedRemoteMatchHit}");
+    }
+
+    // ---- is it busy?
+
+    public bool IsFallingOrLanding() => IsFalling || IsLanding;
+    public virtual bool IsPlaying() => IsFalling || IsLanding || IsMoving || AwaitsRemoteHits();
+    public virtual bool IsPlayingOrLocked() => LockedForPowerUp || IsPlaying();
+    public virtual bool IsPlayingOrLockedExceptFalling() => IsMoving || LockedForPowerUp || AwaitsRemoteHits();
+
+    /// Hits that leave something of it need not be waited for, unless the game runs without animations.
+    bool AwaitsRemoteHits() => ReservedRemoteMatchHit > 0 && (Logic.IsFastMode() || ReservedRemoteMatchHit >= GetRemainRemoteGoalCount());
+
+    // ---- the end
+
+    /// Hands it back to its pool. The caller has taken it off the board.
+    public new void Destroy()
+    {
+        if (IsDestroyed) return;
+        if (IsMoving && Board.GetCellInView(Coord) is { } cell && cell.IsLocked(BoardCellLockID.InvalidTouch)) cell.SetLocked(BoardCellLockID.InvalidTouch, false);
+        OnElementDestroy();
+        (UID, LastHitMoveUID, LastFallUID) = (0, 0, 0);
+        ClearEffect();
+        StopTweens();
+        DestroyView();
+        DieAction?.Stop();
+        Manager.ElementObjManager.DestroyElement(this);
+        IsDestroyed = true;
+    }
+
+    protected virtual void OnElementDestroy() { }
+
+    public virtual string GetPrintText() => $"Name:{ElementName}, UID:{UID}. ID:{ID}, Coord:{Coord}, IsFalling:{IsFalling}";
+    public void PrintInfo() => Log.Info("Board", GetPrintText());
+    public override string ToString() => GetPrintText();
+
+    /// What an element can bring onto the board, for goals and estimates.
+    public sealed class OffspringData
+    {
+        public int[] guaranteedGoals = [];
+        public int[] possibleGoals = [];
+        public PieceColorType[] definiteColorTypes = [];
+        public bool hasSinker;
+        public bool hasSpread;
+    }
+}

@@ -1,0 +1,107 @@
+namespace Fernwick;
+
+/// What an element does, over time, when it dies: an explosion, a flight, a last movement. It sits on the element's template.
+public abstract class AElementDieAction : Component
+{
+    bool _obtainedGoal, _called_ObtainGoal_OnlyUI;
+
+    /// The board need not wait for it.
+    public bool IgnorePlaying;
+
+    /// Shows the element above the others meanwhile.
+    public bool ChangeSortingLayer = true;
+
+    public AElement Element { get; private set; } = null!;
+
+    // Whose hits its hits are.
+    public int ElementID { get; private set; }
+    public uint ElementUID { get; private set; }
+
+    protected InGameManager Manager { get; private set; } = null!;
+    protected AInGameLogic Logic => Manager.Logic;
+    protected Board Board => Manager.Board;
+
+    /// The element stays alive and on the board until the action has ended.
+    public virtual bool DieAfterAction => false;
+
+    /// The action, not the death, brings in the element's goal.
+    public virtual bool HasGoalProcess => true;
+
+    public void Init(AElement element)
+    {
+        Element = element;
+        OnInit();
+    }
+
+    protected virtual void OnInit() { }
+    protected virtual void OnRun() { }
+    protected virtual void OnStop() { }
+    protected virtual void PreAction() { }
+    protected abstract IEnumerator<Wait> OnProcessRun();
+    protected virtual void PostAction_BeforeDestroy() { }
+    protected virtual void PostAction_AfterDestroy() { }
+
+    public void Run()
+    {
+        Manager = World.Get<InGameManager>();
+        _obtainedGoal = _called_ObtainGoal_OnlyUI = false;
+        (ElementID, ElementUID) = (Element.ID, Element.UID);
+        OnRun();
+        StartRoutine(ProcessRun());
+    }
+
+    /// An error in the action's own steps ends those only: the element still goes, and nothing stays locked.
+    IEnumerator<Wait> ProcessRun()
+    {
+        Logic.SetAllIsPlaying(true);
+        Manager.DieActionElementManager.AddElement(this);
+        if (ChangeSortingLayer && Element.View is { } view)
+        {
+            view.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
+            view.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
+        }
+        _obtainedGoal = Element.ObtainGoal_ExceptUI();
+        PreAction();
+        yield return Wait.For(OnProcessRun());
+        PostAction_BeforeDestroy();
+        if (!_called_ObtainGoal_OnlyUI) ObtainGoal_OnlyUI();
+        EndElement();
+        PostAction_AfterDestroy();
+    }
+
+    /// Shows the goal on its way; an action may do so before its end.
+    public void ObtainGoal_OnlyUI()
+    {
+        _called_ObtainGoal_OnlyUI = true;
+        if (_obtainedGoal) Element.ObtainGoal_OnlyUI();
+    }
+
+    protected virtual void EndElement()
+    {
+        EndOnBoard();
+        Element.Destroy();
+    }
+
+    /// Whatever the board waits for is over.
+    protected void EndOnBoard()
+    {
+        Manager.DieActionElementManager.RemoveElement(Element.UID);
+        if (Element.IsDieAfterAction())
+        {
+            if (Common.IsBaseElementID(Element.ID)) Board.RemoveBaseElement(Element.Coord);
+            else Board.RemoveCoverElement(Element.Coord);
+            Element.Die();
+        }
+    }
+
+    /// The step that runs right now still goes on to its next wait.
+    public void Stop()
+    {
+        StopRoutines();
+        OnStop();
+    }
+}
+
+public abstract class ABaseElementDieAction : AElementDieAction;
+
+public abstract class ACoverElementDieAction : AElementDieAction;

@@ -1,0 +1,73 @@
+namespace Fernwick;
+
+/// Everything is counted by cells: an element that covers four of them counts four.
+public sealed partial class Board
+{
+    readonly List<int> _reservedElementIDList = [];
+
+    // Elements that are promised to appear count as if they were there.
+
+    public int GetReservedElementIDCount() => _reservedElementIDList.Count;
+    public void AddReservedElementID(int elementID) => _reservedElementIDList.Add(elementID);
+    public void RemoveReservedElementID(int elementID) => _reservedElementIDList.Remove(elementID);
+
+    public int GetElementCount(int elementID)
+    {
+        var count = 0;
+        foreach (var cell in _cellList) if (cell.BaseElement?.ID == elementID || cell.CoverElement?.ID == elementID) count++;
+        foreach (var id in _reservedElementIDList) if (id == elementID) count++;
+        return count;
+    }
+
+    public int GetElementCount(List<int> elementIDs)
+    {
+        var count = 0;
+        foreach (var cell in _cellList) if (Contains(cell.BaseElement) || Contains(cell.CoverElement)) count++;
+        foreach (var id in _reservedElementIDList) if (elementIDs.Contains(id)) count++;
+        return count;
+
+        bool Contains(AElement? element) => element is not null && elementIDs.Contains(element.ID);
+    }
+
+    /// How many of these goals the elements here are sure to bring.
+    public int GetGuaranteedElementCountForGoal(List<int>? goalIDs)
+    {
+        if (goalIDs is not { Count: > 0 }) return 0;
+        var count = 0;
+        foreach (var cell in _cellList)
+        {
+            Add(cell.BaseElement);
+            Add(cell.CoverElement);
+            if (cell.CoverElement?.GetCover2Element(cell.Coord) is { } second) Add(ElementResManager.GetElementResource(second.elementID));
+        }
+        foreach (var id in _reservedElementIDList) Add(ElementResManager.GetElementResource(id));
+        return count;
+
+        void Add(AElement? element)
+        {
+            if (element is null) return;
+            foreach (var goal in element.offspringData.guaranteedGoals) if (goalIDs.Contains(goal)) count++;
+        }
+    }
+
+    public int GetOffspringCountForGoal(List<int>? goalIDs)
+    {
+        if (goalIDs is not { Count: > 0 }) return 0;
+        var count = 0;
+        foreach (var cell in _cellList)
+        {
+            if (IsGoal(cell.BaseElement)) count++;
+            if (IsGoal(cell.CoverElement)) count++;
+        }
+        return count;
+
+        bool IsGoal(AElement? element) => element is not null && (goalIDs.Contains(element.ID) || goalIDs.Contains(element.GroupGoalID));
+    }
+
+    public int GetPieceCount()
+    {
+        var count = 0;
+        foreach (var cell in _cellListInView) if (cell.BaseElement is { } element && Common.IsPieceID(element.ID)) count++;
+        return count;
+    }
+}

@@ -1,0 +1,81 @@
+namespace Fernwick;
+
+/// What is drawn under the cells and round them, and the holes that sinkers leave through.
+public sealed partial class Board
+{
+    /// Where a quarter tile lies from the middle of its cell, and which neighbours it looks at.
+    static readonly (Vector2 Offset, int DX, int DY)[] quarters = [(new(-0.25f, -0.25f), -1, -1), (new(-0.25f, 0.25f), -1, 1), (new(0.25f, -0.25f), 1, -1), (new(0.25f, 0.25f), 1, 1)];
+
+    public void SetCellBgEnabled(bool enabled) => _cellBgParent.Active = enabled;
+
+    public void SetCellBGs()
+    {
+        ClearCellBGs();
+        for (var y = MinCoordInView.y - 1; y <= MaxCoordInView.y + 1; y++)
+            for (var x = MinCoordInView.x - 1; x <= MaxCoordInView.x + 1; x++) SetCellBg(new(x, y));
+    }
+
+    /// A cell has one tile; an empty place beside one shows the frame, by quarters.
+    void SetCellBg(Coord coord)
+    {
+        if (Has(0, 0) == 1)
+        {
+            var tile = MakeBoardCellBg();
+            tile.Node.WorldPosition = GetRawWorldPos(coord.x, coord.y);
+            tile.SetFilled();
+            return;
+        }
+        foreach (var (offset, dx, dy) in quarters)
+        {
+            int beside = Has(dx, 0), above = Has(0, dy), corner = Has(dx, dy) | beside & above;
+            // Neighbours on the other sides are not considered.
+            Span<int> sides = [-1, -1, -1, -1, -1, -1, -1, -1];
+            sides[dx < 0 ? 0 : 1] = beside;
+            sides[dy < 0 ? 2 : 3] = above;
+            sides[dx < 0 ? (dy < 0 ? 4 : 5) : (dy < 0 ? 6 : 7)] = corner;
+            var frame = _manager.ConstData.GetFrameCellDataIndex(0, sides[0], sides[1], sides[2], sides[3], sides[4], sides[5], sides[6], sides[7]);
+            if (frame < 0) continue;
+            var tile = MakeBoardCellBg();
+            tile.Node.WorldPosition = GetRawWorldPos(coord.x, coord.y) + offset;
+            tile.SetSpriteAt(frame);
+        }
+
+        int Has(int dx, int dy) => GetCellInView(new(coord.x + dx, coord.y + dy)) is null ? 0 : 1;
+    }
+
+    BoardCellBg MakeBoardCellBg() => Template.Get("Board/CellBg").Instantiate(World, _cellBgParent).Require<BoardCellBg>();
+
+    public void ClearCellBGs()
+    {
+        for (var i = _cellBgParent.Children.Length - 1; i >= 0; i--) _cellBgParent.Children[i].Destroy();
+    }
+
+    /// One below each column, for the elements that leave the board there.
+    public void InitSinkhole()
+    {
+        ResetSinkhole();
+        for (var x = 0; x < Common.BOARD_WIDTH_MAX; x++)
+        {
+            var y = 0;
+            while (y < Common.BOARD_HEIGHT_MAX && GetCellInView(new(x, y)) is null) y++;
+            if (y < Common.BOARD_HEIGHT_MAX) Template.Get("Effect/Misc/Sinkhole").Instantiate(World, _sinkholeParent).WorldPosition = GetWorldPos(new(x, y - 1));
+        }
+    }
+
+    public void ResetSinkhole()
+    {
+        for (var i = _sinkholeParent.Children.Length - 1; i >= 0; i--) _sinkholeParent.Children[i].Destroy();
+    }
+}
+
+/// A tile under a cell, or a quarter of the frame round the board.
+public sealed class BoardCellBg : Component
+{
+    Sprite _spriteRenderer = null!;
+    Picture? _cellBgFilledSprite = null;
+    readonly List<Picture> _cellBgSprites = [];
+
+    public void SetSpriteAt(int index) => _spriteRenderer.Picture = _cellBgSprites[index];
+    public void SetFilled() => _spriteRenderer.Picture = _cellBgFilledSprite;
+    public void SetAlpha(float alpha) => _spriteRenderer.Alpha = alpha;
+}

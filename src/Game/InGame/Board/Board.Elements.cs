@@ -1,0 +1,205 @@
+namespace Fernwick;
+
+public sealed partial class Board
+{
+    readonly Dictionary<uint, AElement> _elementDic = [];
+    readonly List<AElement> _remoteMatchHitElementList = [];
+    uint _nextElementUID = 1;
+
+    public uint GetNextElementUID() => _nextElementUID++;
+    public AElement? GetElement(uint uid) => _elementDic.GetValueOrDefault(uid);
+
+    /// Everything that lives on the board. Collect with MakeElementList before you change it.
+    public Dictionary<uint, AElement>.ValueCollection Elements => _elementDic.Values;
+    public List<AElement> MakeElementList() => [.. _elementDic.Values];
+
+    /// Those that are hit from afar, so that such a hit need not search the board.
+    public List<AElement> RemoteMatchHitElements => _remoteMatchHitElementList;
+
+    // ---- elements of the level data
+
+    public void InitBaseElement(InGameLevelSubData_Board.CellData cellData)
+    {
+        var id = cellData.baseElementID;
+        if (id == Common.BE_ID_NONE) return;
+        if (id == Common.BE_ID_PIECE_RANDOM) id = _manager.Logic.GetRandomInitPieceID();
+        if (SetBaseElement(id, cellData.coord, cellData.baseElementStage, false, 0, 0, 0) is not { } element) return;
+        element.SetParamList(cellData.baseElementParamList);
+        element.UpdateView();
+    }
+
+    public void InitCoverElement(InGameLevelSubData_Board.CellData cellData, Dictionary<Coord, InGameLevelSubData_Board.CellData> cover2Dict)
+    {
+        if (cellData.coverElementID is 0 or Common.CE_ID_NONE) return;
+        if (SetCoverElement(cellData.coverElementID, cellData.coord, cellData.coverElementStage, false, 0, 0, 0) is not { } element) return;
+        element.SetParamList(cellData.coverElementParamList);
+        element.UpdateView();
+        element.SetGenerateCover2Element(cover2Dict);
+    }
+
+    // ---- creating
+
+    /// None where there is no cell.
+    public ABaseElement? SetBaseElement(int beID, Coord coord, int stage, bool effect, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    {
+        if (GetCell(coord) is null) return null;
+        var element = _manager.ElementFactory.CreateBaseElement(GetNextElementUID(), beID, fromElementUID, fromElementID, parentsEnemyUID);
+        element.InitStage(stage);
+        element.Node.SetParent(_beParent);
+        SetBaseElement(element, coord, effect);
+        UpdateElementTransform(element);
+        _manager.Logic.CheckAfterCompleteGenerate(beID, element.GroupGoalID);
+        return element;
+    }
+
+    public ABaseElement? SetBaseElement(int beID, Coord coord, bool effect, uint fromElementUID, int fromElementID, uint parentsEnemyUID) =>
+        SetBaseElement(beID, coord, 1, effect, fromElementUID, fromElementID, parentsEnemyUID);
+
+    public ACoverElement? SetCoverElement(int ceID, Coord coord, int stage, bool effect, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    {
+        if (GetCell(coord) is null) return null;
+        var element = _manager.ElementFactory.CreateCoverElement(GetNextElementUID(), ceID, fromElementUID, fromElementID, parentsEnemyUID);
+        element.InitStage(stage);
+        element.Node.SetParent(_ceParent);
+        SetCoverElement(element, coord, effect);
+        UpdateElementTransform(element);
+        _manager.Logic.CheckAfterCompleteGenerate(ceID, element.GroupGoalID);
+        return element;
+    }
+
+    public ACoverElement? SetCoverElement(int ceID, Coord coord, bool effect, uint fromElementUID, int fromElementID, uint parentsEnemyUID) =>
+        SetCoverElement(ceID, coord, 1, effect, fromElementUID, fromElementID, parentsEnemyUID);
+
+    /// Puts a new element in the place of whatever is there.
+    public ABaseElement? ChangeBaseElement(int id, Coord coord, int stage, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    {
+        if (GetBaseElement(coord) is not null) DestroyBaseElement(coord);
+        return SetBaseElement(id, coord, stage, true, fromElementUID, fromElementID, parentsEnemyUID);
+    }
+
+    public ACoverElement? ChangeCoverElement(int id, Coord coord, int stage, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    {
+        if (GetCoverElement(coord) is not null) DestroyCoverElement(coord);
+        return SetCoverElement(id, coord, stage, true, fromElementUID, fromElementID, parentsEnemyUID);
+    }
+
+    // ---- placing and moving
+
+    public void SetBaseElement(ABaseElement element, Coord coord, bool effect)
+    {
+        foreach (var offset in element.GetCoordOffsetList()) GetCell(coord + offset)?.SetBaseElement(element);
+        element.InitCoord(coord, effect);
+        Register(element);
+    }
+
+    public void SetCoverElement(ACoverElement element, Coord coord, bool effect)
+    {
+        foreach (var offset in element.GetCoordOffsetList()) GetCell(coord + offset)?.SetCoverElement(element);
+        element.InitCoord(coord, effect);
+        Register(element);
+    }
+
+    /// For an element on its way: nothing is shown or heard.
+    public void SetBaseElementForMove(ABaseElement element, Coord coord)
+    {
+        foreach (var offset in element.GetCoordOffsetList()) GetCell(coord + offset)?.SetBaseElement(element);
+        element.SetCoord(coord);
+        Register(element);
+    }
+
+    void Register(AElement element)
+    {
+        if (_elementDic.TryAdd(element.UID, element) && element.GetMatchHitType() == MatchHitType.Remote) _remoteMatchHitElementList.Add(element);
+    }
+
+    void Unregister(AElement element)
+    {
+        if (_elementDic.Remove(element.UID)) _remoteMatchHitElementList.Remove(element);
+    }
+
+    /// Whether the whole element has room there.
+    public bool IsValidMoveBaseElement(AElement element, Coord to)
+    {
+        foreach (var offset in element.GetCoordOffsetList())
+            if (GetCell(to + offset) is not { Locked: false } cell || IsOccupied(cell, element)) return false;
+        return true;
+    }
+
+    public bool IsValidMoveBaseElement(AElement element, Coord to, out bool hasNonCell, out bool hasLocked, out bool hasElement)
+    {
+        hasNonCell = hasLocked = hasElement = false;
+        foreach (var offset in element.GetCoordOffsetList())
+        {
+            if (GetCell(to + offset) is not { } cell)
+            {
+                hasNonCell = true;
+                continue;
+            }
+            hasLocked |= cell.Locked;
+            hasElement |= IsOccupied(cell, element);
+        }
+        return !hasNonCell && !hasLocked && !hasElement;
+    }
+
+    static bool IsOccupied(BoardCell cell, AElement element) =>
+        cell.BaseElement is { } other && other.UID != element.UID || cell.CoverElement is { } cover && cover.IsValidHold();
+
+    /// Moves it in the model; the caller moves its node.
+    public bool MoveBaseElement(ABaseElement element, Coord to)
+    {
+        if (!IsValidMoveBaseElement(element, to)) return false;
+        RemoveBaseElement(element.Coord);
+        SetBaseElementForMove(element, to);
+        return true;
+    }
+
+    public void UpdateElementTransform(AElement element)
+    {
+        element.Node.Scale = Vector2.One;
+        element.Node.Rotation = 0;
+        element.Node.WorldPosition = GetCell(element.Coord)!.Pos;
+    }
+
+    // ---- removing
+
+    /// Takes it off the board, alive.
+    public ABaseElement? RemoveBaseElement(Coord coord)
+    {
+        if (GetCell(coord, true)?.BaseElement is not { } element) return null;
+        Unregister(element);
+        foreach (var offset in element.GetCoordOffsetList())
+            if (GetCell(element.Coord + offset, true) is { } cell && cell.BaseElement?.UID == element.UID) cell.ResetBaseElement();
+        return element;
+    }
+
+    public ACoverElement? RemoveCoverElement(Coord coord)
+    {
+        if (GetCell(coord, true) is not { } here) return null;
+        var element = here.CoverElement;
+        if (element is not null)
+        {
+            Unregister(element);
+            foreach (var offset in element.GetCoordOffsetList())
+                if (GetCell(element.Coord + offset, true) is { } cell && cell.CoverElement?.UID == element.UID) cell.ResetCoverElement();
+        }
+        here.ResetCoverElement();
+        return element;
+    }
+
+    /// The element stays registered, and on its other cells.
+    public void RemoveBaseElementOnlyOnCoord(Coord coord) => GetCell(coord, true)?.ResetBaseElement();
+
+    public void DestroyBaseElement(Coord coord) => RemoveBaseElement(coord)?.Destroy();
+    public void DestroyCoverElement(Coord coord) => RemoveCoverElement(coord)?.Destroy();
+
+    public void ClearElements()
+    {
+        foreach (var cell in _cellList)
+        {
+            if (cell.BaseElement is not null) DestroyBaseElement(cell.Coord);
+            if (cell.CoverElement is not null) DestroyCoverElement(cell.Coord);
+        }
+        _elementDic.Clear();
+        _remoteMatchHitElementList.Clear();
+    }
+}

@@ -1,0 +1,147 @@
+namespace Fernwick;
+
+/// The playing field of a level: its cells, the hidden rows above them, and every element on it.
+/// It stores, finds, converts and counts; the rules are those of AInGameLogic.
+public sealed partial class Board : Component
+{
+    /// Room for the keys of rows far above the spawn rows: a falling element may ask about them.
+    const int CellSlots = 19_800, CellSlotsInView = 9_900;
+
+    readonly BoardCell?[] _cellsArrayDic = new BoardCell?[CellSlots], _cellsArrayDicInView = new BoardCell?[CellSlotsInView];
+    List<BoardCell> _cellList = [], _cellListInView = [], _spawnStartCellList = [];
+    Node _posPivot = null!, _spawnPos = null!, _beParent = null!, _ceParent = null!, _cellBgParent = null!, _sinkholeParent = null!;
+    float _spawnPosAddY, _spawnPosStartY;
+    InGameManager _manager = null!;
+
+    // The bounding boxes of all cells, and of the visible ones.
+    public Coord MinCoord { get; private set; } = Common.INVALID_COORD;
+    public Coord MaxCoord { get; private set; } = Common.INVALID_COORD;
+    public Coord MinCoordInView { get; private set; } = Common.INVALID_COORD;
+    public Coord MaxCoordInView { get; private set; } = Common.INVALID_COORD;
+    public List<Coord> CoordListInViewSortFree { get; } = [];
+
+    /// The longest way down that an element can fall here.
+    public int MaxHeight { get; private set; } = -1;
+    public Node SpawnPos => _spawnPos;
+
+    public void Init(InGameManager manager) => _manager = manager;
+
+    // ---- set-up of a level, in the order in which its builder calls it
+
+    /// Keeps the element numbers: they are unique for the life of the board.
+    public void Reset()
+    {
+        _elementDic.Clear();
+        _remoteMatchHitElementList.Clear();
+        _reservedSpawnInfoListDic.Clear();
+        _reservedElementIDList.Clear();
+        CoordListInViewSortFree.Clear();
+        _cellList.Clear();
+        _cellListInView.Clear();
+        _spawnStartCellList.Clear();
+    }
+
+    public void SetSpawnStartCellList(List<BoardCell> cells) => _spawnStartCellList = cells;
+    public void SetSpawnPosStartY(float height) => _spawnPosStartY = height;
+    public void SetSpawnPosAddY(float height) => _spawnPosAddY = height;
+    public void SetMinCoord(Coord coord) => MinCoord = coord;
+    public void SetMaxCoord(Coord coord) => MaxCoord = coord;
+    public void SetMinCoordInView(Coord coord) => MinCoordInView = coord;
+    public void SetMaxCoordInView(Coord coord) => MaxCoordInView = coord;
+    public void SetMaxHeight(int height) => MaxHeight = height;
+
+    /// A smaller board stands in the middle of the place of a full one.
+    public void SetBoardCenter(Coord min, Coord max) => Node.Position = new((8 - min.x - max.x) * 0.5f, (10 - max.y - min.y) * 0.5f);
+
+    public void SetCellList(List<BoardCell> cells) => Fill(_cellsArrayDic, _cellList = cells);
+    public void SetCellListInView(List<BoardCell> cells) => Fill(_cellsArrayDicInView, _cellListInView = cells);
+
+    static void Fill(BoardCell?[] slots, List<BoardCell> cells)
+    {
+        Array.Clear(slots);
+        foreach (var cell in cells) slots[cell.Coord.MakeIntKey()] = cell;
+    }
+
+    // ---- cells
+
+    public BoardCell? GetCell(Coord coord, bool printError = false)
+    {
+        if (coord.x < 0 || coord.y < 0) return null;
+        var key = coord.x + coord.y * Common.COORD_KEY_UNIT;
+        var isInside = (uint)key < CellSlots;
+        var cell = isInside ? _cellsArrayDic[key] : null;
+        if (cell is null && printError)
+            Log.Error("Board", $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {_manager.StartInfo.fileLevelGroupID}, FileLevel : {_manager.StartInfo.fileLevelID}");
+        return cell;
+    }
+
+    public BoardCell? GetCellInView(Coord coord)
+    {
+        if (coord.x < 0 || coord.y < 0) return null;
+        var key = coord.x + coord.y * Common.COORD_KEY_UNIT;
+        return (uint)key < CellSlotsInView ? _cellsArrayDicInView[key] : null;
+    }
+
+    public bool IsValidInputCoordInView(Coord coord) => GetCellInView(coord) is not null;
+
+    /// All cells in the order in which the level was built: many rules depend on it.
+    public List<BoardCell> Cells => _cellList;
+    public List<BoardCell> CellsInView => _cellListInView;
+
+    /// The lowest hidden cell of each column in which elements appear.
+    public List<BoardCell> SpawnStartCells => _spawnStartCellList;
+
+    public ABaseElement? GetBaseElement(Coord coord) => GetCell(coord)?.BaseElement;
+    public ACoverElement? GetCoverElement(Coord coord) => GetCell(coord)?.CoverElement;
+    public ABaseElement? GetBaseElementInView(Coord coord) => GetCell(coord) is { Spawn: false } cell ? cell.BaseElement : null;
+    public ACoverElement? GetCoverElementInView(Coord coord) => GetCell(coord) is { Spawn: false } cell ? cell.CoverElement : null;
+
+    /// The lowest visible cell that an element can fall to from here.
+    public Coord GetBottomCoordInView(Coord coord)
+    {
+        var cell = GetCellInView(coord);
+        while (cell is { CanFall: true } && GetCellInView(cell.ReceiverCoord) is { } below) cell = below;
+        return cell?.Coord ?? coord;
+    }
+
+    /// How many cells lie below it on its way down; -1 without a cell.
+    public int GetHeight(Coord coord)
+    {
+        var height = -1;
+        // Broken level data may send elements round in a circle.
+        for (var cell = GetCell(coord); cell is not null && height <= _cellList.Count; cell = GetCell(cell.ReceiverCoord)) height++;
+        return height;
+    }
+
+    public int GetHeight(Coord coord, List<Coord> offsetList)
+    {
+        var height = int.MaxValue;
+        foreach (var offset in offsetList) height = Math.Min(height, GetHeight(coord + offset));
+        return height;
+    }
+
+    public Coord RelativeToAbsolute(Coord relativeCoord) => relativeCoord + MinCoordInView;
+
+    // ---- places in the world: a cell is one unit wide
+
+    public Vector2 GetRawWorldPos(int x, int y) => _posPivot.WorldPosition + new Vector2(x + 0.5f, y + 0.5f);
+
+    /// Hidden rows stand wider apart, from the spawn marker up.
+    public Vector2 GetWorldPos(Coord coord)
+    {
+        var pos = GetRawWorldPos(coord.x, coord.y);
+        return coord.y < Common.BOARD_SPAWN_START_Y ? pos : pos with { Y = _spawnPosStartY + (SpawnCellGap + 1) * (coord.y - Common.BOARD_SPAWN_START_Y) };
+    }
+
+    /// Exact for visible cells. Above them it only tells that the row is a hidden one.
+    public Coord GetCoord(Vector2 worldPos)
+    {
+        var pos = worldPos - _posPivot.WorldPosition;
+        int x = (int)MathF.Floor(pos.X), y = (int)MathF.Floor(pos.Y);
+        if (y < Common.BOARD_SPAWN_START_Y) return new(x, y);
+        var row = (int)MathF.Floor((worldPos.Y - _spawnPosStartY - _spawnPosAddY) / (SpawnCellGap + 1)) + Common.BOARD_SPAWN_START_Y;
+        return new(x, Math.Max(Common.BOARD_SPAWN_START_Y, row));
+    }
+
+    float SpawnCellGap => _manager.ConstData.spawnCellGap;
+}

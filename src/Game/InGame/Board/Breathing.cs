@@ -1,0 +1,13 @@
+namespace Fernwick;
+
+/// Swells and shrinks a little, in step with all others that breathe.
+public sealed class Breathing : Component
+{
+    const float Period = 1.6f, Swell = 0.04f;
+
+    protected override void OnUpdate()
+    {
+        var phase = (float)(World.Clock.Now / Period % 1) * MathF.Tau;
+        Node.Scale = new(1 + Swell * (1 - MathF.Cos(phase)) / 2);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Fernwick;
+
+/// The rules of one stage of a cover.
+public sealed class CoverElementStageData : AElementStageData
+{
+    // What it allows to the base element below it.
+    public bool beTouch;
+    public bool beHold = true;
+    public bool beMatchCan;
+    public bool beCombiCan;
+    public bool beMatchHitCan;
+    public CoverBaseElementViewType coverBaseElementViewType;
+
+    /// None: any colour.
+    public PieceColorType hitColorType;
+
+    // Who, dying below it, hits it too.
+    public bool hitByBEHit_Piece = true;
+    public bool hitByBEHit_PowerUp = true;
+    public bool hitByBEHit_Others = true;
+
+    // Whom each power-up hits: what lies below, the cover, or both.
+    public PowerUpHitType powerUpHitType_Line, powerUpHitType_Area, powerUpHitType_Color, powerUpHitType_Line_Line, powerUpHitType_Area_Line,
+        powerUpHitType_Area_Area, powerUpHitType_Color_Line, powerUpHitType_Color_Area, powerUpHitType_Color_Color;
+
+    public PowerUpHitType GetPowerUpHitType(PowerUpType powerUpType) => powerUpType switch
+    {
+        PowerUpType.Line => powerUpHitType_Line,
+        PowerUpType.Area => powerUpHitType_Area,
+        PowerUpType.Color => powerUpHitType_Color,
+        PowerUpType.Line_Line => powerUpHitType_Line_Line,
+        PowerUpType.Area_Line => powerUpHitType_Area_Line,
+        PowerUpType.Area_Area => powerUpHitType_Area_Area,
+        PowerUpType.Color_Line => powerUpHitType_Color_Line,
+        PowerUpType.Color_Area => powerUpHitType_Color_Area,
+        PowerUpType.Color_Color => powerUpHitType_Color_Color,
+        _ => PowerUpHitType.None,
+    };
+
+    public CoverElementStageData Clone() => (CoverElementStageData)MemberwiseClone();
+
+    public static bool IsPowerUpHit_Base(PowerUpHitType type) => type is PowerUpHitType.Base or PowerUpHitType.Both;
+    public static bool IsPowerUpHit_Cover(PowerUpHitType type) => type is PowerUpHitType.Cover or PowerUpHitType.Both;
+
+    /// Whether any power-up reaches what lies below.
+    public bool IsBEAnyPowerUpHit() => Any(IsPowerUpHit_Base);
+
+    /// Whether any power-up hits the cover.
+    public bool IsAnyPowerUpHit() => Any(IsPowerUpHit_Cover);
+
+    bool Any(Func<PowerUpHitType, bool> test) =>
+        test(powerUpHitType_Line) || test(powerUpHitType_Area) || test(powerUpHitType_Color) || test(powerUpHitType_Line_Line) || test(powerUpHitType_Area_Line) ||
+        test(powerUpHitType_Area_Area) || test(powerUpHitType_Color_Line) || test(powerUpHitType_Color_Area) || test(powerUpHitType_Color_Color);
+}

@@ -1,0 +1,290 @@
+namespace Fernwick;
+
+/// Reaches every piece of its colour with a beam, then strikes them all. With a line or an area power-up, each piece first becomes one of those, and they go off one after another.
+/// Meanwhile nothing new falls onto the board, and nothing on it falls.
+public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
+{
+    const string EffectPath = "Effect/ElementDie/PowerUp_Color/";
+    const string WhirlSound = "sfx_powerup_colorBall_whirl";
+
+    readonly record struct BeamInfo(BeamForPowerUpColor? Beam, AElement Piece, int ReplaceBEID);
+
+    float _beamDelay = 0.2f, _hitDelay = 0.1f, _powerUpDelay = 0.2f, _powerUpTerm = 0.1f, _unlockDelay = 0.3f;
+
+    /// Beams a second; with many pieces, more and more after so many.
+    float _createBeamSpeed = 30, _accelCreateBeamSpeed = 50;
+    int _accelCreateBeamSpeedPieceCountThreshold = 20;
+
+    readonly List<uint> _targetUIDList = [], _powerUpUIDList = [], _powerUpHitElementUIDList = [], _lockedBEUIDListForFalling = [], _dontHitUIDListForMatchHit = [];
+    readonly List<BeamInfo> _beamInfoList = [];
+    readonly List<Coord> _lockedCoordList = [];
+    readonly List<Node> _instantiatedObjectList = [];
+
+    /// Covers that are struck in place of the piece below them.
+    readonly Dictionary<uint, uint> _pieceOfCover = [];
+
+    /// What the next piece becomes; 0: it is struck as it is.
+    protected abstract int GetNextReplaceBEID();
+
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        _targetUIDList.Clear();
+        _powerUpUIDList.Clear();
+        _powerUpHitElementUIDList.Clear();
+        _lockedBEUIDListForFalling.Clear();
+        _dontHitUIDListForMatchHit.Clear();
+        _beamInfoList.Clear();
+        _lockedCoordList.Clear();
+        _pieceOfCover.Clear();
+        var color = Element.GetPieceColorType();
+
+        Show("Charge");
+        Show($"Anim_{color}");
+        Logic.LockSpawn(SpawnLockID.BEDA_PowerUp_Color);
+        var ownDummy = Board.SetBaseElement(Common.BE_ID_DUMMY, Element.Coord, false, Element.UID, ElementID, 0);
+        (ownDummy as BE_Dummy)?.SetPowerUpID(ElementID);
+        var ownDummyUID = ownDummy?.UID ?? 0;
+        FreezeBoard(color);
+        World.Sounds.Play(WhirlSound);
+        yield return Wait.Seconds(Time(_beamDelay));
+
+        yield return Wait.For(SendBeams());
+        while (_beamInfoList.Exists(static info => info.Beam is { IsConnected: false, IsActive: true })) yield return Wait.NextFrame;
+        yield return Wait.Seconds(Time(_hitDelay));
+
+        World.Sounds.Stop(WhirlSound);
+        World.Sounds.Play("sfx_powerup_colorBall_explode");
+        ReturnObjects();
+        if (!Logic.IsFastMode()) Manager.ShowEffect($"{EffectPath}Burst_{color}", Node.WorldPosition);
+        Strike(color);
+        CallOnAddSkillPointTiming();
+        yield return Wait.Seconds(Time(_powerUpDelay));
+
+        yield return Wait.For(LaunchPowerUps());
+        yield return Wait.Seconds(Time(_unlockDelay));
+        Release(ownDummyUID);
+    }
+
+    void Show(string effect)
+    {
+        if (Logic.IsFastMode() || Manager.ShowEffect(EffectPath + effect, Node.WorldPosition) is not { } shown) return;
+        _instantiatedObjectList.Add(shown);
+    }
+
+    // ---- the targets
+
+    void FreezeBoard(PieceColorType color)
+    {
+        foreach (var cell in Board.CellsInView)
+        {
+            if (cell.BaseElement is not { LockedForPowerUp: false } element) continue;
+            if (!element.LockedForFalling)
+            {
+                element.SetLockedForFalling(true);
+                _lockedBEUIDListForFalling.Add(element.UID);
+            }
+            if (element.ID == Common.BE_ID_DUMMY) LockCell(cell);
+            else if (!element.IsPiece() || element.GetPieceColorType() != color || !IsReachable(cell.CoverElement)) continue;
+            element.SetLockedForPowerUp(true);
+            _targetUIDList.Add(element.UID);
+        }
+        SortByPlace(_targetUIDList);
+    }
+
+    /// Some covers let no beam through, and take none themselves.
+    bool IsReachable(ACoverElement? cover) => cover is null || cover.IsValidBEHitByPowerUp(PowerUpType) || cover.IsValidPowerUpHit(PowerUpType);
+
+    void LockCell(BoardCell cell)
+    {
+        if (_lockedCoordList.Contains(cell.Coord)) return;
+        cell.SetLocked(BoardCellLockID, true);
+        _lockedCoordList.Add(cell.Coord);
+    }
+
+    /// Higher rows first, and from left to right; who has gone comes last.
+    void SortByPlace(List<uint> uids) => uids.Sort((a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
+
+    int PlaceOf(uint uid) => Board.GetElement(uid) is { Coord: var coord } ? coord.x - coord.y * Common.COORD_KEY_UNIT : int.MaxValue;
+
+    // ---- the beams
+
+    /// In random order, at first evenly, then faster and faster.
+    IEnumerator<Wait> SendBeams()
+    {
+        var isFast = Logic.IsFastMode();
+        var pool = new List<uint>(_targetUIDList);
+        var replacements = pool.ConvertAll(_ => GetNextReplaceBEID());
+        var evenTime = _accelCreateBeamSpeedPieceCountThreshold / _createBeamSpeed;
+        var elapsed = 0f;
+        while (pool.Count > 0)
+        {
+            var index = World.Random.Range(0, pool.Count);
+            var (uid, replacement) = (pool[index], replacements[index]);
+            pool.RemoveAt(index);
+            replacements.RemoveAt(index);
+            if (Board.GetElement(uid) is not { } target || Board.GetCellInView(target.Coord) is not { } cell || !IsReachable(cell.CoverElement)) continue;
+            LockCell(cell);
+            _beamInfoList.Add(new(isFast ? null : SendBeam(target), target, replacement));
+            if (isFast) OnBeamConnected(uid);
+            while (!isFast && _beamInfoList.Count >= (int)(RateAt(elapsed) * elapsed))
+            {
+                elapsed += World.Clock.Delta;
+                yield return Wait.NextFrame;
+            }
+        }
+
+        float RateAt(float time) => _beamInfoList.Count > _accelCreateBeamSpeedPieceCountThreshold && time > evenTime
+            ? _createBeamSpeed + (time - evenTime) * _accelCreateBeamSpeed : _createBeamSpeed;
+    }
+
+    BeamForPowerUpColor? SendBeam(AElement target)
+    {
+        var beam = Manager.ShowEffect(EffectPath + "Beam", Node.WorldPosition)?.Get<BeamForPowerUpColor>();
+        if (beam is null) OnBeamConnected(target.UID);
+        else
+        {
+            _instantiatedObjectList.Add(beam.Node);
+            beam.Connect(target, OnBeamConnected);
+        }
+        return beam;
+    }
+
+    void OnBeamConnected(uint pieceUID)
+    {
+        if (Board.GetElement(pieceUID) is not { } piece) return;
+        var info = _beamInfoList.Find(info => info.Piece == piece);
+        var replacement = info.ReplaceBEID;
+        info.Beam?.ShowDestroy();
+        if (Board.GetCoverElement(piece.Coord) is { } cover && cover.IsValidPowerUpHit(PowerUpType))
+        {
+            cover.SetLockedForPowerUp(true);
+            _powerUpHitElementUIDList.Add(cover.UID);
+            _pieceOfCover[cover.UID] = pieceUID;
+            ShowHeld(piece);
+        }
+        else if (replacement != 0) Replace((ABaseElement)piece, replacement);
+        else
+        {
+            _powerUpHitElementUIDList.Add(pieceUID);
+            ShowHeld(piece);
+        }
+    }
+
+    void ShowHeld(AElement element)
+    {
+        if (!Logic.IsFastMode()) element.PlayCCBeamConnectTween();
+    }
+
+    void Replace(ABaseElement piece, int replacement)
+    {
+        var coord = piece.Coord;
+        Logic.DieBaseElement(piece, ElementUID, ElementID, false);
+        if (Board.SetBaseElement(replacement, coord, 1, false, ElementUID, ElementID, 0) is not { } powerUp)
+        {
+            Log.Error("Board", $"Failed to change element (piece -> powerUp). PowerUpID : {replacement}, Coord : {coord}, Color : {piece.GetPieceColorType()}");
+            return;
+        }
+        _powerUpUIDList.Add(powerUp.UID);
+        ShowHeld(powerUp);
+        Manager.MissionManager.AddGeneratedPowerUp(replacement, powerUp);
+    }
+
+    // ---- the strike
+
+    void Strike(PieceColorType color)
+    {
+        foreach (var cell in Board.CellsInView)
+            if (cell.BaseElement is { } element && cell.CoverElement is { } cover && !cover.IsValidBEMatchHit()) _dontHitUIDListForMatchHit.Add(element.UID);
+        if (PowerUpType == PowerUpType.Color) Logic.TriggerMatchHit(Element.Coord, ElementUID, ElementID, color, _dontHitUIDListForMatchHit);
+
+        // Column by column; within one, who was reached last comes first.
+        for (var x = Board.MinCoordInView.x; x <= Board.MaxCoordInView.x; x++)
+        {
+            for (var i = _powerUpHitElementUIDList.Count - 1; i >= 0; i--)
+            {
+                var element = Board.GetElement(_powerUpHitElementUIDList[i]);
+                if (element is not null && element.Coord.x != x) continue;
+                _powerUpHitElementUIDList.RemoveAt(i);
+                if (element is not null) Strike(element, color);
+            }
+        }
+        if (_powerUpHitElementUIDList.Count > 0) Log.Error("Board", $"BEDA_PowerUpColor coudn't hit all elements. RemainCount : {_powerUpHitElementUIDList.Count}");
+    }
+
+    void Strike(AElement element, PieceColorType color)
+    {
+        var (coord, isPiece) = (element.Coord, element.IsPiece());
+        element.SetLockedForPowerUp(false);
+        var held = _pieceOfCover.TryGetValue(element.UID, out var pieceUID) ? Board.GetElement(pieceUID) : element;
+        held?.SetLockedForPowerUp(false);
+        held?.StopCCBeamConnectTween();
+        if (element.ElementType == ElementType.Base && Board.GetCoverElement(coord) is { } cover)
+        {
+            if (cover.IsValidPowerUpHit(PowerUpType)) cover.PowerUpHit(ElementUID, ElementID, PowerUpType);
+            else if (!cover.IsValidBEHitByPowerUp(PowerUpType)) return;
+        }
+        element.PowerUpHit(ElementUID, ElementID, PowerUpType);
+        if (isPiece) Logic.TriggerMatchHit(coord, ElementUID, ElementID, color, _dontHitUIDListForMatchHit);
+    }
+
+    // ---- the power-ups that the pieces became
+
+    IEnumerator<Wait> LaunchPowerUps()
+    {
+        SortByPlace(_powerUpUIDList);
+        foreach (var uid in _powerUpUIDList)
+        {
+            if (Board.GetElement(uid) is not { LockedForPowerUp: false } powerUp) continue;
+            powerUp.StopCCBeamConnectTween();
+            powerUp.PowerUpHit(ElementUID, ElementID, PowerUpType);
+            yield return Wait.Seconds(Time(_powerUpTerm));
+        }
+    }
+
+    void Release(uint ownDummyUID)
+    {
+        Unlock(_lockedCoordList);
+        _lockedCoordList.Clear();
+        foreach (var uid in _lockedBEUIDListForFalling) Board.GetElement(uid)?.SetLockedForFalling(false);
+        foreach (var uid in _targetUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
+        if (Board.GetElement(ownDummyUID) is ABaseElement { IsDead: false } dummy) Logic.DieBaseElement(dummy, ElementUID, ElementID, true);
+        Logic.UnlockSpawn(SpawnLockID.BEDA_PowerUp_Color);
+    }
+
+    void ReturnObjects()
+    {
+        foreach (var effect in _instantiatedObjectList) if (effect.Exists()) Manager.ReturnEffect(effect);
+        _instantiatedObjectList.Clear();
+    }
+
+    protected override void OnStop() => ReturnObjects();
+}
+
+public sealed class BEDA_PowerUp_Color : ABEDA_PowerUp_Color
+{
+    protected override int GetNextReplaceBEID() => 0;
+}
+
+public sealed class BEDA_PowerUp_Color_Area : ABEDA_PowerUp_Color
+{
+    protected override int GetNextReplaceBEID() => Common.BE_ID_POWERUP_AREA;
+}
+
+/// Its lines lie and stand by turns.
+public sealed class BEDA_PowerUp_Color_Line : ABEDA_PowerUp_Color
+{
+    LineDirType _lineDirType = LineDirType.Horizontal;
+
+    protected override void OnRun()
+    {
+        _lineDirType = LineDirType.Horizontal;
+        base.OnRun();
+    }
+
+    protected override int GetNextReplaceBEID()
+    {
+        var id = Common.GetPowerUpID_Line(_lineDirType);
+        _lineDirType = _lineDirType == LineDirType.Horizontal ? LineDirType.Vertical : LineDirType.Horizontal;
+        return id;
+    }
+}

@@ -1,0 +1,80 @@
+namespace Fernwick;
+
+/// Fires along one direction and crushes what stands in the way, cell by cell, in step with the view.
+public sealed class BEDA_Crush_Line : ABaseElementDieAction
+{
+    /// Without a view that counts them.
+    const int CellsWithoutView = 10;
+
+    ENWSDirection _direction = ENWSDirection.North;
+    Coord _startCoordOffset = Coord.zero;
+
+    /// A sideways shot opens each cell again so soon, and the rest after the last one.
+    float _unlockDelayAfterHit = 0.2f, _delayAfterFinishHit = 0;
+
+    readonly List<Coord> _lockedCoordList = [];
+    Coord _current;
+    int _processUnlockCount;
+
+    Coord Step => _direction switch
+    {
+        ENWSDirection.East => Coord.right,
+        ENWSDirection.West => Coord.left,
+        ENWSDirection.South => Coord.down,
+        _ => Coord.up,
+    };
+
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        _processUnlockCount = 0;
+        _lockedCoordList.Clear();
+        _current = Element.Coord + _startCoordOffset;
+        for (var coord = _current; IsInView(coord); coord += Step) Lock(coord);
+        foreach (var offset in Element.GetCoordOffsetList()) Lock(Element.Coord + offset);
+
+        var view = Element.View as IElementView_BEDA_Crush_Line;
+        if (view is not null) yield return Wait.For(view.ProcessCrush(_ => CrushNext()));
+        else if (Element.View is null) for (var i = 0; i < CellsWithoutView; i++) CrushNext();
+
+        while (_processUnlockCount > 0) yield return Wait.NextFrame;
+        yield return Wait.Seconds(Logic.IsFastMode() ? 0 : _delayAfterFinishHit);
+        foreach (var coord in _lockedCoordList) Board.GetCell(coord)?.SetLocked(BoardCellLockID.BEDA_Crush_Line, false);
+        _lockedCoordList.Clear();
+        EndOnBoard();
+        while (view?.IsPlaying() == true) yield return Wait.NextFrame;
+    }
+
+    /// The board may go on while the last of it is still seen.
+    protected override void EndElement() => Element.Destroy();
+
+    bool IsInView(Coord coord) =>
+        coord.x >= Board.MinCoordInView.x && coord.x <= Board.MaxCoordInView.x && coord.y >= Board.MinCoordInView.y && coord.y <= Board.MaxCoordInView.y;
+
+    void Lock(Coord coord)
+    {
+        if (_lockedCoordList.Contains(coord) || Board.GetCell(coord) is not { } cell) return;
+        cell.SetLocked(BoardCellLockID.BEDA_Crush_Line, true);
+        _lockedCoordList.Add(coord);
+    }
+
+    void CrushNext()
+    {
+        _current += Step;
+        if (Board.GetCell(_current) is not { } cell) return;
+        if (cell.CoverElement is { } cover)
+        {
+            cover.Crush(ElementUID, ElementID, PowerUpType.Line, out var applied);
+            if (applied || cover.IsValidHold() && !cover.IsValidBETouch()) return;
+        }
+        cell.BaseElement?.Crush(ElementUID, ElementID, PowerUpType.Line, out _);
+        if (_direction is ENWSDirection.East or ENWSDirection.West) StartRoutine(ProcessUnlock(cell));
+    }
+
+    IEnumerator<Wait> ProcessUnlock(BoardCell cell)
+    {
+        _processUnlockCount++;
+        yield return Wait.Seconds(Logic.IsFastMode() ? 0 : _unlockDelayAfterHit);
+        if (_lockedCoordList.Remove(cell.Coord)) cell.SetLocked(BoardCellLockID.BEDA_Crush_Line, false);
+        _processUnlockCount--;
+    }
+}

@@ -1,0 +1,71 @@
+namespace Fernwick;
+
+/// Hits every cell of a square round it at once, and what falls through the square at that moment.
+public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
+{
+    float _delay = 0.3f, _unlockDelay = 0.3f;
+
+    /// 1 makes a square of 3 x 3 cells.
+    public int Distance = 1;
+    float _hitShakeTime = 0;
+    Vector2 _hitShakeAmount = Vector2.Zero;
+
+    readonly List<Coord> _coordList = [], _lockedCoordList = [];
+    readonly List<uint> _dontHitUIDList = [];
+
+    public bool IsInDistance(Coord coord) => Math.Abs(coord.x - Element.Coord.x) <= Distance && Math.Abs(coord.y - Element.Coord.y) <= Distance;
+
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        _coordList.Clear();
+        _lockedCoordList.Clear();
+        _dontHitUIDList.Clear();
+        CollectDummies();
+        foreach (var cell in Board.CellsInView)
+        {
+            if (!IsInDistance(cell.Coord)) continue;
+            _coordList.Add(cell.Coord);
+            if (cell.BaseElement?.IsPlayingOrLocked() == true || cell.CoverElement?.IsPlayingOrLocked() == true) continue;
+            cell.SetLocked(BoardCellLockID, true);
+            _lockedCoordList.Add(cell.Coord);
+        }
+        World.Sounds.Play(PowerUpType == PowerUpType.Area_Area ? "sfx_combi_bomb_bomb_explode" : "sfx_powerup_bomb_explode");
+        yield return Wait.Seconds(Time(_delay));
+
+        CallOnAddSkillPointTiming();
+        foreach (var coord in _coordList)
+            if (Board.GetCellInView(coord) is { } cell) HitElement(coord, cell.BaseElement, cell.CoverElement, coord, cell.BaseElement is not { IsFalling: true } falling || IsInDistance(Board.GetCoord(falling.Node.WorldPosition)));
+        HitFallingThrough();
+        if (_hitShakeTime > 0 && _hitShakeAmount != Vector2.Zero) Manager.CameraManager.ShakeBoard(_hitShakeAmount, _hitShakeTime);
+
+        yield return Wait.Seconds(Time(_unlockDelay));
+        DestroyDummies();
+        Unlock(_lockedCoordList);
+    }
+
+    /// The element is hit on the cell that it is registered on; it is seen at another one while it falls.
+    void HitElement(Coord registered, ABaseElement? element, ACoverElement? cover, Coord seen, bool isSeenInside)
+    {
+        bool checkBE, checkCE;
+        if (element is not null && IsDummy(element)) checkBE = checkCE = true;
+        else if (_lockedCoordList.Contains(seen)) (checkBE, checkCE) = (element is { LockedForPowerUp: false }, cover is { LockedForPowerUp: false });
+        else (checkBE, checkCE) = (element is null || !element.IsPlayingOrLockedExceptFalling() && isSeenInside, cover is not null && !cover.IsPlayingOrLocked());
+        Hit(registered, ElementUID, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
+    }
+
+    /// Elements still above or in the square whose place is already below it.
+    void HitFallingThrough()
+    {
+        var center = Element.Coord;
+        for (var x = center.x - Distance; x <= center.x + Distance; x++)
+        {
+            for (var y = center.y - Distance - 1; y >= Board.MinCoord.y; y--)
+            {
+                var coord = new Coord(x, y);
+                if (Board.GetCellInView(coord)?.BaseElement is not { } element) continue;
+                var seen = Board.GetCoord(element.Node.WorldPosition);
+                if (IsInDistance(seen) && Board.GetCellInView(seen) is { } cell) HitElement(coord, element, cell.CoverElement, seen, true);
+            }
+        }
+    }
+}

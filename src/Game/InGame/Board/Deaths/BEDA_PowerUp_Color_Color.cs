@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+/// Two colour power-ups: strikes every cell of the board, ring by ring. Colour power-ups that it hits only burst.
+public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
+{
+    /// The ring at which the skill points set off.
+    const int SkillPointRing = 3;
+
+    float _delay = 1, _hitTerm = 0.025f, _unlockDelay = 0.3f;
+
+    readonly List<Coord> _sortedCoordList = [];
+    readonly List<uint> _dontHitUIDList = [];
+
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        var center = Element.Coord;
+        _sortedCoordList.Clear();
+        _dontHitUIDList.Clear();
+        _dummyUIDList.Clear();
+        foreach (var cell in Board.CellsInView)
+        {
+            _sortedCoordList.Add(cell.Coord);
+            cell.SetLocked(BoardCellLockID, true);
+            CollectDummy(cell);
+        }
+        _sortedCoordList.Sort((a, b) => Coord.Distance(a, center) - Coord.Distance(b, center));
+        World.Sounds.Play("sfx_combi_color_color_explode");
+        yield return Wait.Seconds(Time(_delay));
+
+        Logic.Lock(InGameLogicLockType.DoubleCCHit);
+        var ring = 1;
+        foreach (var coord in _sortedCoordList)
+        {
+            while (ring < Coord.Distance(coord, center))
+            {
+                if (++ring == SkillPointRing) CallOnAddSkillPointTiming();
+                yield return Wait.Seconds(Time(_hitTerm));
+            }
+            if (Board.GetCellInView(coord) is not { } cell) continue;
+            var isDummy = cell.BaseElement is { } element && IsDummy(element);
+            Hit(coord, ElementUID, PowerUpType, _dontHitUIDList, isDummy || cell.BaseElement is { LockedForPowerUp: false }, isDummy || cell.CoverElement is { LockedForPowerUp: false });
+        }
+        if (ring < SkillPointRing) CallOnAddSkillPointTiming();
+        Logic.Unlock(InGameLogicLockType.DoubleCCHit);
+
+        yield return Wait.Seconds(Time(_unlockDelay));
+        Unlock(_sortedCoordList);
+        foreach (var uid in _dummyUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
+    }
+}

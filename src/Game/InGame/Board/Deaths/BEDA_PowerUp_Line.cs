@@ -1,0 +1,147 @@
+namespace Fernwick;
+
+/// Sweeps a band of rows to the left and right, a band of columns up and down, or both.
+public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
+{
+    /// So far it is from one end of the largest board to the other.
+    const int Steps = 11;
+
+    float _delay = 0.12f, _hitTerm = 0.04f, _unlockDelay = 0.3f;
+
+    // The band, from the power-up's own row or column.
+    int _relativeCoordMin = -1, _relativeCoordMax = 1;
+    bool _horizontal = true, _vertical = true;
+
+    readonly List<Coord> _lockedCoordList = [], _lockedCoordListForSpawn = [];
+    readonly List<uint> _dontHitUIDList_Hor = [], _dontHitUIDList_Ver = [];
+
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        var center = Element.Coord;
+        _lockedCoordList.Clear();
+        _lockedCoordListForSpawn.Clear();
+        _dontHitUIDList_Hor.Clear();
+        _dontHitUIDList_Ver.Clear();
+        _dummyUIDList.Clear();
+        if (PowerUpType is PowerUpType.Line_Line or PowerUpType.Area_Line) CollectDummies();
+
+        Board.GetCellInView(center)?.SetLocked(BoardCellLockID, true);
+        _lockedCoordList.Add(center);
+        LockForSpawn(center);
+        if (_horizontal) LockRows(center);
+        if (_vertical) LockColumns(center);
+        World.Sounds.Play(PowerUpType switch
+        {
+            PowerUpType.Area_Line => "sfx_combi_bomb_rocket_whirl",
+            PowerUpType.Line_Line => "sfx_combi_rocket_rocket_explode",
+            _ => "sfx_powerup_rocket_explode",
+        });
+        yield return Wait.Seconds(Time(_delay));
+
+        if (PowerUpType != PowerUpType.Line_Line) CallOnAddSkillPointTiming();
+        if (PowerUpType == PowerUpType.Area_Line) World.Sounds.Play("sfx_combi_bomb_rocket_explode");
+        var height = Board.GetWorldPos(center).Y;
+        // The vertical sweep hits as someone else, so that an element in both may be hit by each.
+        var verticalUID = Board.GetNextElementUID();
+        for (var step = 1; step <= Steps; step++)
+        {
+            for (var band = _relativeCoordMin; _horizontal && band <= _relativeCoordMax; band++)
+            {
+                Hit_Hor(new(center.x + step, center.y + band), height - 0.5f, height + 1);
+                Hit_Hor(new(center.x - step, center.y + band), height - 0.5f, height + 1);
+            }
+            for (var band = _relativeCoordMin; _vertical && band <= _relativeCoordMax; band++)
+            {
+                Hit_Ver(new(center.x + band, center.y + step), verticalUID);
+                Hit_Ver(new(center.x + band, center.y - step), verticalUID);
+            }
+            yield return Wait.Seconds(Time(_hitTerm));
+        }
+        if (PowerUpType == PowerUpType.Line_Line) CallOnAddSkillPointTiming();
+
+        yield return Wait.Seconds(Time(_unlockDelay));
+        DestroyDummies();
+        Unlock(_lockedCoordList);
+        foreach (var coord in _lockedCoordListForSpawn) Board.GetCell(coord)?.SetLockedForSpawn(BoardCellLockID, false);
+    }
+
+    void LockForSpawn(Coord coord)
+    {
+        Board.GetCellInView(coord)?.SetLockedForSpawn(BoardCellLockID, true);
+        _lockedCoordListForSpawn.Add(coord);
+    }
+
+    void LockRows(Coord center)
+    {
+        for (var x = Board.MinCoordInView.x; x <= Board.MaxCoordInView.x; x++)
+        {
+            for (var y = center.y + _relativeCoordMin; y <= center.y + _relativeCoordMax; y++)
+            {
+                var coord = new Coord(x, y);
+                if (_lockedCoordList.Contains(coord) || Board.GetCellInView(coord) is not { } cell) continue;
+                LockForSpawn(coord);
+                if (cell.BaseElement is not { } element) continue;
+                if (!IsDummy(element) && (element.IsPlayingOrLocked() || cell.CoverElement?.IsPlayingOrLocked() == true)) continue;
+                cell.SetLocked(BoardCellLockID, true);
+                _lockedCoordList.Add(coord);
+            }
+        }
+    }
+
+    void LockColumns(Coord center)
+    {
+        for (var y = Board.MinCoordInView.y; y <= Board.MaxCoordInView.y; y++)
+        {
+            for (var x = center.x + _relativeCoordMin; x <= center.x + _relativeCoordMax; x++)
+            {
+                var coord = new Coord(x, y);
+                if (_lockedCoordList.Contains(coord) || Board.GetCellInView(coord) is not { } cell) continue;
+                if (cell.CoverElement?.IsPlayingOrLocked() == true && !(cell.BaseElement is { } element && IsDummy(element))) continue;
+                cell.SetLocked(BoardCellLockID, true);
+                _lockedCoordList.Add(coord);
+            }
+        }
+    }
+
+    void Hit_Hor(Coord coord, float pushMinY, float pushMaxY)
+    {
+        if (Board.GetCellInView(coord) is not { } cell) return;
+        var (element, cover) = (cell.BaseElement, cell.CoverElement);
+        if (_lockedCoordList.Contains(coord))
+        {
+            Hit(coord, ElementUID, PowerUpType, _dontHitUIDList_Hor, IsFree(element), IsFree(cover));
+            return;
+        }
+        if (!cell.Locked)
+        {
+            // What flies through the row is not hit, but pushed out of it.
+            var flies = element is not null && IsFree(element) && element.IsPlaying() && !element.IsLanding;
+            Hit(coord, ElementUID, PowerUpType, _dontHitUIDList_Hor, IsFree(element) && !flies, cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked());
+            if (flies) Push_Hor(coord, pushMinY, pushMaxY);
+        }
+        cell.SetLocked(BoardCellLockID, true);
+        _lockedCoordList.Add(coord);
+    }
+
+    void Push_Hor(Coord coord, float pushMinY, float pushMaxY)
+    {
+        var above = coord.Up();
+        if (above.y >= Common.BOARD_SPAWN_START_Y || Board.GetCellInView(above) is null) return;
+        var target = Board.GetWorldPos(above);
+        for (var y = Board.MinCoordInView.y; y <= Board.MaxCoordInView.y; y++)
+        {
+            if (Board.GetCellInView(new(coord.x, y))?.BaseElement is not { } element || !element.IsFallingOrLanding()) continue;
+            var height = element.Node.WorldPosition.Y;
+            if (height >= pushMinY && height < pushMaxY) element.MoveInFall(target);
+        }
+    }
+
+    void Hit_Ver(Coord coord, uint hitFromElementUID)
+    {
+        if (Board.GetCellInView(coord) is not { } cell) return;
+        var (element, cover) = (cell.BaseElement, cell.CoverElement);
+        var checkCE = cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked();
+        var checkBE = IsFree(element) && (!element!.IsPlaying() || element.IsFallingOrLanding());
+        Hit(coord, hitFromElementUID, PowerUpType, _dontHitUIDList_Ver, checkBE, checkCE);
+    }
+}

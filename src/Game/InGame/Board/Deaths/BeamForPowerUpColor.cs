@@ -1,0 +1,60 @@
+namespace Fernwick;
+
+/// The beam that reaches from a colour power-up to one piece.
+public sealed class BeamForPowerUpColor : Component
+{
+    const float FadeDuration = 0.12f;
+
+    Line _line = null!;
+    Node _targetParticle = null!;
+
+    /// Cells a second.
+    float _speed = 50;
+
+    AElement? _piece;
+    Vector2 _end;
+
+    /// Reached its piece, or given up.
+    public bool IsConnected { get; private set; }
+
+    public void Connect(AElement piece, Action<uint> onConnected)
+    {
+        _piece = piece;
+        IsConnected = false;
+        _targetParticle.Active = false;
+        StartRoutine(Travel(piece, piece.UID, onConnected));
+    }
+
+    IEnumerator<Wait> Travel(AElement piece, uint pieceUID, Action<uint> onConnected)
+    {
+        _end = Node.WorldPosition;
+        while (piece.UID == pieceUID && _end != piece.Node.WorldPosition)
+        {
+            var way = piece.Node.WorldPosition - _end;
+            var step = _speed * World.Clock.Delta;
+            _end = way.Length() <= step ? piece.Node.WorldPosition : _end + Vector2.Normalize(way) * step;
+            ShowEnd();
+            yield return Wait.NextFrame;
+        }
+        _targetParticle.Active = true;
+        while (piece.UID == pieceUID && piece.IsPlaying()) yield return Wait.NextFrame;
+        _piece = null;
+        IsConnected = true;
+        onConnected(pieceUID);
+    }
+
+    void ShowEnd()
+    {
+        _line.Points[1] = Node.ToLocal(_end);
+        _targetParticle.WorldPosition = _end;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_piece is null) return;
+        if (_targetParticle.Active) _end = _piece.Node.WorldPosition;
+        ShowEnd();
+    }
+
+    public void ShowDestroy() => _line.FadeTo(0, FadeDuration);
+}

@@ -1,0 +1,120 @@
+namespace Fernwick;
+
+/// The movements that an element has prepared on its template. Some of them move a node of their own, which the view joins for that time.
+public sealed class ElementTweeners : Component
+{
+    /// How large the view is while it is pressed.
+    const float TouchDownScale = 0.8f;
+
+    Action? _onCompleteLandTween, _onCompleteMoveTween, _onCompleteMatchMoveTween, _onCompleteInvalidTouchTweens;
+    Node? _view, _originViewParent;
+
+    public TweenAnimation? FallLandingTween { get; set; }
+    public TweenAnimation? MoveTween { get; set; }
+    public TweenAnimation? MatchMoveTween { get; set; }
+    public TweenAnimation? ShuffleMoveTween { get; set; }
+    public List<TweenAnimation> InvalidTouchTweens { get; set; } = [];
+
+    /// While the beam of a colour power-up holds the element.
+    public TweenAnimation? CCBeamConnectTween { get; set; }
+    public List<TweenAnimation> TouchDownTweens { get; set; } = [];
+    public List<TweenAnimation> TouchUpTweens { get; set; } = [];
+
+    /// With the prepared touch tweens, or else by shrinking the view.
+    bool UsesTouchTweens => TouchDownTweens.Count > 0;
+
+    public void SetViewTransform(Node? view) => (_view, _originViewParent) = (view, view?.Parent);
+    public void SetOnCompleteLandTween(Action callback) => _onCompleteLandTween = callback;
+    public void SetOnCompleteMoveTween(Action callback) => _onCompleteMoveTween = callback;
+    public void SetOnCompleteMatchMoveTween(Action callback) => _onCompleteMatchMoveTween = callback;
+    public void SetOnCompleteInvalidTouchTweens(Action callback) => _onCompleteInvalidTouchTweens = callback;
+
+    protected override void OnCreate()
+    {
+        var element = Node.FindUp<AElement>()?.Node;
+        foreach (var tween in (ReadOnlySpan<TweenAnimation?>)[FallLandingTween, MoveTween, MatchMoveTween, ShuffleMoveTween]) if (tween is not null) tween.Target ??= element;
+        if (FallLandingTween is not null) FallLandingTween.Completed += () => _onCompleteLandTween?.Invoke();
+        if (MoveTween is not null) MoveTween.Completed += () => _onCompleteMoveTween?.Invoke();
+        if (ShuffleMoveTween is not null) ShuffleMoveTween.Completed += () => _onCompleteMoveTween?.Invoke();
+        if (MatchMoveTween is not null) MatchMoveTween.Completed += () => _onCompleteMatchMoveTween?.Invoke();
+        if (InvalidTouchTweens.Count > 0) InvalidTouchTweens[^1].Completed += OnCompleteInvalidTouchTweens;
+    }
+
+    /// From where it is now, to a place in the world or to the tween's own end.
+    public void Replay(TweenAnimation tween, Vector2? to = null)
+    {
+        tween.Node.Active = true;
+        tween.Replay(null, to is { } place ? (MotionValue)place : null);
+    }
+
+    void OnCompleteInvalidTouchTweens()
+    {
+        PutViewBack();
+        _onCompleteInvalidTouchTweens?.Invoke();
+    }
+
+    void PutViewBack()
+    {
+        if (!_view.Exists()) return;
+        _view.SetParent(_originViewParent);
+        _view.Place(Vector2.Zero);
+    }
+
+    void HandViewTo(Node node)
+    {
+        if (!_view.Exists()) return;
+        _view.SetParent(node);
+        _view.Place(Vector2.Zero);
+    }
+
+    public void StopAllTweens()
+    {
+        FallLandingTween?.Kill();
+        MoveTween?.Kill();
+        MatchMoveTween?.Kill();
+        ShuffleMoveTween?.Kill();
+        if (CCBeamConnectTween is not null) CCBeamConnectTween.Node.Active = false;
+        foreach (var tween in InvalidTouchTweens) tween.Kill();
+        foreach (var tween in TouchDownTweens) tween.Kill();
+        foreach (var tween in TouchUpTweens) tween.Kill();
+    }
+
+    public void PlayCCBeamConnectTween()
+    {
+        if (CCBeamConnectTween is null || !_view.Exists()) return;
+        CCBeamConnectTween.Node.Active = true;
+        CCBeamConnectTween.Node.Place(Vector2.Zero);
+        HandViewTo(CCBeamConnectTween.Node);
+        CCBeamConnectTween.Restart();
+    }
+
+    public void StopCCBeamConnectTween()
+    {
+        if (CCBeamConnectTween is not null) CCBeamConnectTween.Node.Active = false;
+        PutViewBack();
+    }
+
+    public bool PlayInvalidTouchTweens()
+    {
+        if (InvalidTouchTweens.Count == 0) return false;
+        InvalidTouchTweens[0].Node.Active = true;
+        HandViewTo(InvalidTouchTweens[0].Node);
+        foreach (var tween in InvalidTouchTweens) tween.Replay();
+        return true;
+    }
+
+    public void PlayTouchDownTweens() => PlayTouch(TouchDownTweens, TouchDownScale, Vector2.One);
+
+    /// The release goes on from where the press left the view.
+    public void PlayTouchUpTweens() => PlayTouch(TouchUpTweens, 1, UsesTouchTweens ? TouchDownTweens[0].Node.Scale : Vector2.One);
+
+    void PlayTouch(List<TweenAnimation> tweens, float scale, Vector2 start)
+    {
+        if (!UsesTouchTweens && _view.Exists()) _view.Scale = new(scale);
+        if (!UsesTouchTweens || tweens.Count == 0) return;
+        tweens[0].Node.Scale = start;
+        tweens[0].Node.Active = true;
+        HandViewTo(tweens[0].Node);
+        foreach (var tween in tweens) tween.Replay();
+    }
+}

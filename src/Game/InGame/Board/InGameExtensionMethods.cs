@@ -1,0 +1,22 @@
+namespace Fernwick;
+
+public static class InGameExtensionMethods
+{
+    /// Index of a cell in the board's arrays; int.MinValue left of or below the board.
+    public static int MakeIntKey(this Coord coord) => coord.x < 0 || coord.y < 0 ? int.MinValue : coord.x + coord.y * Common.COORD_KEY_UNIT;
+
+    public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID)
+    {
+        foreach (var goal in goals) if (goal.ID == goalID) return goal;
+        return null;
+    }
+
+    /// The goal of the element itself, else that of its group.
+    public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID, int groupGoalID) => goals.GetGoalInfo(goalID) ?? goals.GetGoalInfo(groupGoalID);
+
+    public static InGameLevelSubData_Board.CellData? GetCellData(this List<InGameLevelSubData_Board.CellData> cells, Coord coord)
+    {
+        foreach (var cell in cells) if (cell.coord == coord) return cell;
+        return null;
+    }
+}

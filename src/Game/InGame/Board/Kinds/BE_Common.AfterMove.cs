@@ -1,0 +1,93 @@
+namespace Fernwick;
+
+/// What some kinds do once a move has settled: grow back, or jump up instead of falling.
+public partial class BE_Common
+{
+    uint _lastOnMovePostProcessMoveUID;
+
+    public override JumpType GetJumpTypeForNonFalling() => GetStageData().jumpTypeForNonFalling;
+    public override bool HasJumpUpStage() => HasStage(static stage => stage.jumpTypeForNonFalling == JumpType.Up1);
+
+    /// Not in the move that set it free.
+    protected override void OnReleasedFromCoverElement()
+    {
+        base.OnReleasedFromCoverElement();
+        SetMoveCountWhenInit(Manager.GoalManager.MoveCount);
+        _lastOnMovePostProcessMoveUID = Logic.MoveUID;
+    }
+
+    public override bool OnMovePostProcess_Last(uint moveUID, int moveCount)
+    {
+        if (_lastOnMovePostProcessMoveUID >= moveUID || moveCount == MoveCountWhenInit) return false;
+        _lastOnMovePostProcessMoveUID = moveUID;
+        if (IsDisabled()) return false;
+        var jumpType = GetJumpTypeForNonFalling();
+        var hasRecovered = Recover(moveUID);
+        return LastFallUID != moveUID && Jump(jumpType) || hasRecovered;
+    }
+
+    bool Recover(uint moveUID)
+    {
+        if (_stageRecoverMax < 1 || Board.GetCoverElement(Coord)?.IsValidBEMatch() == false) return false;
+        switch (_stageRecoverType)
+        {
+            case StageRecoverType.IncreaseForNonHit when LastHitMoveUID != moveUID && CurrStage < _stageRecoverMax:
+                CurrStage++;
+                break;
+            case StageRecoverType.Rotate:
+                CurrStage = CurrStage >= _stageRecoverMax ? 1 : CurrStage + 1;
+                break;
+            default:
+                return false;
+        }
+        RecoverViewStage();
+        return true;
+    }
+
+    public bool Jump(JumpType jumpType)
+    {
+        if (jumpType != JumpType.Up1 || GetCoordOffsetList().Count > 1 || Board.GetCoverElement(Coord)?.IsValidHold() == true) return false;
+        if (Board.GetCellInView(Coord.Up()) is not { } target) return false;
+        StartRoutine(ProcessJump(target));
+        return true;
+    }
+
+    IEnumerator<Wait> ProcessJump(BoardCell target)
+    {
+        SetIsMoving(true);
+        try
+        {
+            yield return Wait.NextFrame;
+            while (IsBusy(target) || WillBeFilled(target)) yield return Wait.NextFrame;
+            if (!CanSwapWith(target) || !Logic.IsValidJumpTarget(target)) yield break;
+            if (View is { } view)
+            {
+                Show();
+                if (view.PlayAnim_JumpUp(CurrStage) && view.GetJumpAudioName(CurrStage) is { Length: > 0 } sound) World.Sounds.Play(sound);
+            }
+            yield return Wait.For(Logic.ProcessSwapBE(Coord, target.Coord));
+        }
+        finally
+        {
+            SetIsMoving(false);
+        }
+    }
+
+    static bool IsBusy(BoardCell cell) => cell.Locked || cell.CoverElement?.IsPlayingOrLocked() == true || cell.BaseElement?.IsPlayingOrLocked() == true;
+
+    static bool CanSwapWith(BoardCell target) =>
+        target.BaseElement is { } element && element.GetJumpTypeForNonFalling() == JumpType.None && element.IsValidFalling() && target.CoverElement?.IsValidHold() != true;
+
+    /// An empty place above, which something is still to fall into.
+    bool WillBeFilled(BoardCell target)
+    {
+        if (target.BaseElement is not null || target.CoverElement?.IsValidHold() == true) return false;
+        var hasElement = false;
+        for (var cell = Board.GetCellInView(target.SenderCoord); cell is not null; cell = Board.GetCellInView(cell.SenderCoord))
+        {
+            if (cell.CoverElement?.IsValidHold() == true || cell.BaseElement?.IsValidFalling() == false) return false;
+            hasElement |= cell.BaseElement is not null;
+        }
+        return hasElement || Logic.IsEnabledSpawn();
+    }
+}

@@ -1,0 +1,218 @@
+namespace Fernwick;
+
+public partial class BE_Common
+{
+    Routine? _processDisableAfterCompleteGoal;
+
+    // ---- who may hit it
+
+    /// Alive, and not hit by the one whose action brought it here.
+    protected bool CanBeHit(uint hitFromElementUID) => !_disabled && !IsDead && !IsDestroyed && !IsImmuneTo(hitFromElementUID);
+
+    protected override bool OnHit(int stage) => !_disabled && HitStage(stage, true, CrushGenerateType.Generate);
+
+    public override bool SideMatchHit(uint hitFromElementUID, int hitFromElementID, PieceColorType pieceColorType)
+    {
+        if (!CanBeHit(hitFromElementUID)) return false;
+        if (GetMatchHitType() is not (MatchHitType.Normal or MatchHitType.Color) || !IsValidSideMatchHit(pieceColorType)) return false;
+        SetHitter(hitFromElementUID, hitFromElementID);
+        Hit(1, pieceColorType);
+        return true;
+    }
+
+    public override bool RemoteMatchHit(PieceColorType pieceColorType)
+    {
+        if (!CanBeHit(0) || !IsValidRemoteMatchHit(pieceColorType)) return false;
+        SetHitter(0, 0);
+        Hit(1, PieceColorType.None);
+        DescreaseReservedRemoteMatchHit();
+        View?.PlayAnim_RemoteMatchHit();
+        View?.OnHitByRemoteGoal(GetStageData().RemainRemoteGoalCount);
+        return true;
+    }
+
+    public override bool PowerUpHit(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType)
+    {
+        if (!CanBeHit(hitFromElementUID) || !CanPowerUpHitFrame) return false;
+        SetHitter(hitFromElementUID, hitFromElementID);
+        if (!GetStageData().IsHitBy(powerUpType)) return false;
+        Hit(1, PieceColorType.None);
+        return true;
+    }
+
+    // ---- losing stages
+
+    public bool HitStage(int stage, bool updateView, CrushGenerateType crushGenerateType)
+    {
+        if (_disabled) return false;
+        var data = GetStageData();
+        var oldStage = CurrStage;
+        if (data.matchHitType == MatchHitType.Remote)
+        {
+            data.SetRemainRemoteGoalCount(data.RemainRemoteGoalCount - 1);
+            if (updateView) UpdateViewRemoteGoal();
+            if (data.RemainRemoteGoalCount > 0) return true;
+        }
+        if (crushGenerateType != CrushGenerateType.None) Generate(data, updateView, crushGenerateType == CrushGenerateType.GenerateAndCrush);
+
+        CurrStage = data.dieByHitStage ? 0 : CurrStage - stage;
+        if (CurrStage <= 0)
+        {
+            _isReadyToDie = true;
+            if (WaitsToDie()) CurrStage = 1;
+        }
+        if (updateView) ShowHit(oldStage);
+        if (CurrStage <= 0) DieWithGroup();
+        return true;
+    }
+
+    /// Some kinds stay at their last stage until a goal, a generation or their group is complete.
+    bool WaitsToDie() => _dieType switch
+    {
+        DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate or DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate => true,
+        DieType.DieAfterAllGroupReadyDie => !Logic.IsBEReadyToDie_AllGroup(GetGroupID()),
+        DieType.DieAfterConnectedGroupReadyDie => !Logic.IsBEReadyToDie_ConnectedGroup(GetGroupID(), Coord),
+        _ => false,
+    };
+
+    void ShowHit(int oldStage)
+    {
+        if (View is { } view && (!IsDead || _showHitWhenDie))
+        {
+            if (view.GetStageHitAudioName(CurrStage) is { Length: > 0 } sound) World.Sounds.Play(sound);
+            view.OnHit(CurrStage, view.GetStageHitEffectInfo(CurrStage), Node.WorldPosition);
+        }
+        if (CurrStage > 0 && CurrStage != oldStage) MoveViewStage();
+    }
+
+    void DieWithGroup()
+    {
+        if (_groupDieType == GroupDieType.Connected) Logic.DieBEGroup_Connected(GetGroupID(), Coord, _connectedDieDelay);
+        else if (_groupDieType == GroupDieType.All) Logic.DieBEGroup_All(GetGroupID());
+        else Logic.DieBaseElement(this, LastHitFromElementUID, LastHitFromElementID, true);
+    }
+
+    void Generate(BaseElementStageData data, bool updateView, bool andCrush)
+    {
+        var (id, stage, delay) = (data.generateByHitStage_ID, data.generateByHitStage_Stage, data.generateByHitStage_Delay);
+        var isBase = Common.IsBaseElementID(id);
+        switch (data.elementGenerateType)
+        {
+            case ElementGenerateType.Distance when isBase:
+                Logic.SetBaseElementsInDistance(id, stage, Coord, data.generateByHitStage_Distance, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                break;
+            case ElementGenerateType.Distance:
+                Logic.SetCoverElementsInDistance(id, stage, Coord, data.generateByHitStage_Distance, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                break;
+            case ElementGenerateType.Random when isBase:
+                Logic.ThrowBaseElementToRandomCoord(this, id, stage, Coord, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType, data.generateByHitStage_ThrownActionName);
+                break;
+            case ElementGenerateType.Random:
+                Logic.ThrowCoverElementToRandomCoord(this, id, stage, Coord, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType, data.generateByHitStage_ThrownActionName);
+                break;
+            case ElementGenerateType.OffsetList when isBase:
+                Logic.SetBaseElementsOnOffsetList(id, stage, Coord, data.generateByHitStage_OffsetList, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                break;
+            case ElementGenerateType.OffsetList:
+                Logic.SetCoverElementsOnOffsetList(id, stage, Coord, data.generateByHitStage_OffsetList, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                break;
+            case ElementGenerateType.Goal:
+                var groupGoalID = ElementResManager.GetElementResource(id)?.GroupGoalID ?? 0;
+                Logic.ObtainGoal(this, id, groupGoalID, 1, 0, 0, updateView ? IconScaleAtStart : 0, updateView ? IconScaleAtEnd : 0, false);
+                break;
+        }
+    }
+
+    // ---- crushing: all stages at once, each bringing forth what it holds
+
+    public override bool Crush(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, out bool applied)
+    {
+        applied = false;
+        if (CrushHitType == CrushHitType.PowerUpHit)
+        {
+            PowerUpHit(hitFromElementUID, hitFromElementID, PowerUpType.Line);
+            applied = true;
+            return false;
+        }
+        if (CrushHitType != CrushHitType.Die || IsNeverDie()) return false;
+        SetHitter(hitFromElementUID, hitFromElementID);
+        (_isCrush, _crushPowerUpType) = (true, powerUpType);
+        CrushRemainStages();
+        applied = true;
+        if (IsValidSpread()) Logic.AddHittedSpreadElementID(ID);
+        return true;
+    }
+
+    public void CrushRemainStages()
+    {
+        for (var stage = GetStage(); stage > 0; stage--)
+        {
+            var diesByIt = GetStageData(stage).dieByHitStage;
+            CrushStage();
+            if (diesByIt || CurrStage <= 0) return;
+        }
+    }
+
+    /// The current stage alone.
+    protected virtual void CrushStage() => HitStage(1, false, CrushGenerateType);
+
+    // ---- when a goal or a generation is complete
+
+    public override bool CheckAfterCompleteGoal(int goalID)
+    {
+        if (_disabled || !IsOwnGoal(goalID)) return false;
+        switch (_dieType)
+        {
+            case DieType.DieAfterCompleteGoal:
+                Logic.DieBaseElement(this, 0, 0, true);
+                return true;
+            case DieType.DisableAfterCompleteGoal:
+                if (_processDisableAfterCompleteGoal is not { IsRunning: true }) _processDisableAfterCompleteGoal = StartRoutine(DisableInNextFrame());
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    bool IsOwnGoal(int goalID) => goalID == ID || goalID == GroupGoalID || goalID == GetStageData().generateByHitStage_ID;
+
+    IEnumerator<Wait> DisableInNextFrame()
+    {
+        Logic.Lock(InGameLogicLockType.DisableForAfterCompleteGoal);
+        _disabled = true;
+        try
+        {
+            yield return Wait.NextFrame;
+        }
+        finally
+        {
+            Logic.Unlock(InGameLogicLockType.DisableForAfterCompleteGoal);
+        }
+        ShowDisabled();
+    }
+
+    void ShowDisabled()
+    {
+        if (View?.GetDisableAudioName() is { Length: > 0 } sound) World.Sounds.Play(sound);
+        MoveViewStage();
+    }
+
+    public override bool CheckAfterCompleteGenerate(int goalID)
+    {
+        var generated = ElementResManager.GetElementResource(GetStageData().generateByHitStage_ID);
+        if (!IsOwnGoal(goalID) && !(generated?.offspringData.guaranteedGoals.Contains(goalID) ?? false)) return false;
+        switch (_dieType)
+        {
+            case DieType.DieAfterCompleteGenerate:
+                Logic.DieBaseElement(this, 0, 0, true);
+                return true;
+            case DieType.DisableAfterCompleteGenerate:
+                if (_disabled) return true;
+                _disabled = true;
+                ShowDisabled();
+                return true;
+            default:
+                return false;
+        }
+    }
+}

@@ -1,0 +1,115 @@
+namespace Fernwick;
+
+/// What it will bring forth over its stages, and how hard it makes a board.
+public partial class BE_Common
+{
+    protected override List<ElementInfo> MakeGenerateElementInfoList() => MakeGenerateElementInfoList(GetStageDataCount(), false);
+    public override List<ElementInfo> MakeGenerateRealElementInfoList() => MakeGenerateElementInfoList(GetStageDataCount(), true);
+
+    public List<ElementInfo> MakeGenerateElementInfoList(int stage, bool onlyRealElement)
+    {
+        var infos = new List<ElementInfo>();
+        for (var s = 1; s <= stage; s++)
+            if (ProductOf(s) is { } info && (!onlyRealElement || info.generateType != ElementGenerateType.Goal)) infos.Add(info);
+        foreach (var data in _randomChangeDatasWhenDie) infos.Add(new() { ID = data.ID, stage = data.stage, dieType = DieType.Normal });
+        return infos;
+    }
+
+    ElementInfo? ProductOf(int stage)
+    {
+        var data = GetStageData(stage);
+        if (data.generateByHitStage_ID == 0) return null;
+        var width = 2 * data.generateByHitStage_Distance + 1;
+        return new()
+        {
+            ID = data.generateByHitStage_ID,
+            stage = data.generateByHitStage_Stage,
+            generateType = data.elementGenerateType,
+            generatorStage = stage,
+            dieType = _dieType,
+            count = data.elementGenerateType switch
+            {
+                ElementGenerateType.OffsetList => data.generateByHitStage_OffsetList.Count,
+                ElementGenerateType.Distance => width * width,
+                _ => 1,
+            },
+        };
+    }
+
+    protected override List<ElementInfo> MakeAllGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) => WithProducts(MakeGenerateElementInfoList(stage, false), lookup);
+
+    protected override List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) =>
+        WithProducts(MakeGenerateElementInfoList(stage, false).FindAll(static info => info.generatorStage > 0), lookup);
+
+    /// Each followed by what it brings forth itself.
+    static List<ElementInfo> WithProducts(List<ElementInfo> infos, Func<int, AElement?> lookup)
+    {
+        var all = new List<ElementInfo>();
+        foreach (var info in infos)
+        {
+            all.Add(info);
+            if (lookup(info.ID) is BE_Common product) all.AddRange(product.MakeAllGenerateElementInfoListRecursively(info.stage, lookup));
+        }
+        return all;
+    }
+
+    protected override List<RandomElementInfo> MakeRandomGenerateElementInfoListRecursively() =>
+        [.. _randomChangeDatasWhenDie.Select(static data => new RandomElementInfo { ID = data.ID, stage = data.stage, chance = data.chance })];
+
+    // ---- scores
+
+    readonly record struct StageScore(int Score, bool Sinks, bool Stays);
+
+    bool StaysForGood => _dieType is DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate or DieType.NeverDie;
+
+    StageScore ScoreOf(int stage, bool remaining)
+    {
+        var (score, sinks, stays) = (0, false, false);
+        for (var s = 1; s <= stage; s++)
+        {
+            var data = GetStageData(s);
+            score += data.blockerScore + data.parameterBlockerScore * (remaining ? data.RemainRemoteGoalCount : data.RemoteGoalCountMax);
+            sinks |= data.sink;
+            stays |= !data.falling && !StaysForGood;
+        }
+        return new(score, sinks, stays);
+    }
+
+    public override int GetMaxBlockerScore(int stage, int maxSinkerHeight, int maxNonFallingHeight, int sinkBS, int nonFallingBS)
+    {
+        var own = ScoreOf(stage, false);
+        var columns = GetBottomCoordOffsetList().Count;
+        return BaseBlockerScore + own.Score + (own.Sinks ? sinkBS * maxSinkerHeight * columns : 0) + (own.Stays ? nonFallingBS * maxNonFallingHeight * columns : 0);
+    }
+
+    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS)
+    {
+        var own = ScoreOf(stage, true);
+        var score = BaseBlockerScore + own.Score;
+        foreach (var offset in GetBottomCoordOffsetList())
+            score += (own.Sinks ? sinkBS * sinkerHeight(coord + offset) : 0) + (own.Stays ? nonFallingBS * nonFallingHeight(coord + offset) : 0);
+        return score;
+    }
+
+    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
+        GetMaxBlockerScore(CurrStage, Coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS);
+
+    public override int GetStageMaxGeneratorBlockerScore(int stage)
+    {
+        var score = 0;
+        for (var s = 1; s <= stage; s++) score += GetStageData(s).generatorBlockerScore * GetStageData(s).generatorBlockerScoreWeight;
+        return score;
+    }
+
+    public override int GetRemainGeneratorBlockerScore() => GetStageMaxGeneratorBlockerScore(CurrStage);
+
+    public override float GetRemainValue()
+    {
+        if (StaysForGood) return 0;
+        var ofStages = (float)CurrStage / StartStage;
+        if (!ContainsSink()) return ofStages;
+        var bottom = Board.GetBottomCoordInView(Coord).y;
+        var ofWay = StartCoord.y == bottom ? 0 : (float)(Coord.y - bottom) / (StartCoord.y - bottom);
+        return Math.Max(StartStage, _stageRecoverMax) < 2 ? ofWay : (ofWay + ofStages) / 2;
+    }
+}

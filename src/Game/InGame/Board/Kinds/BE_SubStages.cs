@@ -1,0 +1,191 @@
+namespace Fernwick;
+
+/// At one of its stages it carries a ring of colours: a match beside it takes away its colour, and with the last one the stage is lost.
+public class BE_SubStages : BE_Common
+{
+    public int SubStageBlockerScore;
+
+    /// The stage at which the colours are hit.
+    protected int _stageForColors = 1;
+    protected bool _multiMatchHitForColors, _multiPowerUpHitForColors;
+
+    /// Each colour counts as a goal of its own.
+    protected bool _subStageGoal = true;
+    protected PieceColorType[] _colorTypes = [];
+    protected ColorData[] _colorDatas = [];
+
+    protected readonly List<PieceColorType> _remainColorTypeList = [];
+    PieceColorType _lastHittedColorType;
+
+    ElementView_SubStages? SubStageView => View as ElementView_SubStages;
+    bool IsColorStage => CurrStage == _stageForColors;
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        _lastHittedColorType = PieceColorType.None;
+        _remainColorTypeList.Clear();
+        _remainColorTypeList.AddRange(_colorTypes);
+    }
+
+    // ---- answers
+
+    public override bool IsValidMultiMatchHit() => IsColorStage ? _multiMatchHitForColors : base.IsValidMultiMatchHit();
+    public override bool IsValidMultiPowerUpHit() => IsColorStage ? _multiPowerUpHitForColors : base.IsValidMultiPowerUpHit();
+    public override bool IsValidPowerUpHit(PowerUpType powerUpType) => base.IsValidPowerUpHit(powerUpType) && (!IsColorStage || _remainColorTypeList.Count > 0);
+
+    public override bool IsValidRemoteMatchHit(PieceColorType color) =>
+        IsColorStage ? !IsDisabled() && IsValidMatchHitType(MatchHitType.Remote) && _remainColorTypeList.Contains(color) : base.IsValidRemoteMatchHit(color);
+
+    public override bool IsValidSideMatchHit(PieceColorType color)
+    {
+        if (!IsColorStage) return base.IsValidSideMatchHit(color);
+        return !IsDisabled() && _remainColorTypeList.Count > 0 && GetMatchHitType() switch
+        {
+            MatchHitType.None => false,
+            MatchHitType.Normal => true,
+            _ => _remainColorTypeList.Contains(color),
+        };
+    }
+
+    public override int GetMaxGoalCount() => _subStageGoal ? _colorTypes.Length : base.GetMaxGoalCount();
+    public override int GetRemainGoalCount() => _subStageGoal ? _remainColorTypeList.Count : base.GetRemainGoalCount();
+    public ColorData? GetColorData(PieceColorType color) => Array.Find(_colorDatas, data => data.pieceColorType == color);
+    public override Picture? GetFlyingGoalIcon() => GetColorData(_lastHittedColorType)?.flyingGoalIcon ?? base.GetFlyingGoalIcon();
+
+    public override float GetRemainValue() => base.GetRemainValue() - 1f / StartStage + (float)_remainColorTypeList.Count / _colorTypes.Length / StartStage;
+    public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight, int sinkBS, int nonFallingBS) =>
+        base.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _colorTypes.Length;
+    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
+        base.GetMaxBlockerScore(stage, coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _colorTypes.Length;
+    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
+        base.GetMaxBlockerScore(CurrStage, Coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _remainColorTypeList.Count;
+
+    // ---- hits
+
+    public override bool SideMatchHit(uint uid, int id, PieceColorType color)
+    {
+        if (!IsColorStage) return base.SideMatchHit(uid, id, color);
+        if (!CanBeHit(uid) || !IsValidSideMatchHit(color)) return false;
+        SetHitter(0, id);
+        if (GetMatchHitType() == MatchHitType.Color) HitColor(color, true);
+        else Hit(1, color);
+        return true;
+    }
+
+    protected override bool OnHit(int stage)
+    {
+        if (IsDisabled() || !IsColorStage) return base.OnHit(stage);
+        if (_remainColorTypeList.Count == 0) return false;
+        HitColor(_remainColorTypeList[World.Random.Range(0, _remainColorTypeList.Count)], true);
+        return true;
+    }
+
+    public void HitColor(PieceColorType color, bool checkDecreaseStage)
+    {
+        if (IsDisabled()) return;
+        SetLastHitPieceColorType(color);
+        _lastHittedColorType = color;
+        var index = _remainColorTypeList.FindIndex(other => other == color || other == PieceColorType.None);
+        if (index < 0) return;
+        _remainColorTypeList.RemoveAt(index);
+        if (!_isCrush && SubStageView is { } view)
+        {
+            if (view.GetRemainColorInfoAt(index)?.hitAudioName is { Length: > 0 } sound) World.Sounds.Play(sound);
+            view.RemoveColor(color);
+        }
+        OnRemovedAt(index);
+        if (_subStageGoal) ObtainGoal(0, 0, false);
+        if (checkDecreaseStage && _remainColorTypeList.Count == 0) HitStage(1, true, CrushGenerateType.Generate);
+    }
+
+    protected virtual void OnRemovedAt(int index) { }
+
+    protected override void CrushStage()
+    {
+        while (IsColorStage && _remainColorTypeList.Count > 0) HitColor(_remainColorTypeList[0], false);
+        base.CrushStage();
+    }
+
+    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    {
+        CrushRemainStages();
+        if (!_subStageGoal) base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+    }
+
+    public override void UpdateView()
+    {
+        base.UpdateView();
+        SubStageView?.SetRemainColors(_remainColorTypeList);
+    }
+
+    // ---- snapshots
+
+    protected override ASS_Element GetSnapshotInstance() => new SS_BE_SubStages();
+
+    protected override void FillSnapshot(ASS_Element snapshot)
+    {
+        base.FillSnapshot(snapshot);
+        ((SS_BE_SubStages)snapshot).remainColorTypeList = [.. _remainColorTypeList];
+    }
+
+    protected override void OnSetInfo(ASS_Element snapshot)
+    {
+        base.OnSetInfo(snapshot);
+        _remainColorTypeList.Clear();
+        _remainColorTypeList.AddRange(((SS_BE_SubStages)snapshot).remainColorTypeList);
+    }
+
+    public sealed class ColorData
+    {
+        public PieceColorType pieceColorType;
+        public Picture? flyingGoalIcon;
+    }
+}
+
+public class SS_BE_SubStages : SS_BE_Common
+{
+    public List<PieceColorType> remainColorTypeList = [];
+}
+
+/// Its colours carry letters, in the order of the alphabet.
+public sealed class BE_Alphabets : BE_SubStages
+{
+    readonly List<AlphabetID> _remainAlphabetIDList = [];
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        _remainAlphabetIDList.Clear();
+        for (var letter = AlphabetID.A; letter <= AlphabetID.Z; letter++) _remainAlphabetIDList.Add(letter);
+        while (_remainAlphabetIDList.Count > _remainColorTypeList.Count) _remainAlphabetIDList.RemoveAt(World.Random.Range(0, _remainAlphabetIDList.Count));
+    }
+
+    protected override void OnRemovedAt(int index) => _remainAlphabetIDList.RemoveAt(index);
+
+    public override void UpdateView()
+    {
+        base.UpdateView();
+        (View as ElementView_Alphabets)?.SetAlphabets(_remainAlphabetIDList);
+    }
+
+    protected override ASS_Element GetSnapshotInstance() => new SS_BE_Alphabets();
+
+    protected override void FillSnapshot(ASS_Element snapshot)
+    {
+        base.FillSnapshot(snapshot);
+        ((SS_BE_Alphabets)snapshot).remainAlphabetIDList = [.. _remainAlphabetIDList];
+    }
+
+    protected override void OnSetInfo(ASS_Element snapshot)
+    {
+        base.OnSetInfo(snapshot);
+        _remainAlphabetIDList.Clear();
+        _remainAlphabetIDList.AddRange(((SS_BE_Alphabets)snapshot).remainAlphabetIDList);
+    }
+}
+
+public sealed class SS_BE_Alphabets : SS_BE_SubStages
+{
+    public List<AlphabetID> remainAlphabetIDList = [];
+}

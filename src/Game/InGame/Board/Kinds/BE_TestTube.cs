@@ -1,0 +1,75 @@
+namespace Fernwick;
+
+/// Takes a fixed number of hits before it loses its stage. Its template has one stage.
+public sealed class BE_TestTube : BE_Common
+{
+    public int SubStageBlockerScore;
+    readonly int _subStageMax = 4;
+    readonly bool _subStageGoal = false;
+    int _subStage;
+
+    ElementView_TestTube? TubeView => View as ElementView_TestTube;
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        _subStage = _subStageMax;
+    }
+
+    protected override bool OnHit(int stage)
+    {
+        if (IsDisabled() || _subStage <= 0) return false;
+        _subStage--;
+        if (_subStageGoal) ObtainGoal(0, 0, false);
+        if (_subStage < 1) HitStage(1, true, CrushGenerateType.Generate);
+        else if (!_isCrush) TubeView?.SetSubStage(_subStage);
+        return true;
+    }
+
+    /// All hits at once: the last of them loses the stage.
+    protected override void CrushStage()
+    {
+        while (_subStage > 0) Hit(1, PieceColorType.None);
+    }
+
+    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    {
+        CrushRemainStages();
+        if (!_subStageGoal) base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+    }
+
+    public override int GetMaxGoalCount() => _subStageGoal ? _subStageMax : base.GetMaxGoalCount();
+    public override int GetRemainGoalCount() => _subStageGoal ? _subStage : base.GetRemainGoalCount();
+    public override float GetRemainValue() => (CurrStage - 1f) / StartStage + (float)_subStage / _subStageMax / StartStage;
+    public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight, int sinkBS, int nonFallingBS) =>
+        base.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _subStageMax;
+    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
+        base.GetMaxBlockerScore(stage, coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _subStageMax;
+    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
+        base.GetMaxBlockerScore(CurrStage, Coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _subStage;
+
+    public override void UpdateView()
+    {
+        base.UpdateView();
+        TubeView?.SetSubStage(_subStage);
+    }
+
+    protected override ASS_Element GetSnapshotInstance() => new SS_BE_TestTube();
+
+    protected override void FillSnapshot(ASS_Element snapshot)
+    {
+        base.FillSnapshot(snapshot);
+        ((SS_BE_TestTube)snapshot).subStage = _subStage;
+    }
+
+    protected override void OnSetInfo(ASS_Element snapshot)
+    {
+        base.OnSetInfo(snapshot);
+        _subStage = ((SS_BE_TestTube)snapshot).subStage;
+    }
+}
+
+public sealed class SS_BE_TestTube : SS_BE_Common
+{
+    public int subStage;
+}

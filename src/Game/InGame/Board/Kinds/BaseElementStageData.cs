@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// The rules of one stage of a base element.
+public sealed class BaseElementStageData : AElementStageData
+{
+    public int generatorBlockerScore;
+    public int generatorBlockerScoreWeight = 10;
+
+    public bool falling = true;
+
+    /// It leaves the board at the lower end of its column.
+    public bool sink;
+    public bool readyToDie;
+
+    /// Of hits that need a colour; also the colour of the element.
+    public PieceColorType matchHitColorType;
+
+    // The power-ups that hit it. Those of colours always do.
+    public bool hitByPowerUp_Line = true;
+    public bool hitByPowerUp_Area = true;
+    public bool hitByPowerUp_Line_Line = true;
+    public bool hitByPowerUp_Area_Line = true;
+    public bool hitByPowerUp_Area_Area = true;
+    public bool hitByPowerUp_Color_Color = true;
+
+    // What losing this stage brings forth, and where.
+    public ElementGenerateType elementGenerateType;
+    public int generateByHitStage_ID;
+    public int generateByHitStage_Stage = 1;
+    public float generateByHitStage_Delay;
+    public int generateByHitStage_Distance = 1;
+    public string generateByHitStage_ThrownActionName = "";
+    public List<Coord> generateByHitStage_OffsetList = [];
+
+    /// With this stage goes all the rest.
+    public bool dieByHitStage;
+
+    /// After a move in which it did not fall.
+    public JumpType jumpTypeForNonFalling;
+
+    public bool IsAnyPowerUpHit() =>
+        hitByPowerUp_Line || hitByPowerUp_Area || hitByPowerUp_Line_Line || hitByPowerUp_Area_Line || hitByPowerUp_Area_Area || hitByPowerUp_Color_Color;
+
+    public bool IsHitBy(PowerUpType powerUpType) => powerUpType switch
+    {
+        PowerUpType.Line => hitByPowerUp_Line,
+        PowerUpType.Area => hitByPowerUp_Area,
+        PowerUpType.Line_Line => hitByPowerUp_Line_Line,
+        PowerUpType.Area_Line => hitByPowerUp_Area_Line,
+        PowerUpType.Area_Area => hitByPowerUp_Area_Area,
+        PowerUpType.Color_Color => hitByPowerUp_Color_Color,
+        _ => true,
+    };
+
+    public BaseElementStageData Clone() => (BaseElementStageData)MemberwiseClone();
+}
+
+/// Something that a dying element may turn into.
+public sealed class BaseElementGenerateData
+{
+    public int ID;
+    public int stage = 1;
+
+    /// A weight beside those of the others.
+    public int chance = 10;
+    public ElementRandomGenerateType generateType = ElementRandomGenerateType.Real;
+}

@@ -1,0 +1,250 @@
+namespace Fernwick;
+
+/// The general cover: nets, honey, ice, roofs. The record of its stage decides what it lets happen to the element below it.
+public class CE_Common : ACoverElement
+{
+    // ---- authored
+
+    Coord _size = new(1, 1);
+    Coord[] _additionalCoordOffsets = [];
+    public Cover2Type Cover2Type;
+    public bool MultiMatchHit;
+    public bool MultiPowerUpHit;
+    GroupDieType _groupDieType = GroupDieType.None;
+    int _groupID = 0;
+    CoverElementStageData[] _stageDatas = [new()];
+
+    // ---- state
+
+    CoverElementStageData[] _authoredStageDatas = [];
+
+    public int StageBeforeDie { get; private set; }
+    public int CurrStage { get; private set; }
+    public int StartStage { get; private set; }
+
+    /// The covers that it leaves behind, by their places.
+    public Dictionary<Coord, (int elementID, int stage)> GenerateCover2InfoDict { get; } = [];
+
+    protected override void OnAwake() => _authoredStageDatas = _stageDatas;
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        // The last life of the object has changed its records.
+        _stageDatas = Array.ConvertAll(_authoredStageDatas, static stage => stage.Clone());
+        GenerateCover2InfoDict.Clear();
+    }
+
+    public override void InitStage(int stage)
+    {
+        StartStage = CurrStage = StageBeforeDie = stage;
+        UpdateViewStage();
+    }
+
+    public override void SetStage(int stage) => CurrStage = stage;
+
+    public CoverElementStageData GetStageData(int stage) => _stageDatas[Math.Clamp(stage - 1, 0, _stageDatas.Length - 1)];
+    public CoverElementStageData GetStageData() => GetStageData(CurrStage);
+
+    // ---- answers about itself
+
+    public override int GetStage() => CurrStage;
+    public override int GetStageDataCount() => _stageDatas.Length;
+    public override MatchHitType GetMatchHitType() => GetStageData().matchHitType;
+    public override PieceColorType GetPieceColorType() => GetStageData().hitColorType;
+    public override bool IsValidMultiMatchHit() => MultiMatchHit;
+    public override bool IsValidMultiPowerUpHit() => MultiPowerUpHit;
+    public override bool IsValidMatchHitType(MatchHitType matchHitType) => matchHitType == GetStageData().matchHitType;
+    public override bool IsValidRemoteMatchHit(PieceColorType pieceColorType) => IsValidMatchHitType(MatchHitType.Remote) && pieceColorType == GetPieceColorType();
+    public override int GetRemainRemoteGoalCount() => GetStageData().RemainRemoteGoalCount;
+    public override int GetCurrRemoteGoalOrder() => GetStageData().RemoteGoalOrder;
+
+    public override bool IsValidSideMatchHit(PieceColorType pieceColorType) => GetStageData() switch
+    {
+        { matchHitType: MatchHitType.Normal } => true,
+        { matchHitType: MatchHitType.Color } stage => pieceColorType == stage.hitColorType,
+        _ => false,
+    };
+
+    public override bool IsValidPowerUpHit(PowerUpType powerUpType) => base.IsValidPowerUpHit(powerUpType) && CoverElementStageData.IsPowerUpHit_Cover(GetStageData().GetPowerUpHitType(powerUpType));
+    public override bool IsValidAnyPowerUpHitForBooster() => GetStageData().IsAnyPowerUpHit();
+    public override bool IsValidAnyMatchHitForBooster() => GetStageData().matchHitType is MatchHitType.Normal or MatchHitType.Color;
+    public override bool IsValidMatch(PieceColorType pieceColorType) => GetStageData().beMatchCan;
+    public override bool IsValidSpread() => GetStageData().spreadStage > 0;
+    public override int GetSpreadStage() => GetStageData().spreadStage;
+    public override bool ContainsSpread() => Array.Exists(_stageDatas, static stage => stage.spreadStage != 0);
+    public override int GetGroupID() => _groupID != 0 ? _groupID : ID;
+    public override float GetRemainValue() => (float)CurrStage / StartStage;
+
+    protected override List<Coord> MakeCoordOffsetList2() => MakeFootprint(_size, _additionalCoordOffsets);
+    public override List<Coord> MakeCoordOffsetList(int stage) => MakeCoordOffsetList2();
+    protected override string? SetParam(AElementParam param) => param is EP_RemoteGoal goal ? AElementStageData.SetParam_RemoteGoal(goal, _stageDatas) : null;
+
+    public override int GetMaxBlockerScore(int stage, int maxSinkerHeight, int maxNonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore + ScoreOf(stage, false);
+    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore + ScoreOf(stage, false);
+    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore + ScoreOf(CurrStage, true);
+
+    int ScoreOf(int stage, bool remaining)
+    {
+        var score = 0;
+        for (var s = 1; s <= stage; s++)
+        {
+            var data = GetStageData(s);
+            score += data.blockerScore + data.parameterBlockerScore * (remaining ? data.RemainRemoteGoalCount : data.RemoteGoalCountMax);
+        }
+        return score;
+    }
+
+    // ---- answers about the element below it
+
+    public override bool IsValidHold() => GetStageData().beHold;
+    public override bool IsValidBETouch() => GetStageData().beTouch;
+    public override bool IsValidBEMatch() => GetStageData().beMatchCan;
+    public override bool IsValidBEMatchHit() => GetStageData().beMatchHitCan;
+    public override bool IsValidPowerUpCombination() => GetStageData().beCombiCan;
+    public override bool IsValidAnyBEHitByPowerUpForBooster() => GetStageData().IsBEAnyPowerUpHit();
+    public override bool IsValidBEHitByPowerUp(PowerUpType powerUpType) => CoverElementStageData.IsPowerUpHit_Base(GetStageData().GetPowerUpHitType(powerUpType));
+    public override bool IsValidHitByBEHit_Piece(PieceColorType pieceColorType) => GetStageData() is { hitByBEHit_Piece: true } stage && (stage.hitColorType == PieceColorType.None || stage.hitColorType == pieceColorType);
+    public override bool IsValidHitByBEHit_PowerUp() => GetStageData().hitByBEHit_PowerUp;
+    public override bool IsValidHitByBEHit_Others() => GetStageData().hitByBEHit_Others;
+    public override CoverBaseElementViewType GetCoverBaseElementViewType() => GetStageData().coverBaseElementViewType;
+
+    // ---- hits
+
+    bool TakeHit(bool isValid, PieceColorType pieceColorType, uint hitFromElementUID, int hitFromElementID)
+    {
+        if (IsDead || IsDestroyed || IsImmuneTo(hitFromElementUID) || !isValid) return false;
+        SetHitter(hitFromElementUID, hitFromElementID);
+        Hit(1, pieceColorType);
+        return true;
+    }
+
+    public override bool SideMatchHit(uint uid, int id, PieceColorType color) => TakeHit(IsValidSideMatchHit(color), color, uid, id);
+    public override bool PowerUpHit(uint uid, int id, PowerUpType powerUpType) => TakeHit(IsValidPowerUpHit(powerUpType), PieceColorType.None, uid, id);
+    public override bool HitByBE_Piece(PieceColorType color, uint uid, int id) => TakeHit(IsValidHitByBEHit_Piece(color), color, uid, id);
+    public override bool HitByBE_PowerUp(uint uid, int id) => TakeHit(IsValidHitByBEHit_PowerUp(), PieceColorType.None, uid, id);
+    public override bool HitByBE_Others(PieceColorType color, uint uid, int id) => TakeHit(IsValidHitByBEHit_Others(), color, uid, id);
+
+    public override bool RemoteMatchHit(PieceColorType pieceColorType)
+    {
+        if (!TakeHit(IsValidRemoteMatchHit(pieceColorType), PieceColorType.None, 0, 0)) return false;
+        DescreaseReservedRemoteMatchHit();
+        View?.OnHitByRemoteGoal(GetStageData().RemainRemoteGoalCount);
+        return true;
+    }
+
+    protected override bool OnHit(int stage)
+    {
+        var data = GetStageData();
+        if (data.matchHitType == MatchHitType.Remote)
+        {
+            data.SetRemainRemoteGoalCount(data.RemainRemoteGoalCount - 1);
+            UpdateViewRemoteGoal();
+            if (data.RemainRemoteGoalCount > 0) return true;
+        }
+        StageBeforeDie = CurrStage;
+        CurrStage -= stage;
+        if (View is { } view)
+        {
+            if (view.GetStageHitAudioName(CurrStage) is { Length: > 0 } sound) World.Sounds.Play(sound);
+            view.OnHit(CurrStage, view.GetStageHitEffectInfo(CurrStage), Node.WorldPosition);
+        }
+        if (CurrStage < 1) DieWithGroup();
+        else
+        {
+            UpdateForCoverBaseElementView();
+            if (CurrStage != StageBeforeDie) MoveViewStage();
+        }
+        return true;
+    }
+
+    void DieWithGroup()
+    {
+        if (_groupDieType == GroupDieType.Connected) Logic.DieCEGroup_Connected(GetGroupID(), Coord, _size);
+        else if (_groupDieType == GroupDieType.All) Logic.DieCEGroup_All(GetGroupID());
+        else Logic.DieCoverElement(this, true);
+    }
+
+    /// What it held out of the matches counts its moves from now on.
+    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    {
+        base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        if (GetStageData(StageBeforeDie).beMatchCan) return;
+        foreach (var offset in GetCoordOffsetList()) Board.GetBaseElement(Coord + offset)?.ReleasedFromCoverElement();
+    }
+
+    protected override void OnElementDestroy()
+    {
+        foreach (var offset in GetCoordOffsetList()) Board.GetBaseElement(Coord + offset)?.Show();
+    }
+
+    // ---- views
+
+    public override void UpdateView() => UpdateViewStage();
+
+    public void UpdateViewStage()
+    {
+        View?.SetStage(CurrStage, false);
+        UpdateViewRemoteGoal();
+    }
+
+    public void MoveViewStage()
+    {
+        View?.MoveStage(CurrStage, false);
+        UpdateViewRemoteGoal();
+    }
+
+    void UpdateViewRemoteGoal()
+    {
+        var stage = GetStageData();
+        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemoteGoalCountMax, stage.RemainRemoteGoalCount);
+    }
+
+    void UpdateForCoverBaseElementView()
+    {
+        foreach (var offset in GetCoordOffsetList()) Board.GetBaseElement(Coord + offset)?.UpdateForCoverBaseElementView();
+    }
+
+    // ---- the covers that it leaves behind
+
+    public override (int elementID, int stage)? GetCover2Element(Coord coord) => GenerateCover2InfoDict.TryGetValue(coord, out var info) ? info : null;
+
+    public override void SetGenerateCover2Element(Dictionary<Coord, InGameLevelSubData_Board.CellData> cover2Dict)
+    {
+        if (Cover2Type != Cover2Type.CanUse) return;
+        foreach (var offset in GetCoordOffsetList())
+            if (cover2Dict.TryGetValue(Coord + offset, out var cell)) GenerateCover2InfoDict[Coord + offset] = (cell.coverElementID, cell.coverElementStage);
+    }
+
+    // ---- snapshots
+
+    protected override ASS_Element GetSnapshotInstance() => new SS_CE_Common();
+
+    protected override void FillSnapshot(ASS_Element snapshot)
+    {
+        base.FillSnapshot(snapshot);
+        var own = (SS_CE_Common)snapshot;
+        (own.startStage, own.currStage) = (StartStage, CurrStage);
+        own.stageList = AElementStageData.GetSnapshot(_stageDatas);
+        own.cover2Dict = new(GenerateCover2InfoDict);
+    }
+
+    protected override void OnSetInfo(ASS_Element snapshot)
+    {
+        base.OnSetInfo(snapshot);
+        var own = (SS_CE_Common)snapshot;
+        (StartStage, CurrStage, StageBeforeDie) = (own.startStage, own.currStage, own.currStage);
+        AElementStageData.SetInfo(_stageDatas, own.stageList);
+        GenerateCover2InfoDict.Clear();
+        foreach (var (coord, info) in own.cover2Dict) GenerateCover2InfoDict[coord] = info;
+        UpdateForCoverBaseElementView();
+    }
+}
+
+public sealed class SS_CE_Common : ASS_CoverElement
+{
+    public int startStage;
+    public int currStage;
+    public List<AElementStageData.SS_Stage> stageList = [];
+    public Dictionary<Coord, (int elementID, int stage)> cover2Dict = [];
+}

@@ -1,0 +1,77 @@
+namespace Fernwick;
+
+/// Plays the shot of an element that crushes what stands in its way, and says which cell the shot has reached.
+public interface IElementView_BEDA_Crush_Line
+{
+    IEnumerator<Wait> ProcessCrush(Action<int> onHit);
+    bool IsPlaying();
+}
+
+public sealed class ElementView_Cannon : ElementView, IElementView_BEDA_Crush_Line
+{
+    const string ANIMNAME_BODY_IDLE = "ani_cannon_idle";
+    const string ANIMNAME_BODY_REMOTEMATCHHIT = "ani_cannon_charge";
+    const string ANIMNAME_BODY_LAUNCH = "ani_cannon_launch";
+    const string ANIMNAME_BALL_LAUNCH = "ani_cannon_ball";
+
+    readonly Node _ballObject = null!;
+    readonly ClipPlayer _bodyAnim = null!, _ballAnim = null!;
+    Action? _onHitted;
+    bool _isPlaying, _hasFinishedHit;
+
+    public bool IsPlaying() => _isPlaying;
+
+    public override void InitCoord(Coord coord)
+    {
+        _isPlaying = false;
+        _ballObject.Active = false;
+    }
+
+    public override bool PlayAnim_Idle()
+    {
+        _bodyAnim.Play(ANIMNAME_BODY_IDLE);
+        _ballObject.Active = false;
+        return true;
+    }
+
+    public override bool PlayAnim_RemoteMatchHit()
+    {
+        if (_isPlaying) return false;
+        _bodyAnim.Play(ANIMNAME_BODY_REMOTEMATCHHIT);
+        return true;
+    }
+
+    public IEnumerator<Wait> ProcessCrush(Action<int> onHit)
+    {
+        var index = 0;
+        (_isPlaying, _hasFinishedHit, _onHitted) = (true, false, () => onHit(index++));
+        yield return Wait.NextFrame;
+        _bodyAnim.Play(ANIMNAME_BODY_LAUNCH);
+        // A clip that lost its events must not hold the level.
+        while (!_hasFinishedHit && (_bodyAnim.IsPlaying || _ballAnim.IsPlaying)) yield return Wait.NextFrame;
+        if (!_hasFinishedHit) _isPlaying = false;
+    }
+
+    public override void OnAnimEvent(string param)
+    {
+        switch (param)
+        {
+            case "ball_launch":
+                _ballObject.Active = true;
+                _ballAnim.Play(ANIMNAME_BALL_LAUNCH);
+                break;
+            case "hit":
+                _onHitted?.Invoke();
+                break;
+            case "finished_hit":
+                _hasFinishedHit = true;
+                break;
+            case "finished":
+                _isPlaying = false;
+                break;
+            default:
+                base.OnAnimEvent(param);
+                break;
+        }
+    }
+}

@@ -1,0 +1,83 @@
+namespace Fernwick;
+
+/// A roof over several cells, with a chimney that counts the hits from afar.
+public sealed class ElementView_Roof : ElementView
+{
+    /// One for each cell that it covers.
+    readonly List<ElementView_RoofSingleView> _singleViewList = [];
+    readonly Node? _core = null;
+    readonly StatePlayer? _chimneyAnimator = null;
+    readonly int _chimneyAnimRemoteGoalMax = 3;
+    readonly string _animNameIdle = "idle", _animNameLow = "low", _animNameReadyToDie = "ready_to_die", _animNamePieceHit = "hit", _subPathCoreDestroy = "", _subPathPieceHitEffect = "";
+
+    public string ReadyToDieAudioName { get; set; } = "";
+    public string FinalDestroyAudioName { get; set; } = "";
+    bool _isDead;
+
+    protected override void OnInit()
+    {
+        _isDead = false;
+        if (_core is not null) _core.Active = true;
+        _chimneyAnimator?.Play(_animNameIdle);
+    }
+
+    public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
+    {
+        for (var i = 0; i < Math.Min(_singleViewList.Count, connectedInfoList.Count); i++) _singleViewList[i].Set(connectedInfoList[i].maskedDirection);
+    }
+
+    public override void OnHitByRemoteGoal(int remainRemoteGoal)
+    {
+        base.OnHitByRemoteGoal(remainRemoteGoal);
+        if (_isDead) return;
+        if (_subPathPieceHitEffect != "" && _core is not null) World.Find<InGameManager>()?.ShowEffect(_subPathPieceHitEffect, _core.WorldPosition);
+        StartRoutine(ShowHit(remainRemoteGoal));
+    }
+
+    /// Back to the look of its count when the hit was shown.
+    IEnumerator<Wait> ShowHit(int remain)
+    {
+        if (_chimneyAnimator is null) yield break;
+        _chimneyAnimator.Play(_animNamePieceHit);
+        yield return Wait.Seconds(_chimneyAnimator.Length());
+        if (!_isDead && remain > 0) _chimneyAnimator.Play(remain > _chimneyAnimRemoteGoalMax ? _animNameIdle : _animNameLow);
+    }
+
+    public void PlayRoofCoreReadyDestroyAnim()
+    {
+        _isDead = true;
+        _chimneyAnimator?.Play(_animNameReadyToDie);
+        if (ReadyToDieAudioName != "") World.Sounds.Play(ReadyToDieAudioName);
+    }
+
+    public void PlayRoofCoreDestroyAnim()
+    {
+        if (_core is null) return;
+        _core.Active = false;
+        if (_subPathCoreDestroy != "") World.Find<InGameManager>()?.ShowEffect(_subPathCoreDestroy, _core.WorldPosition);
+    }
+
+    public void PlayWallDestroyAnim()
+    {
+        foreach (var single in _singleViewList) single.PlayDestroyAnim();
+    }
+}
+
+/// One cell of a roof: another picture at its edges, and in its upper row.
+public sealed class ElementView_RoofSingleView : Component
+{
+    readonly Sprite _renderer = null!;
+    readonly string _dieEffectSubPath = "Effect/ElementMisc/eff_wall_destroy";
+
+    // Left end, middle, right end.
+    readonly List<Picture> _normal = [], _top = [];
+
+    public void Set(MaskedDirection near)
+    {
+        var (left, right) = (near.HasFlag(MaskedDirection.Left), near.HasFlag(MaskedDirection.Right));
+        var pictures = near.HasFlag(MaskedDirection.Top) ? _normal : _top;
+        _renderer.Picture = pictures[left == right ? 1 : left ? 2 : 0];
+    }
+
+    public void PlayDestroyAnim() => World.Find<InGameManager>()?.ShowEffect(_dieEffectSubPath, Node.WorldPosition);
+}

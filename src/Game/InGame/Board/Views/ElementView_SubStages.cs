@@ -1,0 +1,129 @@
+namespace Fernwick;
+
+/// A box with a ring of coloured slots, which are knocked out one by one.
+public class ElementView_SubStages : ElementView
+{
+    const string TRIGGER_IDLE = "idle", TRIGGER_DIE = "die", TRIGGER_SHAKE = "shake";
+
+    protected readonly List<ColorInfo> _colorInfos = [];
+    readonly StatePlayer? _subStageBoxAnimator = null;
+
+    /// Those that still stand, in their order.
+    readonly List<ColorInfo> _remainColorInfoList = [];
+
+    protected override void OnInit()
+    {
+        _remainColorInfoList.Clear();
+        _remainColorInfoList.AddRange(_colorInfos);
+        foreach (var info in _colorInfos) info.Show(true);
+    }
+
+    /// Of two slots of one colour, the earlier one is the first to go.
+    public void SetRemainColors(List<PieceColorType> colorTypeList)
+    {
+        var remain = new List<PieceColorType>(colorTypeList);
+        _remainColorInfoList.Clear();
+        for (var i = _colorInfos.Count - 1; i >= 0; i--)
+        {
+            var info = _colorInfos[i];
+            var stands = remain.Remove(info.colorType);
+            if (stands) _remainColorInfoList.Insert(0, info);
+            info.animator?.SetTrigger(stands ? TRIGGER_IDLE : TRIGGER_DIE);
+            info.Show(stands);
+        }
+        _subStageBoxAnimator?.SetTrigger(TRIGGER_IDLE);
+    }
+
+    public ColorInfo? GetRemainColorInfoAt(int index) => (uint)index < (uint)_remainColorInfoList.Count ? _remainColorInfoList[index] : null;
+
+    /// The others shake.
+    public void RemoveColor(PieceColorType pieceColorType)
+    {
+        var hit = _remainColorInfoList.Find(info => info.colorType == pieceColorType);
+        if (hit is not null)
+        {
+            _remainColorInfoList.Remove(hit);
+            hit.animator?.SetTrigger(TRIGGER_DIE);
+            if (hit.hitEffectThemeSubPath != "") World.Find<InGameManager>()?.ShowEffect(hit.hitEffectThemeSubPath, (hit.hitEffectPos ?? hit.animator?.Node ?? Node).WorldPosition);
+            hit.Show(false);
+        }
+        foreach (var info in _remainColorInfoList) if (info.animator?.CurrentState() != TRIGGER_SHAKE) info.animator?.SetTrigger(TRIGGER_SHAKE);
+        _subStageBoxAnimator?.SetTrigger(TRIGGER_SHAKE);
+    }
+
+    public sealed class ColorInfo
+    {
+        public PieceColorType colorType;
+        public StatePlayer? animator;
+        public List<Node> beforeHitColorObjects = [];
+        public List<Node> afterHitColorObjects = [];
+        public string hitAudioName = "";
+        public string hitEffectThemeSubPath = "";
+        public Node? hitEffectPos;
+
+        internal void Show(bool stands)
+        {
+            foreach (var node in beforeHitColorObjects) node.Active = stands;
+            foreach (var node in afterHitColorObjects) node.Active = !stands;
+        }
+    }
+}
+
+/// Its slots carry letters.
+public sealed class ElementView_Alphabets : ElementView_SubStages
+{
+    readonly List<Sprite> _alphabetSprites = [];
+
+    public void SetAlphabets(List<AlphabetID> alphabetIDList)
+    {
+        for (var i = 0; i < Math.Min(_alphabetSprites.Count, alphabetIDList.Count); i++) _alphabetSprites[i].Picture = ElementView_Alphabet.PictureOf(alphabetIDList[i]);
+    }
+}
+
+/// One letter.
+public sealed class ElementView_Alphabet : ElementView
+{
+    readonly Sprite _alphabetSprite = null!;
+
+    public void SetAlphabet(AlphabetID alphabetID) => _alphabetSprite.Picture = PictureOf(alphabetID);
+
+    internal static Picture? PictureOf(AlphabetID letter) => letter == AlphabetID.None ? null : Picture.Get($"blockers/letter_{letter.ToString().ToLowerInvariant()}");
+}
+
+/// Shows the object of one colour.
+public sealed class ElementView_EasterEgg : ElementView
+{
+    readonly List<ColorData> _colorDatas = [];
+
+    public void SetColor(PieceColorType colorType)
+    {
+        foreach (var data in _colorDatas) data.colorObject.Active = data.pieceColorType == colorType;
+    }
+
+    public sealed class ColorData
+    {
+        public PieceColorType pieceColorType;
+        public Node colorObject = null!;
+    }
+}
+
+/// A vessel that shows how many hits it still takes.
+public sealed class ElementView_TestTube : ElementView
+{
+    readonly List<SubStageInfo> _subStageInfos = [];
+
+    public void SetSubStage(int subStage)
+    {
+        for (var i = 0; i < _subStageInfos.Count; i++)
+        {
+            foreach (var node in _subStageInfos[i].beforeHitObjects) node.Active = i < subStage;
+            foreach (var node in _subStageInfos[i].afterHitObjects) node.Active = i >= subStage;
+        }
+    }
+
+    public sealed class SubStageInfo
+    {
+        public List<Node> beforeHitObjects = [];
+        public List<Node> afterHitObjects = [];
+    }
+}

@@ -1,0 +1,51 @@
+namespace Fernwick;
+
+/// A lamp that shows the colour of its stage: lit for a moment whenever it changes.
+public sealed class ElementView_TableLamp : ElementView
+{
+    static readonly PieceColorType[] allColors = [PieceColorType.Red, PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow, PieceColorType.Purple, PieceColorType.Orange];
+
+    readonly List<ColorInfo> _colorInfos = [];
+    readonly Sprite _lamp = null!;
+
+    /// The colour of each stage.
+    PieceColorType[] _pieceColorTypes = allColors;
+
+    public void SetPieceColorTypes(PieceColorType[] pieceColorTypes)
+    {
+        if (pieceColorTypes.Length > 0) _pieceColorTypes = pieceColorTypes;
+    }
+
+    public PieceColorType GetColorTypeForStage(int stage) => (uint)(stage - 1) < (uint)_pieceColorTypes.Length ? _pieceColorTypes[stage - 1] : PieceColorType.None;
+
+    ColorInfo? InfoOf(int stage) => _colorInfos.Find(info => info.pieceColorType == GetColorTypeForStage(stage));
+
+    public override void SetStage(int stage, bool disabled)
+    {
+        base.SetStage(stage, disabled);
+        Show(stage);
+    }
+
+    public override void RecoverStage(int stage)
+    {
+        base.RecoverStage(stage);
+        Show(stage);
+        _lamp.Node.Scale = new(1.12f);
+        _lamp.Node.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
+    }
+
+    void Show(int stage)
+    {
+        if (InfoOf(stage) is { } info) _lamp.Picture = info.sprite_lampshade;
+    }
+
+    public override Node? InstantiateDieEffect() =>
+        InfoOf(LastStage) is { dieEffectPath.Length: > 0 } info ? World.Find<InGameManager>()?.ShowEffect(info.dieEffectPath, Node.WorldPosition) : base.InstantiateDieEffect();
+
+    public sealed class ColorInfo
+    {
+        public PieceColorType pieceColorType;
+        public Picture sprite_lampshade = null!;
+        public string dieEffectPath = "";
+    }
+}

@@ -1,0 +1,4 @@
+namespace Fernwick;
+
+/// The rules of every level.
+public sealed class InGameLogicMain : AInGameLogic;

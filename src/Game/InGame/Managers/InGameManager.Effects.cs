@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// What flashes and smokes over the board. Effects hand themselves back when they have ended.
+public sealed partial class InGameManager
+{
+    /// None when there is no such effect.
+    public Node? ShowEffect(string themeSubPath, Vector2 worldPosition)
+    {
+        if (!World.Resources.Exists(themeSubPath)) return null;
+        var effect = Template.Get(themeSubPath).Instantiate(World);
+        PutEffect(effect, worldPosition);
+        return effect;
+    }
+
+    public void PutEffect(Node effect, Vector2 worldPosition)
+    {
+        effect.SetParent(EffectParent);
+        effect.Place(Vector2.Zero);
+        effect.WorldPosition = worldPosition;
+    }
+
+    public void ReturnEffect(Node effect) => effect.Destroy();
+}

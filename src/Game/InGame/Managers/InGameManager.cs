@@ -1,0 +1,61 @@
+namespace Fernwick;
+
+/// The hub of a level in play: holds its managers and its data, and runs the steps around the rules.
+public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager>
+{
+    public Board Board { get; private set; } = null!;
+    public AInGameLogic Logic { get; private set; } = null!;
+    public InGameGoalManager GoalManager { get; private set; } = null!;
+    public InGameMissionManager MissionManager { get; private set; } = null!;
+    public InGameYawnElementManager YawnElementManager { get; private set; } = null!;
+    public InGameCameraManager CameraManager { get; private set; } = null!;
+    public InGameElementThrownActionManager ThrownActionManager { get; private set; } = null!;
+    public ElementFactory ElementFactory { get; private set; } = null!;
+    public DieActionElementManager DieActionElementManager { get; } = new();
+
+    public ElementObjManager ElementObjManager { get; private set; } = null!;
+    public ElementViewObjManager ElementViewObjManager { get; private set; } = null!;
+    public ElementDieEffectObjManager ElementDieEffectObjManager { get; private set; } = null!;
+    public ElementViewFactory ElementViewFactory { get; private set; } = null!;
+
+    /// Where effects on the board hang.
+    public Node EffectParent { get; set; } = null!;
+
+    /// Off for players that only count: elements get no view then.
+    public bool EnabledView { get; set; } = true;
+
+    public ScriptableConstData ConstData { get; private set; } = null!;
+    public InGameStartInfo StartInfo { get; private set; } = new();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ConstData = Asset.Get<ScriptableConstData>("Misc/ScriptableConstData");
+        Board = Node.Find<Board>()!;
+        Logic = Node.Find<AInGameLogic>()!;
+        GoalManager = Node.Find<InGameGoalManager>()!;
+        MissionManager = Node.Find<InGameMissionManager>()!;
+        YawnElementManager = Node.Find<InGameYawnElementManager>()!;
+        CameraManager = Node.Find<InGameCameraManager>()!;
+        ThrownActionManager = Node.Find<InGameElementThrownActionManager>()!;
+        ElementFactory = new(this);
+        ElementObjManager = new(World);
+        ElementViewObjManager = new(World);
+        ElementDieEffectObjManager = new(World);
+        ElementViewFactory = new(ElementViewObjManager);
+    }
+
+    public void Init()
+    {
+        Board.Init(this);
+        Logic.Init(this, Board);
+    }
+
+    /// Last in the frame: what was handed back can be taken again.
+    protected override void OnLateUpdate()
+    {
+        ElementObjManager.CheckTemp();
+        ElementViewObjManager.CheckTemp();
+        ElementDieEffectObjManager.CheckTemp();
+    }
+}

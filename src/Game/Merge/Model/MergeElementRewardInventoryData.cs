@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+/// Rewards that wait for a place on the board, the oldest first.
+public sealed partial class MergeElementRewardInventoryData
+{
+    [FireStoreField(1)] public List<MergeElementRewardData?> mergeElementRewardDataList = [];
+
+    public MergeElementRewardInventoryData Clone() => new() { mergeElementRewardDataList = mergeElementRewardDataList.ConvertAll(reward => reward?.Clone()) };
+}
+
+public sealed class MergeElementRewardData
+{
+    [FireStoreField(1)] public int ID;
+
+    public MergeElementRewardData Clone() => new() { ID = ID };
+}

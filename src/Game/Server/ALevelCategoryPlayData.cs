@@ -1,0 +1,143 @@
+namespace Fernwick;
+
+/// A run through a course of levels beside the main ones. A course is a row of stages, a stage a row of levels.
+public abstract partial class ALevelCategoryPlayData
+{
+    [FireStoreField(0)] public int levelCategoryID;
+    [FireStoreField(1)] public uint UID;
+    [FireStoreField(2)] public long startTimeTicks;
+    [FireStoreField(3)] public List<StageData> stageDataList = [];
+    [FireStoreField(4)] public int currStage = 1;
+    [FireStoreField(5)] public int currLevel = 1;
+    [FireStoreField(6)] public int remainObtainedStar;
+    [FireStoreField(7)] public List<LastRandomLevelIndexData> lastRandomLevelIndexDataList = [];
+
+    public void SetLevelCategoryID(int id) => levelCategoryID = id;
+    public void SetStartTimeTicks(long ticks) => startTimeTicks = ticks;
+    public void SetCurrStage(int stage) => currStage = stage;
+    public void SetCurrLevel(int level) => currLevel = level;
+    public void SetRemainObtainedStar(int count) => remainObtainedStar = count;
+    public void IncreaseUID() => UID++;
+
+    // ---- the course
+
+    public StageData? GetStageData(int stage) => stageDataList.Find(data => data.stage == stage);
+    public StageData? GetCurrStageData() => GetStageData(currStage);
+    public LevelData? GetCurrLevelData() => GetCurrStageData()?.GetLevelData(currLevel);
+    public int GetLevelCount() => stageDataList.Sum(stage => stage.levelDataList.Count);
+    public List<int> GetReleaseLevelList() => [.. stageDataList.SelectMany(stage => stage.levelDataList).Select(level => level.releaseLevel)];
+    public bool ContainsReleaseLevel(int releaseLevel) => stageDataList.Exists(stage => stage.levelDataList.Exists(level => level.releaseLevel == releaseLevel));
+
+    public virtual bool IsFinished() => GetCurrLevelData() is null;
+
+    /// False at the end of the course. Stage and level are 0 then.
+    public virtual bool GoNextLevel()
+    {
+        if (GetCurrStageData() is not { } stage) return false;
+        currLevel++;
+        if (currLevel > stage.levelDataList.Count) (currStage, currLevel) = (currStage + 1, 1);
+        if (GetCurrStageData() is not null) return true;
+        (currStage, currLevel) = (0, 0);
+        return false;
+    }
+
+    // ---- how far the draw of random levels has come, for each number of tries that a level should take
+
+    public LastRandomLevelIndexData GetLastRandomLevelIndexData(int targetTryCount)
+    {
+        lastRandomLevelIndexDataList ??= [];
+        if (lastRandomLevelIndexDataList.Find(entry => entry.targetTryCount == targetTryCount) is { } data) return data;
+        data = new() { targetTryCount = targetTryCount };
+        lastRandomLevelIndexDataList.Add(data);
+        return data;
+    }
+
+    public void SetLastRandomLevelIndex(int targetTryCount, int index) => GetLastRandomLevelIndexData(targetTryCount).index = index;
+
+    /// Into a new run.
+    public virtual void FillClone(ALevelCategoryPlayData target)
+    {
+        (target.levelCategoryID, target.UID, target.startTimeTicks) = (levelCategoryID, UID, startTimeTicks);
+        (target.currStage, target.currLevel, target.remainObtainedStar) = (currStage, currLevel, remainObtainedStar);
+        foreach (var stage in stageDataList) target.stageDataList.Add(stage.Clone());
+        target.lastRandomLevelIndexDataList = lastRandomLevelIndexDataList?.ConvertAll(entry => entry.Clone()) ?? [];
+    }
+
+    public sealed class StageData
+    {
+        [FireStoreField(0)] public int stage;
+        [FireStoreField(1)] public List<LevelData> levelDataList = [];
+
+        public LevelData? GetLevelData(int level) => levelDataList.Find(data => data.stageLevel == level);
+        public StageData Clone() => new() { stage = stage, levelDataList = levelDataList.ConvertAll(level => level.Clone()) };
+    }
+
+    public sealed class LevelData
+    {
+        [FireStoreField(0)] public int stageLevel;
+        [FireStoreField(1)] public int releaseLevel;
+        [FireStoreField(2)] public int rewardID;
+        [FireStoreField(3)] public int skillID;
+        [FireStoreField(4)] public RewardBoxLevel rewardBoxLevel;
+
+        public LevelData Clone() => (LevelData)MemberwiseClone();
+    }
+
+    public sealed class LastRandomLevelIndexData
+    {
+        [FireStoreField(0)] public int targetTryCount;
+        [FireStoreField(1)] public int index = -1;
+        [FireStoreField(2)] public int lastRandomLevelListDataIndex;
+
+        public void FillClone(LastRandomLevelIndexData target) =>
+            (target.targetTryCount, target.index, target.lastRandomLevelListDataIndex) = (targetTryCount, index, lastRandomLevelListDataIndex);
+
+        public LastRandomLevelIndexData Clone() => (LastRandomLevelIndexData)MemberwiseClone();
+    }
+}
+
+public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
+{
+    public GrandCarnivalPlayData Clone()
+    {
+        var copy = new GrandCarnivalPlayData();
+        FillClone(copy);
+        return copy;
+    }
+}
+
+/// A run that ends after a number of rounds, whatever its course.
+public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
+{
+    [FireStoreField(1002)] public int currRound;
+    [FireStoreField(1003)] public int mainCategoryLevelAtRefresh;
+    [FireStoreField(1006)] public long endTimeTicks;
+    [FireStoreField(1007)] public int rewardGroupID;
+    [FireStoreField(1008)] public int joinRewardID;
+
+    public void SetCurrRound(int round) => currRound = round;
+    public void SetMainCategoryLevelAtRefresh(int level) => mainCategoryLevelAtRefresh = level;
+    public void SetEndTimeTicks(long ticks) => endTimeTicks = ticks;
+    public void SetRewardGroupID(int id) => rewardGroupID = id;
+    public void SetJoinRewardID(int id) => joinRewardID = id;
+
+    public override bool IsFinished() => ConstDataManager.I.Data.allStarArenaRoundMax < currRound;
+
+    /// The round counts up even behind the last level.
+    public override bool GoNextLevel()
+    {
+        currRound++;
+        return base.GoNextLevel();
+    }
+
+    public AllStarArenaPlayData Clone()
+    {
+        var copy = new AllStarArenaPlayData
+        {
+            currRound = currRound, mainCategoryLevelAtRefresh = mainCategoryLevelAtRefresh, endTimeTicks = endTimeTicks,
+            rewardGroupID = rewardGroupID, joinRewardID = joinRewardID,
+        };
+        FillClone(copy);
+        return copy;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Fernwick;
+
+/// Lives, tickets and merge energy come back with time: up to which number, and how fast.
+public static partial class NetworkLogic
+{
+    static ConstData Constants => ConstDataManager.I.Data;
+
+    /// More while AddMaxLife3 is in force, judged at the last visit to the lobby.
+    public static int GetHeartMax(ServerUserData record) =>
+        Constants.heartMax + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? Common.ADDMAXLIFE_3 : 0);
+
+    public static int GetTicketMax(ServerUserData _) => Constants.ticketMax;
+    public static int GetEnergyMax() => Constants.energyMax;
+
+    public static long GetHeartFillTimeTicks() => Constants.heartFillTimeMinute * TimeSpan.TicksPerMinute;
+    public static long GetTicketFillTimeTicks() => Constants.ticketFillTimeMinute * TimeSpan.TicksPerMinute;
+    public static long GetEnergyFillTimeTicks() => Constants.energyFillTimeMinute * TimeSpan.TicksPerMinute;
+
+    // ---- what has no room: some of it is kept apart, the rest becomes time without limit
+
+    public static int GetSurplusHeartMax() => Constants.surplusHeartMax;
+    public static int GetSurplusTicketMax() => Constants.surplusTicketMax;
+    public static int GetSurplusHeartEquivalentTimeMinute() => Constants.surplusHeartEquivalentTimeMinute;
+    public static int GetSurplusTicketEquivalentTimeMinute() => Constants.surplusTicketEquivalentTimeMinute;
+    public static string GetSurplusHeartSourceReward() => StringDataManager.I.GetString(Constants.surplusHeartSourceRewardStringID);
+    public static string GetSurplusTicketSourceReward() => StringDataManager.I.GetString(Constants.surplusTicketSourceRewardStringID);
+}

@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+public sealed partial class ServerUserData
+{
+    /// A gift of the customer support that waits for the player.
+    public sealed class CSRewardData
+    {
+        [FireStoreField(99)] public uint UID;
+        [FireStoreField(0)] public int coin;
+        [FireStoreField(1)] public int life;
+        [FireStoreField(3)] public List<BoosterData> boosterDataList = [];
+        [FireStoreField(4)] public List<PrePlayBoosterData> prePlayBoosterDataList = [];
+        [FireStoreField(5)] public int ticket;
+        [FireStoreField(6)] public int energy;
+
+        public void SetUID(uint UID) => this.UID = UID;
+
+        public bool HasReward() => coin > 0 || life > 0 || ticket > 0 || energy > 0 || boosterDataList.Count > 0 || prePlayBoosterDataList.Count > 0;
+
+        /// Boosters that the other gift lacks stay as they are, and so does the number of this one.
+        public void SetData(CSRewardData other)
+        {
+            (coin, life, ticket, energy) = (other.coin, other.life, other.ticket, other.energy);
+            foreach (var booster in other.boosterDataList) boosterDataList.SetCount(booster.ID, booster.count);
+            foreach (var booster in other.prePlayBoosterDataList) prePlayBoosterDataList.SetCount(booster.boosterType, booster.count);
+        }
+
+        /// The number stays: it tells which gift was taken last.
+        public void Clear()
+        {
+            (coin, life, ticket, energy) = (0, 0, 0, 0);
+            boosterDataList.Clear();
+            prePlayBoosterDataList.Clear();
+        }
+
+        public CSRewardData Clone() => new()
+        {
+            UID = UID, coin = coin, life = life, ticket = ticket, energy = energy,
+            boosterDataList = [.. boosterDataList.Select(booster => booster.Clone())],
+            prePlayBoosterDataList = [.. prePlayBoosterDataList.Select(booster => booster.Clone())],
+        };
+    }
+}

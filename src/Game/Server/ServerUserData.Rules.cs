@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+public sealed partial class ServerUserData
+{
+    /// How far a clock may go back before we call it a trick.
+    static readonly TimeSpan tolerance = TimeSpan.FromSeconds(59);
+
+    /// Whether the clock now shows less than the record has seen already.
+    public bool IsAbusingState() => lastFureTimeTick != 0 && (GameTimeManager.UtcNow + tolerance).Ticks < lastFureTimeTick;
+
+    /// Who the player is for a provider; empty for one without a sign-in.
+    public string GetLoggedInID(SignInMethod method)
+    {
+        var name = method.ToString();
+        return signInUserIDList.Find(id => id.StartsWith(name, StringComparison.Ordinal))?.Replace($"{name}_", "") ?? "";
+    }
+
+    public uint GenerateNextMissionUID() => nextMissionUID++;
+    public void AddStar(int count) => star += count;
+}

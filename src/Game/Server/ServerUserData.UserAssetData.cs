@@ -1,0 +1,59 @@
+namespace Fernwick;
+
+public sealed partial class ServerUserData
+{
+    /// What can be spent. A player has two of them: things bought with money, and things that the game gave.
+    public sealed class UserAssetData
+    {
+        [FireStoreField(0)] public int coin;
+        [FireStoreField(1)] public int life;
+        [FireStoreField(2)] public int star;
+        [FireStoreField(3)] public List<BoosterData> boosterDataList = [];
+        [FireStoreField(4)] public List<PrePlayBoosterData> prePlayBoosterDataList = [];
+        [FireStoreField(5)] public int ticket;
+        [FireStoreField(6)] public int energy;
+
+        public BoosterData? GetBoosterData(int ID) => boosterDataList.Of(ID);
+        public int GetBoosterCount(int ID) => boosterDataList.CountOf(ID);
+        public void SetBoosterData(int ID, int count) => boosterDataList.SetCount(ID, count);
+        public void AddBoosterCount(int ID, int count) => boosterDataList.AddCount(ID, count);
+
+        public PrePlayBoosterData? GetPrePlayBoosterData(PrePlayBoosterType type) => prePlayBoosterDataList.Of(type);
+        public int GetPrePlayBoosterCount(PrePlayBoosterType type) => prePlayBoosterDataList.CountOf(type);
+        public void SetPrePlayBoosterData(PrePlayBoosterType type, int count) => prePlayBoosterDataList.SetCount(type, count);
+        public void AddPrePlayBoosterCount(PrePlayBoosterType type, int count) => prePlayBoosterDataList.AddCount(type, count);
+
+        // ---- each takes what is there, and answers how much was missing
+
+        public int ConsumeCoin(int count) => Consume(ref coin, count);
+        public int ConsumeLife(int count) => Consume(ref life, count);
+        public int ConsumeTicket(int count) => Consume(ref ticket, count);
+        public int ConsumeStar(int count) => Consume(ref star, count);
+        public int ConsumeEnergy(int count) => Consume(ref energy, count);
+        public int Consume(ref int amount, int count) => Stocks.Consume(ref amount, count);
+        public int ConsumeBooster(int ID, int count) => boosterDataList.Consume(ID, count);
+        public int ConsumePrePlayBooster(PrePlayBoosterType type, int count) => prePlayBoosterDataList.Consume(type, count);
+    }
+
+    public sealed class BoosterData : IStock<int>
+    {
+        [FireStoreField(0)] public int ID;
+        [FireStoreField(1)] public int count;
+
+        int IStock<int>.Key { get => ID; set => ID = value; }
+        int IStock<int>.Count { get => count; set => count = value; }
+
+        public BoosterData Clone() => new() { ID = ID, count = count };
+    }
+
+    public sealed class PrePlayBoosterData : IStock<PrePlayBoosterType>
+    {
+        [FireStoreField(0)] public PrePlayBoosterType boosterType;
+        [FireStoreField(1)] public int count;
+
+        PrePlayBoosterType IStock<PrePlayBoosterType>.Key { get => boosterType; set => boosterType = value; }
+        int IStock<PrePlayBoosterType>.Count { get => count; set => count = value; }
+
+        public PrePlayBoosterData Clone() => new() { boosterType = boosterType, count = count };
+    }
+}

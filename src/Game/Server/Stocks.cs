@@ -1,0 +1,65 @@
+namespace Fernwick;
+
+/// An entry of a list that counts things, at most one for each key.
+interface IStock<TKey>
+{
+    TKey Key { get; set; }
+    int Count { get; set; }
+}
+
+/// Lists that count things. Where a key stands twice, the first entry holds.
+static class Stocks
+{
+    public static T? Of<T, TKey>(this List<T> list, TKey key) where T : class, IStock<TKey>
+    {
+        foreach (var entry in list) if (EqualityComparer<TKey>.Default.Equals(entry.Key, key)) return entry;
+        return null;
+    }
+
+    public static int CountOf<T, TKey>(this List<T> list, TKey key) where T : class, IStock<TKey> => list.Of(key)?.Count ?? 0;
+
+    public static void SetCount<T, TKey>(this List<T> list, TKey key, int count) where T : class, IStock<TKey>, new() =>
+        list.EntryOf(key).Count = Math.Max(count, 0);
+
+    public static void AddCount<T, TKey>(this List<T> list, TKey key, int count) where T : class, IStock<TKey>, new()
+    {
+        var entry = list.EntryOf(key);
+        entry.Count = Sum(entry.Count, count);
+    }
+
+    /// Takes what is there, and answers how many were missing.
+    public static int Consume<T, TKey>(this List<T> list, TKey key, int count) where T : class, IStock<TKey>
+    {
+        if (list.Of(key) is not { } entry) return Math.Max(count, 0);
+        var amount = entry.Count;
+        var missing = Consume(ref amount, count);
+        entry.Count = amount;
+        return missing;
+    }
+
+    public static bool ConsumeOne<T, TKey>(this List<T> list, TKey key) where T : class, IStock<TKey>
+    {
+        if (list.CountOf(key) < 1) return false;
+        list.Consume(key, 1);
+        return true;
+    }
+
+    /// Lowers the amount, never below 0, and answers what was missing.
+    public static int Consume(ref int amount, int count)
+    {
+        var taken = Math.Clamp(count, 0, Math.Max(amount, 0));
+        amount -= taken;
+        return Math.Max(count, 0) - taken;
+    }
+
+    /// An amount never falls below 0, and never turns over.
+    public static int Sum(int amount, long more) => (int)Math.Clamp(amount + more, 0, int.MaxValue);
+
+    static T EntryOf<T, TKey>(this List<T> list, TKey key) where T : class, IStock<TKey>, new()
+    {
+        if (list.Of(key) is { } entry) return entry;
+        entry = new T { Key = key };
+        list.Add(entry);
+        return entry;
+    }
+}

@@ -1,0 +1,46 @@
+namespace Fernwick;
+
+/// How the player fares in one level category. The difficulty follows it.
+public sealed class UserPlayData
+{
+    [FireStoreField(0)] public int levelCategoryID;
+    [FireStoreField(10)] public int loseStreakScore;
+    [FireStoreField(11)] public int winStreakScore;
+    [FireStoreField(12)] public int loseStreakCount;
+    [FireStoreField(13)] public int winStreakCount;
+    [FireStoreField(14)] public int tryDifficultySignedIndex;
+    [FireStoreField(15)] public bool arrivedTryDifficultySequenceEnd;
+    [FireStoreField(20)] public int clearStreakID;
+    [FireStoreField(21)] public int hardClearStreakID;
+    [FireStoreField(22)] public int failStreakID;
+    [FireStoreField(23)] public int absolutLogicPurchaseID;
+    [FireStoreField(24)] public int absolutLogicAccessTimeID;
+    [FireStoreField(25)] public int accessTimeDiff;
+    [FireStoreField(26)] public int hardClearStreakScore;
+
+    public UserPlayData() { }
+    public UserPlayData(int levelCategoryID) => this.levelCategoryID = levelCategoryID;
+    public void SetLoseStreakScore(int value) => loseStreakScore = value;
+    public void SetWinStreakScore(int value) => winStreakScore = value;
+    public void SetLoseStreakCount(int value) => loseStreakCount = value;
+    public void SetWinStreakCount(int value) => winStreakCount = value;
+    public void SetTryDifficultySignedIndex(int value) => tryDifficultySignedIndex = value;
+    public void SetArrivedTryDifficultySequenceEnd(bool value) => arrivedTryDifficultySequenceEnd = value;
+    public void SetClearStreakID(int value) => clearStreakID = value;
+    public void SetHardClearStreakID(int value) => hardClearStreakID = value;
+    public void SetFailStreakID(int value) => failStreakID = value;
+    public void SetAbsolutLogicPurchaseID(int value) => absolutLogicPurchaseID = value;
+    public void SetAbsolutLogicAccessTimeID(int value) => absolutLogicAccessTimeID = value;
+    public void SetAccessTimeDiff(int value) => accessTimeDiff = value;
+    public void SetHardClearStreakScore(int value) => hardClearStreakScore = value;
+
+    /// The category stays, and whether the end of its sequence was reached.
+    public void Reset()
+    {
+        (loseStreakScore, winStreakScore, loseStreakCount, winStreakCount, hardClearStreakScore) = (0, 0, 0, 0, 0);
+        (tryDifficultySignedIndex, accessTimeDiff) = (0, 0);
+        (clearStreakID, hardClearStreakID, failStreakID, absolutLogicPurchaseID, absolutLogicAccessTimeID) = (0, 0, 0, 0, 0);
+    }
+
+    public UserPlayData Clone() => (UserPlayData)MemberwiseClone();
+}

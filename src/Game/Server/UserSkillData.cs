@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+/// The skills that the player has unlocked.
+public sealed class UserSkillData
+{
+    [FireStoreField(0)] public List<UserSkillGroupData> userSkillGroupDataList = [];
+
+    public bool HasSkillGroup(int groupID) => GetUserSkillGroupData(groupID) is not null;
+    public bool HasSkill(int skillID) => userSkillGroupDataList.Exists(group => group.HasSkill(skillID));
+    public UserSkillGroupData? GetUserSkillGroupData(int groupID) => userSkillGroupDataList.Find(group => group.ID == groupID);
+
+    /// The group that is there already, or a new one.
+    public UserSkillGroupData AddUserSkillGroupData(int groupID)
+    {
+        if (GetUserSkillGroupData(groupID) is { } group) return group;
+        group = new(groupID);
+        userSkillGroupDataList.Add(group);
+        return group;
+    }
+
+    public UserSkillData Clone() => new() { userSkillGroupDataList = userSkillGroupDataList.ConvertAll(group => group.Clone()) };
+
+    public sealed class UserSkillGroupData
+    {
+        [FireStoreField(0)] public int ID;
+        [FireStoreField(1)] public int level;
+        [FireStoreField(2)] public List<int> skillIDList = [];
+
+        public UserSkillGroupData() { }
+        public UserSkillGroupData(int groupID) => (ID, level) = (groupID, 1);
+
+        public bool HasSkill(int skillID) => skillIDList.Contains(skillID);
+
+        public bool AddSkill(int skillID)
+        {
+            if (HasSkill(skillID)) return false;
+            skillIDList.Add(skillID);
+            return true;
+        }
+
+        public UserSkillGroupData Clone() => new() { ID = ID, level = level, skillIDList = [.. skillIDList] };
+    }
+}

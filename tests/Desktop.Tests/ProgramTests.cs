@@ -1,0 +1,64 @@
+using System.Diagnostics;
+
+namespace Fernwick.Desktop.Tests;
+
+/// The game as players start it.
+[Trait("Needs", "Window")]
+public sealed class ProgramTests : IDisposable
+{
+    readonly string data = Directory.CreateTempSubdirectory("fernwick").FullName;
+
+    public void Dispose() => Directory.Delete(data, true);
+
+    static string[] Game(params string[] arguments) => [Path.Combine(AppContext.BaseDirectory, "FernwickFair.dll"), .. arguments];
+
+    [WindowFact]
+    public void The_window_comes_back_where_it_was()
+    {
+        using var screen = new VirtualScreen();
+        var first = Play("mousemove", "0", "0", "windowsize", "--sync", "%1", "500", "700");
+        Assert.Contains("500x700", first);
+        Assert.Equal(first, Play());
+
+        // Answers where the window lies in the end.
+        string Play(params string[] actions)
+        {
+            using var game = screen.Start("dotnet", Game("--data", data));
+            var where = screen.Use(["search", "--sync", "--onlyvisible", "--name", "^Fernwick Fair$", .. actions, "getwindowgeometry", "%1"]);
+            using var kill = Process.Start("kill", ["-TERM", $"{game.Id}"]);
+            Assert.True(game.WaitForExit(TimeSpan.FromSeconds(60)));
+            Assert.Equal(0, game.ExitCode);
+            return where[where.IndexOf('\n')..];
+        }
+    }
+
+    [WindowFact]
+    public void Only_one_copy_plays_with_the_same_data()
+    {
+        using var screen = new VirtualScreen();
+        using var game = screen.Start("dotnet", Game("--data", data));
+        screen.Use("search", "--sync", "--onlyvisible", "--name", "^Fernwick Fair$");
+        using var other = screen.Start("dotnet", Game("--data", data));
+        Assert.Contains("Another copy of the game", other.StandardError.ReadToEnd());
+        other.WaitForExit();
+        Assert.Equal(1, other.ExitCode);
+        game.Kill();
+        game.WaitForExit();
+    }
+
+    [Theory]
+    [InlineData("--fullscreen yes", 2, "'--fullscreen yes' is not understood")]
+    [InlineData("--window 5", 2, "--window WxH")]
+    [InlineData("--data", 2, "--data DIR")]
+    [InlineData("-level 5", 1, "There is no screen")]
+    public void What_can_t_be_done_is_answered_plainly(string arguments, int code, string answer)
+    {
+        var start = new ProcessStartInfo("dotnet", Game(arguments.Split(' '))) { RedirectStandardError = true };
+        start.Environment["SDL_VIDEODRIVER"] = "none";
+        start.Environment["FERNWICK_DATA"] = data;
+        using var game = Process.Start(start)!;
+        Assert.Contains(answer, game.StandardError.ReadToEnd());
+        game.WaitForExit();
+        Assert.Equal(code, game.ExitCode);
+    }
+}
