@@ -75,7 +75,7 @@ public sealed partial class Painter : IDisposable
         float x = Inset(part.Width * picture.X, target.X) / picture.X, y = Inset(part.Height * picture.Y, target.Y) / picture.Y;
         return new(part.X + x, part.Y + y, part.Width - 2 * x, part.Height - 2 * y);
 
-        static float Inset(float source, float target) => target > Math.Max(source + 0.1f, 2) ? Math.Min(0.5f * (target - source) / (target - 1), 0.499f * source) : 0;
+        static float Inset(float source, float target) => target > Math.Max(source + 0.1f, 1.5f) ? Math.Min(0.5f * (target - source) / (target - 1), 0.499f * source) : 0;
     }
 
     /// Without a graphics card, Skia copies whole pixels many times faster than it fills triangles.
