@@ -2,4 +2,5 @@
 var bench = new Bench(args);
 TemplateRows.Run(bench);
 DrawingRows.Run(bench);
+RecordRows.Run(bench);
 return bench.Missed == 0 ? 0 : 1;

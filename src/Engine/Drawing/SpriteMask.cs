@@ -9,16 +9,16 @@ public sealed class SpriteMask : Drawable
     public Vector2 Pivot { get; set; } = new(0.5f);
     public float PixelsPerUnit { get; set; } = 1;
 
-    public int FrontLayer { get; set; } = int.MaxValue;
+    public int FrontSortingLayer { get; set; } = int.MaxValue;
     public int FrontOrder { get; set; } = int.MaxValue;
-    public int BackLayer { get; set; } = int.MinValue;
+    public int BackSortingLayer { get; set; } = int.MinValue;
     public int BackOrder { get; set; } = int.MinValue;
 
     public override Box Bounds => Sprite.BoundsOf(Picture, Pivot, PixelsPerUnit);
 
     internal bool Covers(Drawable sprite) =>
-        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((FrontLayer, FrontOrder)) <= 0 &&
-        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((BackLayer, BackOrder)) > 0;
+        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((FrontSortingLayer, FrontOrder)) <= 0 &&
+        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((BackSortingLayer, BackOrder)) > 0;
 
     /// By itself it is not seen.
     protected internal override void Draw(Painter painter) { }

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Engine.Tests.Drawing;
 
 public class PictureTests
@@ -50,6 +52,31 @@ public class PictureTests
         picture.Make(200);
         picture.Make(100);
         Assert.Equal(found, picture.Find(wanted)?.Length);
+    }
+
+    /// A popup grows for a moment: its pictures are made once, not for each frame.
+    [Fact]
+    public void What_appears_small_gets_the_pixels_of_its_full_size()
+    {
+        var picture = Picture.Get("board/cell");
+        Picture.Forget("board/cell");
+        using var world = new World(1);
+        using var target = SKSurface.Create(new SKImageInfo(200, 200));
+        using var painter = new Painter(null);
+        var popup = new Node(world);
+        var sprite = new Node(world, "", popup).Add(new Sprite { Picture = picture });
+        var made = new List<int>();
+        foreach (var scale in (ReadOnlySpan<float>)[0.25f, 0.6f, 1.1f, 1])
+        {
+            popup.Scale = new(scale);
+            painter.Begin(target.Canvas);
+            painter.SetPlace(sprite, sprite.Node.WorldMatrix, Color.White);
+            sprite.Draw(painter);
+            if (painter.IsMissing) made.Add((int)(scale * 100));
+            painter.MakeMissing();
+        }
+        Assert.Equal([25], made);
+        Assert.Equal(128, picture.Find(128)?.Length);
     }
 
     [Fact]

@@ -23,6 +23,13 @@ public sealed class CoverElementStageData : AElementStageData
     public PowerUpHitType powerUpHitType_Line, powerUpHitType_Area, powerUpHitType_Color, powerUpHitType_Line_Line, powerUpHitType_Area_Line,
         powerUpHitType_Area_Area, powerUpHitType_Color_Line, powerUpHitType_Color_Area, powerUpHitType_Color_Color;
 
+    /// All of them at once.
+    public PowerUpHitType powerUpHitType
+    {
+        init => powerUpHitType_Line = powerUpHitType_Area = powerUpHitType_Color = powerUpHitType_Line_Line = powerUpHitType_Area_Line =
+            powerUpHitType_Area_Area = powerUpHitType_Color_Line = powerUpHitType_Color_Area = powerUpHitType_Color_Color = value;
+    }
+
     public PowerUpHitType GetPowerUpHitType(PowerUpType powerUpType) => powerUpType switch
     {
         PowerUpType.Line => powerUpHitType_Line,

@@ -135,6 +135,7 @@ public sealed class ElementDieEffectObjManager(World world) : ElementPool<Node>(
         if (!World.Resources.Exists(path)) return null;
         var effect = Template.Get(path).Instantiate(World);
         effect.Name = id.ToString();
+        if (effect.Get<Passing>() is { } passing) passing.HandBack = DestroyElementDieEffect;
         return effect;
     }
 

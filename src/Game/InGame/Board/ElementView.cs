@@ -72,7 +72,7 @@ public class ElementView : AElementView
             ShowDisabled(TRIGGER_DISABLED, stage);
             return;
         }
-        if (GetAnimator(stage) is not null) Remember(PREFIX_TRIGGER_IDLE_STAGE, stage, true, _forceUseIdleAnimState);
+        if (GetAnimator(stage) is not null) Remember(PREFIX_TRIGGER_IDLE_STAGE + stage, stage, stage, true, _forceUseIdleAnimState);
         ShowStage(stage);
     }
 
@@ -86,27 +86,33 @@ public class ElementView : AElementView
             ShowDisabled(TRIGGER_DISABLE, stage);
             return;
         }
-        Remember(prefix, stage, false, false);
+        Remember(prefix + stage, stage, stage, false, false);
         ShowStage(stage);
     }
 
-    void Remember(string prefix, int stage, bool randomTiming, bool forceUseAnimState)
+    /// Another stage's animator may play it.
+    protected void Remember(string trigger, int stage, int animatorStage, bool randomTiming, bool forceUseAnimState)
     {
-        SetLastStageTrigger(prefix + stage);
+        SetLastStageTrigger(trigger);
         SetLastStage(stage);
-        SetAnimTrigger(LastStageTrigger, stage, randomTiming, forceUseAnimState);
+        SetAnimTrigger(trigger, animatorStage, randomTiming, forceUseAnimState);
     }
 
-    void ShowDisabled(string trigger, int stage)
+    protected void ShowDisabled(string trigger, int stage)
     {
         if (_disabledObject is not null) _disabledObject.Active = true;
         SetAnimTrigger(trigger, stage);
         if (_disableStageObjectsForDisabled) foreach (var stageObject in _stageObjects) stageObject.Active = false;
     }
 
-    void ShowStage(int stage)
+    protected void HideDisabledObject()
     {
         if (_disabledObject is not null) _disabledObject.Active = false;
+    }
+
+    protected virtual void ShowStage(int stage)
+    {
+        HideDisabledObject();
         for (var i = 0; i < _stageObjects.Count; i++) _stageObjects[i].Active = i + 1 == stage;
     }
 

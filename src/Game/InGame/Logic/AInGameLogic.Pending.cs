@@ -65,6 +65,7 @@ public abstract partial class AInGameLogic
     public IEnumerator<Wait> ProcessSwapBE(Coord coord1, Coord coord2) { yield break; }
     public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, uint fromElementUID, int fromElementID, uint parentsEnemyUID) { }
     public bool IsValidBoosterHit(Coord coord, int boosterID) => false;
+    public bool BoosterHit(Coord coord, int boosterID) => false;
 }
 
 public enum SpawnLockID { None = 0, FirstLock = 1, BEDA_PowerUp_Color = 2, AI = 3, Generate = 4 }

@@ -20,4 +20,6 @@ public sealed class InGameGoalManager : Component
 {
     /// Moves left.
     public int MoveCount { get; private set; } = -1;
+
+    public GoalInfo? GetGoalInfo(int elementID, int groupGoalID) => null;
 }

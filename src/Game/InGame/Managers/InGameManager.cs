@@ -12,6 +12,7 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
     public InGameElementThrownActionManager ThrownActionManager { get; private set; } = null!;
     public ElementFactory ElementFactory { get; private set; } = null!;
     public DieActionElementManager DieActionElementManager { get; } = new();
+    public ProjectileManager ProjectileManager { get; } = new();
 
     public ElementObjManager ElementObjManager { get; private set; } = null!;
     public ElementViewObjManager ElementViewObjManager { get; private set; } = null!;
@@ -20,6 +21,9 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
 
     /// Where effects on the board hang.
     public Node EffectParent { get; set; } = null!;
+
+    /// Where projectiles fly.
+    public Node ProjectileParent { get; set; } = null!;
 
     /// Off for players that only count: elements get no view then.
     public bool EnabledView { get; set; } = true;

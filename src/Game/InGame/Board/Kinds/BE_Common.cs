@@ -50,7 +50,7 @@ public partial class BE_Common : ABaseElement
     public override void InitStage(int stage)
     {
         StartStage = CurrStage = stage;
-        UpdateViewStage();
+        UpdateView();
     }
 
     public override void SetStage(int stage) => CurrStage = stage;

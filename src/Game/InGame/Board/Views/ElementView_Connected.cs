@@ -4,15 +4,28 @@ namespace Fernwick;
 public sealed class ElementView_ConnectedArea : ElementView
 {
     readonly CornerInfo _topLeft = null!, _topRight = null!, _bottomLeft = null!, _bottomRight = null!;
+    MaskedDirection _near;
 
     public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
     {
         if (connectedInfoList.Count == 0) return;
-        var near = connectedInfoList[0].maskedDirection;
-        _topLeft.Show(CalculateConnectedFlag(MaskedDirection.Left, MaskedDirection.Top, MaskedDirection.TopLeft, near));
-        _topRight.Show(CalculateConnectedFlag(MaskedDirection.Right, MaskedDirection.Top, MaskedDirection.TopRight, near));
-        _bottomLeft.Show(CalculateConnectedFlag(MaskedDirection.Left, MaskedDirection.Bottom, MaskedDirection.BottomLeft, near));
-        _bottomRight.Show(CalculateConnectedFlag(MaskedDirection.Right, MaskedDirection.Bottom, MaskedDirection.BottomRight, near));
+        _near = connectedInfoList[0].maskedDirection;
+        ShowCorners(LastStage);
+    }
+
+    protected override void ShowStage(int stage)
+    {
+        base.ShowStage(stage);
+        SetLastStage(stage);
+        ShowCorners(stage);
+    }
+
+    void ShowCorners(int stage)
+    {
+        _topLeft.Show(CalculateConnectedFlag(MaskedDirection.Left, MaskedDirection.Top, MaskedDirection.TopLeft, _near), stage);
+        _topRight.Show(CalculateConnectedFlag(MaskedDirection.Right, MaskedDirection.Top, MaskedDirection.TopRight, _near), stage);
+        _bottomLeft.Show(CalculateConnectedFlag(MaskedDirection.Left, MaskedDirection.Bottom, MaskedDirection.BottomLeft, _near), stage);
+        _bottomRight.Show(CalculateConnectedFlag(MaskedDirection.Right, MaskedDirection.Bottom, MaskedDirection.BottomRight, _near), stage);
     }
 
     static SeperatedSpriteFlag CalculateConnectedFlag(MaskedDirection side, MaskedDirection end, MaskedDirection diagonal, MaskedDirection near) =>
@@ -27,13 +40,16 @@ public sealed class ElementView_ConnectedArea : ElementView
             _ => SeperatedSpriteFlag.OuterCornerOnly,
         };
 
-    /// The pictures of one corner, in the order of the flags.
+    /// The pictures of one corner: those of stage 1 in the order of the flags, then those of further stages.
     public sealed class CornerInfo
     {
+        const int Flags = (int)SeperatedSpriteFlag.EmptyOutline + 1;
+
         public Sprite renderer = null!;
         public List<Picture> sprites = [];
 
-        internal void Show(SeperatedSpriteFlag flag) => renderer.Picture = sprites[(int)flag];
+        internal void Show(SeperatedSpriteFlag flag, int stage) =>
+            renderer.Picture = sprites[(Math.Clamp(stage, 1, sprites.Count / Flags) - 1) * Flags + (int)flag];
     }
 }
 

@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+/// Hay bales take turns like the squares of a chessboard, and look different where no cell lies above. They sway when something falls below them.
+public sealed class ElementView_Hay : ElementView
+{
+    const string ANIMNAME_IDLE = "hay_idle", ANIMNAME_WAVE = "hay_wave", ANIMNAME_SETELEMENT = "hay_generate";
+
+    /// The looks: light and dark squares, each inside the board and at its top. Each has an object for each stage.
+    readonly Node _coord1_non_top = null!, _coord1_top = null!, _coord2_non_top = null!, _coord2_top = null!;
+    readonly ClipPlayer _animation = null!;
+
+    public override void InitCoord(Coord coord)
+    {
+        var isTop = World.Find<InGameManager>()?.Board.GetCell(coord.Up()) is null;
+        var isEven = (coord.x + coord.y) % 2 == 0;
+        _coord1_top.Active = isEven && isTop;
+        _coord1_non_top.Active = isEven && !isTop;
+        _coord2_top.Active = !isEven && isTop;
+        _coord2_non_top.Active = !isEven && !isTop;
+    }
+
+    /// Its stage objects count through the stages of each look in turn.
+    protected override void ShowStage(int stage)
+    {
+        var stages = _stageObjects.Count / 4;
+        for (var i = 0; i < _stageObjects.Count; i++) _stageObjects[i].Active = i % stages + 1 == stage;
+    }
+
+    public override bool PlayAnim_Idle() => Play(ANIMNAME_IDLE);
+    public override void PlaySetElementAnim(int stage) => Play(ANIMNAME_SETELEMENT);
+
+    public override void OnBEFallingUnderCE()
+    {
+        if (!_animation.IsPlayingClip(ANIMNAME_SETELEMENT)) Play(ANIMNAME_WAVE);
+    }
+
+    bool Play(string clip)
+    {
+        if (!_animation.IsActive) return false;
+        _animation.Play(clip);
+        return true;
+    }
+}

@@ -1,0 +1,95 @@
+namespace Fernwick;
+
+/// Flies over the board to a cell and hits it there like a booster.
+public abstract class AProjectile : Component
+{
+    const float ArrivalDistance = 0.5f;
+
+    readonly bool _destroyViewOnDestroy = true;
+    protected AProjectileView? _view;
+
+    /// Unique among the projectiles of the level; 0 before the flight.
+    public uint UID { get; private set; }
+    public new bool IsDestroyed { get; private set; }
+
+    // Who sent it off; 0 for skills.
+    public uint ElementUID { get; private set; }
+    public int ElementID { get; private set; }
+
+    protected InGameManager Manager => World.Find<InGameManager>()!;
+
+    public abstract ProjectileType ProjectileType { get; }
+
+    /// The parameter is a record of its kind.
+    public abstract void Run(object? param);
+
+    public void Init(uint elementUID, int elementID) => (ElementUID, ElementID, IsDestroyed) = (elementUID, elementID, false);
+    public void SetUID(uint uid) => UID = uid;
+
+    public void SetView(AProjectileView? view)
+    {
+        _view = view;
+        view?.Node.SetParent(Node);
+    }
+
+    public new virtual void Destroy()
+    {
+        Manager.ProjectileManager.RemoveProjectile(UID);
+        HandBack();
+    }
+
+    protected void HandBack()
+    {
+        IsDestroyed = true;
+        if (_destroyViewOnDestroy) _view?.Destroy();
+        _view = null;
+        Node.Destroy();
+    }
+
+    // ---- flight
+
+    protected bool HasArrived(Vector2 target) => Vector2.Distance(target, Node.WorldPosition) < ArrivalDistance;
+
+    /// Turns to the target by so many degrees at most, and flies on. True once it has arrived.
+    protected bool FlyTo(Vector2 target, float mostTurn, float speed)
+    {
+        var (way, up) = (target - Node.WorldPosition, Vector2.UnitY.RotateByAngle(Node.Rotation));
+        var angle = float.RadiansToDegrees(MathF.Atan2(up.X * way.Y - up.Y * way.X, Vector2.Dot(up, way)));
+        Node.Rotation += Math.Clamp(angle, -mostTurn, mostTurn);
+        Node.WorldPosition += Vector2.UnitY.RotateByAngle(Node.Rotation) * speed * World.Clock.Delta;
+        return HasArrived(target);
+    }
+}
+
+/// The projectiles in flight. While there are any, the board is busy.
+public sealed class ProjectileManager
+{
+    readonly Dictionary<uint, AProjectile> _projectileDic = [];
+    uint _nextUID = 1;
+
+    public int GetProjectileCount() => _projectileDic.Count;
+
+    public void AddProjectile(AProjectile projectile)
+    {
+        if (_projectileDic.TryGetValue(_nextUID, out var other))
+        {
+            Log.Error("Board", $"Already added Projectile. UID : {_nextUID}, ElementUID : {other.ElementUID}, ElementID : {other.ElementID}");
+            return;
+        }
+        projectile.SetUID(_nextUID);
+        _projectileDic[_nextUID++] = projectile;
+    }
+
+    public void RemoveProjectile(uint uid)
+    {
+        if (!_projectileDic.Remove(uid)) Log.Error("Board", $"Not found Projectile. UID : {uid}");
+    }
+
+    /// Also those whose trail is still fading have gone from here already; they end by themselves.
+    public void Reset()
+    {
+        foreach (var projectile in _projectileDic.Values.ToArray()) if (!projectile.IsDestroyed) projectile.Destroy();
+        if (_projectileDic.Count > 0) Log.Error("Board", $"Failed to clear projectiles. Remain count : {_projectileDic.Count}");
+        _projectileDic.Clear();
+    }
+}

@@ -1,0 +1,51 @@
+namespace Fernwick;
+
+/// Sent off by a dying element: leaves turned away from its target and curves back to it, ever more sharply.
+public sealed class Projectile_Missile : AProjectile
+{
+    public sealed record Param(Coord targetCoord);
+
+    /// Cells a second.
+    readonly float _speed = 10;
+
+    // Degrees that it turns in a second, growing along the curve.
+    readonly float _angularSpeedMin = 45, _angularSpeedMax = 720;
+    readonly Curve _angularSpeedCurve = Curve.Parse("0 0, 1 1 Linear");
+    readonly float _angularSpeedAccelTime = 2;
+
+    readonly float _startAngle = 90, _startAngleAdd = 20;
+
+    public override ProjectileType ProjectileType => ProjectileType.Missile;
+
+    public override void Run(object? param)
+    {
+        if (param is Param { targetCoord: var target }) StartRoutine(Fly(target));
+        else Destroy();
+    }
+
+    IEnumerator<Wait> Fly(Coord targetCoord)
+    {
+        _view?.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
+        _view?.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
+        _view?.SetLayer(Common.LAYER_OVERUI);
+
+        var target = Manager.Board.GetWorldPos(targetCoord);
+        var nose = Vector2.UnitX.RotateByAngle(_startAngle + 90);
+        var isLeft = (target - Node.WorldPosition).GetVectorDirType(nose) is VectorDirType.LeftFar or VectorDirType.Left or VectorDirType.LeftNear;
+        Node.Rotation = isLeft ? _startAngle - _startAngleAdd : _startAngle + _startAngleAdd;
+
+        float elapsed = 0, addSpeed = 0;
+        for (var hasArrived = HasArrived(target); !hasArrived;)
+        {
+            yield return Wait.NextFrame;
+            elapsed += World.Clock.Delta;
+            if (elapsed > _angularSpeedAccelTime) addSpeed += World.Clock.Delta;
+            var turn = float.Lerp(_angularSpeedMin, _angularSpeedMax, _angularSpeedCurve.At(elapsed / _angularSpeedAccelTime));
+            hasArrived = FlyTo(target, turn * World.Clock.Delta + addSpeed, _speed);
+        }
+
+        Manager.Logic.BoosterHit(targetCoord, Common.BOOSTER_ID_HAMMER);
+        _view?.Init();
+        Destroy();
+    }
+}
