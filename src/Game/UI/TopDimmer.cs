@@ -5,4 +5,6 @@ public sealed class TopDimmer : SingletonMonoBehaviour<TopDimmer>
 {
     public void Enable(string callID) { }
     public void Disable(string callID) { }
+    public bool IsEnabled() => false;
+    public bool Contains(string callID) => false;
 }

@@ -26,6 +26,7 @@ public abstract partial class AInGameLogic
     public Action<float>? OnHideBoard { get; set; }
     public Action? OnFail { get; set; }
     public Action? OnShowLevelFail { get; set; }
+    public Action? OnNoValidMoves { get; set; }
 
     /// For the tap that waits for a lesson; gone at the next start.
     public event Action<Coord>? OnInputted;
@@ -121,9 +122,8 @@ public abstract partial class AInGameLogic
     int GetExtraMoves(InGameStartInfo startInfo)
     {
         if (_tryDifficultySequenceData is not { } sequence) return 0;
-        var moves = 0;
-        foreach (var row in DataManager.I.GetDatas<LevelCategoryAddMovesData>(DataManager.Key.LevelCategoryAddMovesData))
-            if (row.levelCategoryID == startInfo.levelCategoryID && row.targetTryCount == sequence.targetTryCount && row.startMoveCount == Goals.StartMoveCount) moves = row.addMoves;
+        var category = new TripleID(startInfo.levelCategoryID, sequence.targetTryCount, Goals.StartMoveCount);
+        var moves = DataManager.I.GetData<LevelCategoryAddMovesData>(DataManager.Key.LevelCategoryAddMovesData, category)?.addMoves ?? 0;
         if (startInfo.inGameSkillID == 0) return moves;
         return moves + (DataManager.I.GetData<LevelOverrideBySkillData>(DataManager.Key.LevelOverrideBySkillData, startInfo.inGameSkillID)?.GetAddMove(sequence.targetTryCount) ?? 0);
     }
@@ -169,6 +169,15 @@ public abstract partial class AInGameLogic
     public void DestroyForObjPool()
     {
         foreach (var element in _board.Node.FindAll<AElement>()) element.Destroy();
+    }
+
+    /// No move is left. The screen tells the player, and asks for a free start; players without a screen get one at once.
+    public void StopInvalidPlay()
+    {
+        if (_igm.StartInfo.autoPlayMode) return;
+        MainAssetCommon.DeleteUsedBoosterInfo();
+        if (OnNoValidMoves is not null) OnNoValidMoves();
+        else _igm.FreeRestart();
     }
 
     public void Fail() => OnFail?.Invoke();

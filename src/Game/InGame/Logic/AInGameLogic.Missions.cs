@@ -31,7 +31,7 @@ public abstract partial class AInGameLogic
 
     MissionTypeData? FindBasicMissionType()
     {
-        if (ServerUserInfo.I?.GetCurrentBasicMission() is not { } mission || DataManager.I.GetData<MissionData>(DataManager.Key.MissionData, mission.ID) is not { } row) return null;
+        if (Global.ServerUserInfo?.BasicMissionInfo.currentMissionInfo is not { } mission || DataManager.I.GetData<MissionData>(DataManager.Key.MissionData, mission.ID) is not { } row) return null;
         return DataManager.I.GetData<MissionTypeData>(DataManager.Key.MissionTypeData, row.missionTypeID);
     }
 

@@ -26,7 +26,7 @@ public abstract partial class AInGameLogic
 
     public void CaptureSnapshot()
     {
-        if (ImpatientInput || Common.IsRelease || _igm.StartInfo.autoPlayMode || _igm.SkillManager.IsPlaying()) return;
+        if (ImpatientInput || Common.IsRelease() || _igm.StartInfo.autoPlayMode || _igm.SkillManager.IsPlaying()) return;
         _needCaptureSnapshot = false;
         AddSnapshot(GetSnapshot());
     }
