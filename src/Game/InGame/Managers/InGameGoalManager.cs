@@ -40,8 +40,10 @@ public sealed class InGameGoalManager : Component
             _goalInfoList.Add(new() { ID = goal.ID, goalType = goal.goalType, startCount = goal.count, remainingCount = goal.count, enabled = true });
     }
 
-    public GoalInfo? GetGoalInfo(int goalID) => _goalInfoList.GetGoalInfo(goalID);
-    public int GetRemainGoal(int goalID) => GetGoalInfo(goalID)?.remainingCount ?? 0;
+    /// Before a touch is tried.
+    public void PreDecreaseMoveCount() => (MoveCount, ElapsedMoveCount) = (MoveCount - 1, ElapsedMoveCount + 1);
 
-    public GoalInfo? GetGoalInfo(int elementID, int groupGoalID) => null;
+    public GoalInfo? GetGoalInfo(int goalID) => _goalInfoList.GetGoalInfo(goalID);
+    public GoalInfo? GetGoalInfo(int goalID, int groupGoalID) => _goalInfoList.GetGoalInfo(goalID, groupGoalID);
+    public int GetRemainGoal(int goalID) => GetGoalInfo(goalID)?.remainingCount ?? 0;
 }
