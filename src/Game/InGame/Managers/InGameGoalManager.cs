@@ -43,6 +43,9 @@ public sealed class InGameGoalManager : Component
     /// Before a touch is tried.
     public void PreDecreaseMoveCount() => (MoveCount, ElapsedMoveCount) = (MoveCount - 1, ElapsedMoveCount + 1);
 
+    public void SetStartBlockerScore(int score) => StartBlockerScore = score;
+    public void SetRemainBlockerScorePowerUpAdjusted(int score) => RemainBlockerScorePowerUpAdjusted = score;
+
     public GoalInfo? GetGoalInfo(int goalID) => _goalInfoList.GetGoalInfo(goalID);
     public GoalInfo? GetGoalInfo(int goalID, int groupGoalID) => _goalInfoList.GetGoalInfo(goalID, groupGoalID);
     public int GetRemainGoal(int goalID) => GetGoalInfo(goalID)?.remainingCount ?? 0;
