@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class ServerUserData
 {
-    public sealed class ContentsOpenData
+    public class ContentsOpenData
     {
         [FireStoreField(0)] public ContentsOpenType contentsOpenType;
 
@@ -11,7 +11,7 @@ public sealed partial class ServerUserData
     }
 
     /// An item, or a group of them, that was bought.
-    public sealed class ShopItemData
+    public class ShopItemData
     {
         [FireStoreField(0)] public int id;
     }

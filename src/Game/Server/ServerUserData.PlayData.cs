@@ -57,7 +57,7 @@ public sealed partial class ServerUserData
     public void AddHardClearStreakScore(int levelCategoryID, int amount) => GetUserPlayData(levelCategoryID).hardClearStreakScore += amount;
 
     /// How a hard level went.
-    public sealed class HardWinResultData
+    public class HardWinResultData
     {
         [FireStoreField(0)] public int level;
         [FireStoreField(1)] public int loseCount;

@@ -4,13 +4,13 @@ namespace Fernwick;
 public sealed partial class ServerUserData
 {
     /// Named by the time at which it came.
-    public sealed class SurplusHeartData
+    public class SurplusHeartData
     {
         [FireStoreField(0)] public string? source;
         [FireStoreField(1)] public long addedTimeTicks;
     }
 
-    public sealed class SurplusTicketData
+    public class SurplusTicketData
     {
         [FireStoreField(0)] public string? source;
         [FireStoreField(1)] public long addedTimeTicks;

@@ -35,7 +35,7 @@ public sealed partial class ServerUserData
         public int ConsumePrePlayBooster(PrePlayBoosterType type, int count) => prePlayBoosterDataList.Consume(type, count);
     }
 
-    public sealed class BoosterData : IStock<int>
+    public class BoosterData : IStock<int>
     {
         [FireStoreField(0)] public int ID;
         [FireStoreField(1)] public int count;
@@ -46,7 +46,7 @@ public sealed partial class ServerUserData
         public BoosterData Clone() => new() { ID = ID, count = count };
     }
 
-    public sealed class PrePlayBoosterData : IStock<PrePlayBoosterType>
+    public class PrePlayBoosterData : IStock<PrePlayBoosterType>
     {
         [FireStoreField(0)] public PrePlayBoosterType boosterType;
         [FireStoreField(1)] public int count;

@@ -1,5 +1,4 @@
 using System.Reflection;
-using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.Json;
@@ -11,9 +10,7 @@ namespace Fernwick;
 /// its [JsonDerivedType] attributes list; no other class is ever made from a name.
 sealed class JsonRecord(Type type) : JsonType
 {
-    delegate ref byte FieldPlace(ref byte record, int field);
-
-    sealed record Layout(Field[] Fields, FieldPlace PlaceOf);
+    sealed record Members(Field[] Fields, FieldPlace PlaceOf);
 
     sealed class Field(FieldInfo info)
     {
@@ -31,7 +28,13 @@ sealed class JsonRecord(Type type) : JsonType
     readonly JsonDerivedTypeAttribute[] kinds = [.. type.GetCustomAttributes<JsonDerivedTypeAttribute>(false)];
 
     /// Made at first use: a record may hold others of its own type.
-    Layout Shape => field ??= FindFields();
+    Members Shape => field ??= FindFields();
+
+    Members FindFields()
+    {
+        var layout = new RecordLayout(type, field => field.IsPublic && !field.IsDefined(typeof(JsonIgnoreAttribute)));
+        return new([.. layout.Fields.Select(f => new Field(f))], layout.PlaceOf);
+    }
 
     public override void Write(JsonOutput json, ref byte place)
     {
@@ -173,38 +176,6 @@ sealed class JsonRecord(Type type) : JsonType
             foreach (var kind in parent.GetCustomAttributes<JsonDerivedTypeAttribute>(false)) if (kind.DerivedType == type) return (string)kind.TypeDiscriminator!;
         }
         return $"{(type.DeclaringType is { } outer ? $"{outer.Name}+" : "")}{type.Name}, MainAssets";
-    }
-
-    // ---- fields
-
-    Layout FindFields()
-    {
-        var found = new List<FieldInfo>();
-        for (var part = type; part is not null; part = part.BaseType)
-        {
-            found.InsertRange(0, part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly).Where(f => !f.IsDefined(typeof(JsonIgnoreAttribute))));
-        }
-        return new([.. found.Select(f => new Field(f))], CompilePlaces(found));
-    }
-
-    /// A function that answers where in a record a field lies. It is the only code that is made at run time: one for each type.
-    FieldPlace CompilePlaces(List<FieldInfo> fields)
-    {
-        var method = new DynamicMethod("PlaceOf", typeof(byte).MakeByRefType(), [typeof(byte).MakeByRefType(), typeof(int)], type, true);
-        var code = method.GetILGenerator();
-        var labels = fields.Select(_ => code.DefineLabel()).ToArray();
-        code.Emit(OpCodes.Ldarg_1);
-        code.Emit(OpCodes.Switch, labels);
-        code.ThrowException(typeof(IndexOutOfRangeException));
-        for (var i = 0; i < labels.Length; i++)
-        {
-            code.MarkLabel(labels[i]);
-            code.Emit(OpCodes.Ldarg_0);
-            if (isClass) code.Emit(OpCodes.Ldind_Ref);
-            code.Emit(OpCodes.Ldflda, fields[i]);
-            code.Emit(OpCodes.Ret);
-        }
-        return method.CreateDelegate<FieldPlace>();
     }
 
     object? Create() => Activator.CreateInstance(type, true);

@@ -1,0 +1,23 @@
+using System.Text.Json;
+using Fernwick;
+using Game.Tests;
+
+/// What every protocol does with the record of a player who owns about 100 KB.
+static class RecordRows
+{
+    static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
+
+    public static void Run(Bench bench)
+    {
+        using var world = new World(1);
+        var record = RichRecord.Make();
+        bench.AtMost("record: copy, difference and JSON", 0.8, () =>
+        {
+            var copy = record.Clone();
+            copy.level++;
+            copy.GetDiffDictWith(record);
+            Common.WriteJson(copy).Dispose();
+        });
+        bench.Beside("record: JSON, beside a general serializer", 0.5, () => Common.WriteJson(record).Dispose(), () => JsonSerializer.SerializeToUtf8Bytes(record, withFields));
+    }
+}

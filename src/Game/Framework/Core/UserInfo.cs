@@ -1,0 +1,186 @@
+namespace Fernwick;
+
+/// What this device remembers of a player: switches, and what was last shown, so that screens move only what is new.
+public sealed partial class UserInfo
+{
+    public string ID = "";
+    public LanguageID languageID;
+    public int startLevelGroup;
+    public int startLevel;
+
+    // ---- switches
+
+    public bool isOnSfx = true;
+    public bool isOnBgm = true;
+    public bool isOnNotify = true;
+    public bool impatientInput = true;
+    public bool useDifficulty = true;
+    public bool isOnTutorial;
+    public bool isOnReleaseLevel;
+
+    // ---- this device and its versions
+
+    public int sessionCount;
+    public string installedTime = "";
+    public string installedVersion = "";
+    public long currentVersionUpdatedTimeTicks;
+    public string currentVersion = "";
+    public string userDeviceIP = "";
+    public string countryCode = "";
+    public int devDateTimeOffset;
+    public int devServerTimeOffset;
+
+    // ---- what was last shown or tapped
+
+    public int lastPlayedLevelCategoryID;
+    public int lastPurchasedLobbyDealPackageIndex;
+    public long lastPurchasedDealPackageTimeTicks;
+    public long lastForcedShownLobbyDealPackageTimeTicks;
+    public bool isClickedAlertInThisTime;
+    public int lastLoadingTipIndex = -1;
+    public long lastShowAppearStarPathTimeTicks;
+    public long lastClickedStarPathTimeTicks;
+    public long lastShowAppearNeverEndingParadeTimeTicks;
+    public long lastClickedNeverEndingParadeIconTimeTicks;
+    public long lastOpenedNeverEndingParadeTimeTicks;
+    public uint showRefreshSingleQuestUID;
+    public uint showProgressSingleQuestUID;
+    public int ShowProgressSingleQuestProgress;
+    public int multiPlayLastServerSentLevel;
+
+    // ---- the league
+
+    public bool forestLeagueIsShownTooltip;
+    public int forestLeagueLastShownRanking = -1;
+    public int forestLeagueLastPopupShownRanking = -1;
+    public bool forestLeagueOnceAnimation;
+    public long forestLeagueLastShownAlertTick;
+    public long forestLeagueLastExperiencedLeagueEndTick;
+    public bool forestLeagueLastServerSyncResult = true;
+    public long forestLeagueLastServerSyncTick;
+    public bool afterForestLeagueEndedFetch;
+    public string forestLeagueLastLobbyAnimName = "";
+    public List<ForestLeagueLastRecord> forestLeagueLastShownCompetitorList = [];
+
+    // ---- the race
+
+    public bool ponyRaceIsShownTooltip;
+    public bool ponyRaceLastServerSyncResult = true;
+    public long ponyRaceLastServerSyncTick;
+    public long ponyRaceLastPreparingDataServerSyncTick;
+    public int ponyRaceLastShownRanking;
+    public int ponyRaceLastAccumulatedAttendCountForAlert = -1;
+    public int ponyRaceLastAccumulatedAttendCountForAnim = -1;
+    public int ponyRaceLastAccumulatedAttendCountForAction = -1;
+    public bool afterPonyRaceEndedFetch;
+    public List<RaceLastRecord> ponyRaceRecordList = [];
+
+    // ---- the arena
+
+    public bool allStarArenaLastServerSyncResult = true;
+    public long allStarArenaLastServerSyncTick;
+    public int allStarArenaLastShownRanking = -1;
+    public int allStarArenaLastPopupShownRanking = -1;
+    public bool allStarArenaOnceAnimation;
+    public uint lastShowAllStarArenaStartLockedPopupUID;
+    public uint lastShowAllStarArenaStartPopupUID;
+    public uint lastShowAllStarArenaStartPopupForLastMainLevelUID;
+    public long lastSkillLockTooltipShow;
+    public bool afterAllStarArenaEndedFetch;
+
+    // ---- rankings
+
+    public int worldRankingLastShownRanking = -1;
+    public bool worldRankingLastServerSyncResult = true;
+    public long worldRankingLastServerSyncTick;
+    public int countryRankingLastShownRanking = -1;
+    public bool countryRankingLastServerSyncResult = true;
+    public long countryRankingLastServerSyncTick;
+
+    // ---- missions and events
+
+    public uint showRefreshGrandCarnivalUID;
+    public uint showRefreshBingoMissionUID;
+    public uint showProgressBingoMissionCellUID;
+    public int showProgressBingoMissionCellProgress;
+    public long bingoTimeTicksForLog;
+    public int bingoClearCountTodayForLog;
+    public int bingoCellClearCountTodayForLog;
+    public int lastShownBasicMissionProgress;
+    public uint currentBasicMissionUID;
+    public bool isShownBasicMissionOnGoingPopup;
+    public bool customRewardAppearOnceAnimation;
+    public ContentsOpenType currForceShowTypeCycle;
+
+    // ---- asking for a review
+
+    public int inAppReviewCount;
+    public int inAppReviewLastStep;
+    public long inAppReviewLastStepTimeTicks;
+    public string inAppReviewStep1LastAppVersion = "";
+    public int inAppReviewStep1Count;
+    public string inAppReviewStep2LastAppVersion = "";
+    public int inAppReviewStep2Count;
+
+    // ---- the merge board, events and offers
+
+    public int lastShownTooltip_EpisodePuzzleID;
+    public List<int> notShownDirection_EpisodePuzzlePieceList = [];
+    public int albumScrollUnitIndex = -1;
+    public List<ContentEventHistory> contentEventHistory = [];
+    public int madePurchaseCountBeforeEndInGame;
+    public long lastForcedShownStepUpPackageTimeTicks;
+    public bool winningStreakUnlocked;
+    public string projectDirectoryWhenAdded = "";
+    public string branchWhenAdded = "";
+
+    // ---- questions
+
+    public bool IsFirstSession => sessionCount < 2;
+    public bool IsAfterSecondSession => sessionCount > 1;
+    public bool ShowRefreshGrandCarnival(uint uid) => uid == showRefreshGrandCarnivalUID;
+    public bool ShowRefreshSingleQuest(uint uid) => uid == showRefreshSingleQuestUID;
+    public bool ShowRefreshBingoMission(uint uid) => uid == showRefreshBingoMissionUID;
+    public void ResetShowRefreshGrandCarnival() => showRefreshGrandCarnivalUID = 0;
+    public void ResetShowRefreshSingleQuest() => showRefreshSingleQuestUID = 0;
+    public void ResetShowRefreshBingoMission() => showRefreshBingoMissionUID = 0;
+
+    public bool HasInstalledTime() => installedTime != "";
+    public void SetInstalledTime(DateTime time) => installedTime = Common.GetGeneralFormat(time);
+    public bool GetInstalledTime(out DateTime time) => Common.TryParseGeneralTime(installedTime, out time);
+
+    public ContentEventHistory GetOrCreateContentEventHistory(int contentsEventID, long startTimeTick)
+    {
+        var history = contentEventHistory.Find(entry => entry.contentsEventID == contentsEventID && entry.startTimeTick == startTimeTick);
+        if (history is null) contentEventHistory.Add(history = new() { contentsEventID = contentsEventID, startTimeTick = startTimeTick });
+        return history;
+    }
+
+    public sealed class ForestLeagueLastRecord
+    {
+        public string deviceID = "";
+        public int startLevel, startScore, currentLevel, currentScore;
+        public string lastUpdateHour = "";
+        public long lastUpdateTick;
+        public string nickName = "";
+        public int fakeTargetLevel, ponyRaceWinnersStreak;
+        public bool lockUpdate;
+    }
+
+    public sealed class RaceLastRecord
+    {
+        public string deviceID = "";
+        public int lastLevel;
+        public bool isReachedGoal;
+    }
+
+    /// One run of an event.
+    public sealed class ContentEventHistory
+    {
+        public int contentsEventID;
+        public long startTimeTick;
+        public bool isShownRewardTooltip, isShownAlertBadge, isShownComingSoon;
+        public long lastFrameDealForcedShownTick;
+        public bool isMarkedFrameDealBadge;
+    }
+}

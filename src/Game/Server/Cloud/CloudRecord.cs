@@ -1,0 +1,161 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Fernwick;
+
+/// A class or struct whose fields carry numbers. A record that lies where its base class is declared is written whole, but read,
+/// and so copied, as the declared class.
+sealed class CloudRecord(Type type) : CloudType
+{
+    static readonly Func<object, object> copyBytes =
+        typeof(object).GetMethod("MemberwiseClone", BindingFlags.Instance | BindingFlags.NonPublic)!.CreateDelegate<Func<object, object>>();
+
+    readonly record struct Field(string Name, string ID, CloudType Type);
+
+    /// HasOnlyThese: no field of the record is without a number. Deep: those that a copy of its bytes would share.
+    sealed record Members(Field[] Fields, FieldPlace PlaceOf, bool HasOnlyThese, int[] Deep);
+
+    readonly ConcurrentDictionary<CloudRecord, int[]> twins = [];
+    readonly bool isClass = !type.IsValueType;
+    readonly bool hasConstructor = type.IsValueType || type.GetConstructor(Type.EmptyTypes) is not null;
+
+    /// Made at first use: a record may hold others of its own type.
+    Members Shape => field ??= FindFields();
+
+    Members FindFields()
+    {
+        var layout = new RecordLayout(type, field => field.IsDefined(typeof(FireStoreFieldAttribute)));
+        var fields = layout.Fields.Select(f => new Field(f.Name, IDOf(f), Of(f.FieldType))).ToArray();
+        if (fields.GroupBy(f => f.ID).FirstOrDefault(same => same.Count() > 1) is { } twice)
+            throw new NotSupportedException($"{type.Name} has two fields with the number {twice.Key}.");
+        int[] deep = [.. Enumerable.Range(0, fields.Length).Where(i => !fields[i].Type.IsPlain)];
+        return new(fields, layout.PlaceOf, fields.Length == CountFields(), deep);
+    }
+
+    static string IDOf(FieldInfo field) => field.GetCustomAttribute<FireStoreFieldAttribute>()!.ID.ToString(CultureInfo.InvariantCulture);
+
+    int CountFields()
+    {
+        var count = 0;
+        for (var part = type; part is not null; part = part.BaseType)
+            count += part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Length;
+        return count;
+    }
+
+    public override bool IsPlain => !isClass && Shape is { HasOnlyThese: true, Deep: [] };
+
+    /// Empty for a field that the cloud doesn't know.
+    public string IDOf(string fieldName) => Array.Find(Shape.Fields, field => field.Name == fieldName).ID ?? "";
+
+    public override object? Write(ref byte place)
+    {
+        if (isClass)
+        {
+            if (Reference(ref place) is not { } record) return null;
+            if (record.GetType() != type) return Of(record.GetType()).Write(ref place);
+        }
+        var (fields, placeOf, _, _) = Shape;
+        var written = new Dictionary<string, object?>(fields.Length);
+        for (var i = 0; i < fields.Length; i++) written.Add(fields[i].ID, fields[i].Type.Write(ref placeOf(ref place, i)));
+        return written;
+    }
+
+    public override void Read(ref byte place, object? value)
+    {
+        var written = value as Dictionary<string, object?>;
+        var (fields, placeOf, _, _) = Shape;
+        if (!isClass)
+        {
+            for (var i = 0; i < fields.Length; i++) fields[i].Type.Read(ref placeOf(ref place, i), written?.GetValueOrDefault(fields[i].ID));
+            return;
+        }
+        var record = written is null ? null : Create();
+        for (var i = 0; record is not null && i < fields.Length; i++)
+            if (written!.TryGetValue(fields[i].ID, out var known)) fields[i].Type.Read(ref placeOf(ref Place(ref record), i), known);
+        Reference(ref place) = record;
+    }
+
+    public override void Copy(ref byte from, ref byte to)
+    {
+        if (!isClass)
+        {
+            CopyFields(ref from, ref to);
+            return;
+        }
+        var record = Reference(ref from);
+        if (record is not null && record.GetType() == type && Shape.HasOnlyThese)
+        {
+            record = copyBytes(record);
+            foreach (var i in Shape.Deep) Shape.Fields[i].Type.Copy(ref Shape.PlaceOf(ref from, i), ref Shape.PlaceOf(ref Place(ref record!), i));
+        }
+        else if (record is not null)
+        {
+            record = Create();
+            CopyFields(ref from, ref Place(ref record!));
+        }
+        Reference(ref to) = record;
+    }
+
+    public override void CopyFrom(CloudType source, ref byte from, ref byte to)
+    {
+        if (source == this || source is not CloudRecord other || !isClass)
+        {
+            base.CopyFrom(source, ref from, ref to);
+            return;
+        }
+        if (Reference(ref from) is null)
+        {
+            Reference(ref to) = null;
+            return;
+        }
+        Reference(ref to) ??= Create();
+        var (fields, placeOf, _, _) = Shape;
+        var twins = TwinsIn(other);
+        for (var i = 0; i < fields.Length; i++)
+            if (twins[i] is >= 0 and var twin) fields[i].Type.CopyFrom(other.Shape.Fields[twin].Type, ref other.Shape.PlaceOf(ref from, twin), ref placeOf(ref to, i));
+    }
+
+    /// For each field the one with the same number in the other class, or -1.
+    int[] TwinsIn(CloudRecord other) => twins.GetOrAdd(other, static (other, fields) =>
+        [.. fields.Select(field => Array.FindIndex(other.Shape.Fields, twin => twin.ID == field.ID))], Shape.Fields);
+
+    void CopyFields(ref byte from, ref byte to)
+    {
+        var (fields, placeOf, _, _) = Shape;
+        for (var i = 0; i < fields.Length; i++) fields[i].Type.Copy(ref placeOf(ref from, i), ref placeOf(ref to, i));
+    }
+
+    public override bool IsChanged(ref byte now, ref byte before, out object? change)
+    {
+        change = null;
+        if (isClass)
+        {
+            if (Reference(ref now) is not { } record || Reference(ref before) is not { } other)
+            {
+                if (Reference(ref now) == Reference(ref before)) return false;
+                change = Write(ref now);
+                return true;
+            }
+            if (record.GetType() != type || other.GetType() != type) return IsKindChanged(record, other, out change);
+        }
+        Dictionary<string, object?>? changes = null;
+        var (fields, placeOf, _, _) = Shape;
+        for (var i = 0; i < fields.Length; i++)
+            if (fields[i].Type.IsChanged(ref placeOf(ref now, i), ref placeOf(ref before, i), out var value)) (changes ??= []).Add(fields[i].ID, value);
+        change = changes;
+        return changes is not null;
+    }
+
+    /// Of two classes only the cloud forms can be compared.
+    bool IsKindChanged(object now, object before, out object? change)
+    {
+        if (now.GetType() == before.GetType()) return Of(now.GetType()).IsChanged(ref Place(ref now!), ref Place(ref before!), out change);
+        var changes = FireStoreExtension.GetDifference((Dictionary<string, object?>)Write(now)!, (Dictionary<string, object?>)Write(before)!);
+        change = changes;
+        return changes.Count > 0;
+    }
+
+    object Create() => hasConstructor ? Activator.CreateInstance(type)! : RuntimeHelpers.GetUninitializedObject(type);
+}

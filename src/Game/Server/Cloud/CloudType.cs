@@ -1,0 +1,86 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+
+namespace Fernwick;
+
+/// Knows the cloud form of one type's values, and how to copy and compare them without making that form.
+/// It is made once; after that nothing is looked up by reflection. A value is handed over by its place in memory.
+abstract class CloudType
+{
+    static readonly ConcurrentDictionary<Type, CloudType> types = [];
+
+    public static CloudType Of(Type type) => types.GetOrAdd(type, Make);
+
+    static CloudType Make(Type type)
+    {
+        if (type.IsPrimitive || type.IsEnum || type == typeof(string)) return Make(typeof(CloudValue<>), type);
+        if (type.IsArray) return Make(typeof(CloudArray<>), type.GetElementType()!);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return Make(typeof(CloudList<>), type.GetGenericArguments()[0]);
+        if (type.IsInterface || type.Namespace is "System" or "System.Collections.Generic") throw new NotSupportedException($"{type} has no cloud form.");
+        return new CloudRecord(type);
+    }
+
+    static CloudType Make(Type kind, Type item) => (CloudType)Activator.CreateInstance(kind.MakeGenericType(item))!;
+
+    /// Whether the bytes at a value's place are all there is to it, so that copying them copies the value.
+    public virtual bool IsPlain => false;
+
+    /// A number, a text, a List<object?> or a Dictionary<string, object?>.
+    public abstract object? Write(ref byte place);
+
+    /// Throws for a value that the type can't hold.
+    public abstract void Read(ref byte place, object? value);
+
+    /// Leaves at the other place what reading the written value would leave there.
+    public abstract void Copy(ref byte from, ref byte to);
+
+    /// The same from a value of another class, by the numbers of the fields. A record that is there already is filled, not replaced.
+    public virtual void CopyFrom(CloudType source, ref byte from, ref byte to)
+    {
+        if (source != this) throw new NotSupportedException($"{source} and {this} don't hold the same.");
+        Copy(ref from, ref to);
+    }
+
+    /// Whether the value is another one than before. The change is what an upload must say of it: all of a value or list, and of
+    /// a record only what changed in it.
+    public abstract bool IsChanged(ref byte now, ref byte before, out object? change);
+
+    protected static ref object? Reference(ref byte place) => ref Unsafe.As<byte, object?>(ref place);
+    protected static ref byte Place(ref object? reference) => ref Unsafe.As<object?, byte>(ref reference);
+
+    // ---- for those who hold an object and not its place
+
+    public static object? Write(object? value) => value is null ? null : Of(value.GetType()).Write(ref PlaceIn(ref value));
+
+    public static object? Read(Type type, Dictionary<string, object?> written)
+    {
+        var record = type.IsValueType ? RuntimeHelpers.GetUninitializedObject(type) : null;
+        Of(type).Read(ref record is null ? ref Place(ref record) : ref PlaceIn(ref record), written);
+        return record;
+    }
+
+    public static T Copy<T>(T record) where T : class
+    {
+        object? from = record, copy = null;
+        Of(typeof(T)).Copy(ref Place(ref from), ref Place(ref copy));
+        return (T)copy!;
+    }
+
+    public static Dictionary<string, object?>? GetChange<T>(T now, T before) where T : class
+    {
+        object? record = now, other = before;
+        Of(typeof(T)).IsChanged(ref Place(ref record), ref Place(ref other), out var change);
+        return (Dictionary<string, object?>?)change;
+    }
+
+    /// Fills a record of one class from one of another, whose fields have the same numbers.
+    public static void Fill(object target, object source) => Of(target.GetType()).CopyFrom(Of(source.GetType()), ref Place(ref source!), ref Place(ref target!));
+
+    /// A struct that is known as an object lies inside its box.
+    static ref byte PlaceIn(ref object value) => ref value.GetType().IsValueType ? ref Unsafe.As<Boxed>(value).First : ref Place(ref value!);
+
+    sealed class Boxed
+    {
+        public byte First;
+    }
+}

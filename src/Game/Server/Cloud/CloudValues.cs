@@ -1,0 +1,152 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Fernwick;
+
+/// A number, a flag, a text or an enumeration.
+sealed class CloudValue<T> : CloudType
+{
+    static readonly Type stored = typeof(T).IsEnum ? typeof(int) : typeof(T);
+
+    public override bool IsPlain => true;
+
+    public override object? Write(ref byte place) => Unsafe.As<byte, T>(ref place);
+
+    /// The cloud knows only long and double numbers.
+    public override void Read(ref byte place, object? value)
+    {
+        if (value is not T known)
+        {
+            var number = value is null ? null : Convert.ChangeType(value, stored, CultureInfo.InvariantCulture);
+            known = number is null ? default! : typeof(T).IsEnum ? (T)Enum.ToObject(typeof(T), number) : (T)number;
+        }
+        Unsafe.As<byte, T>(ref place) = known;
+    }
+
+    public override void Copy(ref byte from, ref byte to) => Unsafe.As<byte, T>(ref to) = Unsafe.As<byte, T>(ref from);
+
+    public override bool IsChanged(ref byte now, ref byte before, out object? change)
+    {
+        change = null;
+        if (EqualityComparer<T>.Default.Equals(Unsafe.As<byte, T>(ref now), Unsafe.As<byte, T>(ref before))) return false;
+        change = Write(ref now);
+        return true;
+    }
+}
+
+abstract class CloudItems : CloudType
+{
+    /// Calls for each item with its type, its place and its position.
+    public delegate void Visitor(CloudType type, ref byte item, int index);
+
+    public abstract int CountOf(object list);
+    public abstract void Visit(object list, Visitor visitor);
+}
+
+abstract class CloudItems<TItems, T> : CloudItems where TItems : class
+{
+    readonly CloudType item = Of(typeof(T));
+
+    protected abstract Span<T> Items(TItems list);
+
+    /// As many items as the list has, with nothing in them yet.
+    protected abstract TItems Make(int count);
+
+    public override object? Write(ref byte place)
+    {
+        if (Reference(ref place) is not { } list) return null;
+        var items = Items(Unsafe.As<TItems>(list));
+        var written = new List<object?>(items.Length);
+        foreach (ref var value in items) written.Add(item.Write(ref Place(ref value)));
+        return written;
+    }
+
+    public override void Read(ref byte place, object? value)
+    {
+        Reference(ref place) = null;
+        if (value is not List<object?> written) return;
+        var list = Make(written.Count);
+        var items = Items(list);
+        for (var i = 0; i < items.Length; i++) item.Read(ref Place(ref items[i]), written[i]);
+        Reference(ref place) = list;
+    }
+
+    public override void Copy(ref byte from, ref byte to)
+    {
+        if (Reference(ref from) is not { } list)
+        {
+            Reference(ref to) = null;
+            return;
+        }
+        var items = Items(Unsafe.As<TItems>(list));
+        var copy = Make(items.Length);
+        var copies = Items(copy);
+        if (item.IsPlain) items.CopyTo(copies);
+        else for (var i = 0; i < items.Length; i++) item.Copy(ref Place(ref items[i]), ref Place(ref copies[i]));
+        Reference(ref to) = copy;
+    }
+
+    /// Items of another class make new ones.
+    public override void CopyFrom(CloudType source, ref byte from, ref byte to)
+    {
+        if (source == this || source is not CloudItems others)
+        {
+            base.CopyFrom(source, ref from, ref to);
+            return;
+        }
+        if (Reference(ref from) is not { } list)
+        {
+            Reference(ref to) = null;
+            return;
+        }
+        var copy = Make(others.CountOf(list));
+        others.Visit(list, (CloudType type, ref byte other, int i) => item.CopyFrom(type, ref other, ref Place(ref Items(copy)[i])));
+        Reference(ref to) = copy;
+    }
+
+    public override int CountOf(object list) => Items((TItems)list).Length;
+
+    public override void Visit(object list, Visitor visitor)
+    {
+        var items = Items((TItems)list);
+        for (var i = 0; i < items.Length; i++) visitor(item, ref Place(ref items[i]), i);
+    }
+
+    public override bool IsChanged(ref byte now, ref byte before, out object? change)
+    {
+        change = null;
+        if (AreEqual(Reference(ref now), Reference(ref before))) return false;
+        change = Write(ref now);
+        return true;
+    }
+
+    bool AreEqual(object? now, object? before)
+    {
+        if (now is null || before is null) return now == before;
+        Span<T> items = Items(Unsafe.As<TItems>(now)), others = Items(Unsafe.As<TItems>(before));
+        if (items.Length != others.Length) return false;
+        for (var i = 0; i < items.Length; i++) if (item.IsChanged(ref Place(ref items[i]), ref Place(ref others[i]), out _)) return false;
+        return true;
+    }
+
+    static ref byte Place(ref T value) => ref Unsafe.As<T, byte>(ref value);
+}
+
+sealed class CloudList<T> : CloudItems<List<T>, T>
+{
+    protected override Span<T> Items(List<T> list) => CollectionsMarshal.AsSpan(list);
+
+    protected override List<T> Make(int count)
+    {
+        var list = new List<T>(count);
+        CollectionsMarshal.SetCount(list, count);
+        return list;
+    }
+}
+
+sealed class CloudArray<T> : CloudItems<T[], T>
+{
+    protected override Span<T> Items(T[] list) => list;
+    protected override T[] Make(int count) => new T[count];
+}

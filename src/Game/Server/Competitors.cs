@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+static class Competitors
+{
+    /// Takes out who stands twice in the list, as long as it is not shorter than least, and then the last in the order until
+    /// there is room for the player. Who remains keeps the place in the list.
+    public static List<T>? Tidy<T>(List<T>? list, int least, int room, Comparison<ICalculatableRanking> order) where T : ServerUserData.MultiPlayUserData
+    {
+        if (list is null) return null;
+        for (var i = list.Count - 1; i > 0 && list.Count >= least; i--)
+            if (list.FindIndex(other => other.deviceID == list[i].deviceID) < i) list.RemoveAt(i);
+
+        var kept = Math.Max(room - 1, 0);
+        if (list.Count <= kept) return list;
+        var ranked = new List<T>(list);
+        ranked.Sort(order);
+        var dropped = ranked.Skip(kept).Select(competitor => competitor.deviceID).ToHashSet();
+        list.RemoveAll(competitor => dropped.Contains(competitor.deviceID));
+        return list;
+    }
+}

@@ -1,0 +1,165 @@
+using Fernwick;
+using static Fernwick.TimeBasedItemType;
+
+namespace Game.Tests;
+
+public sealed class BalanceTests : IDisposable
+{
+    readonly RuleWorld world = new();
+    readonly Errors errors = new();
+    readonly ServerUserData record = new();
+
+    public void Dispose()
+    {
+        errors.Dispose();
+        world.Dispose();
+    }
+
+    [Theory]
+    [InlineData(5, 0, 8, null)]
+    [InlineData(20, 0, 0, "Invalid consume coin. Consume : 20, RemainConsumeCount : 7")]
+    [InlineData(0, 3, 10, "Invalid consume coin : 0")]
+    [InlineData(-4, 3, 10, "Invalid consume coin : -4")]
+    public void Spending_takes_what_was_bought_first_and_never_goes_below_0(int count, int purchased, int rewarded, string? error)
+    {
+        record.AddCoin_Purchased(3);
+        record.AddCoin_Rewarded(10);
+        record.ConsumeCoin(count);
+        Assert.Equal((purchased, rewarded), (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin));
+        Assert.Equal(error is null ? [] : [error], errors.Messages);
+    }
+
+    [Fact]
+    public void The_record_remembers_whether_the_last_life_was_bought()
+    {
+        record.rewardedUserAssetData.life = 2;
+        record.purchasedUserAssetData.life = 1;
+        record.ConsumeLife(1);
+        Assert.True(record.lastConsumeLifeIsPurchased);
+        record.ConsumeLife(1);
+        Assert.False(record.lastConsumeLifeIsPurchased);
+        record.lastConsumeLifeIsPurchased = true;
+        record.ConsumeLife(0);
+        Assert.True(record.lastConsumeLifeIsPurchased);
+    }
+
+    [Theory]
+    [InlineData(2, 1, 1, null)]
+    [InlineData(4, 0, 0, null)]
+    [InlineData(6, 0, 0, "Invalid consume booster. ID : 2, Count : 6, RemainConsumeCount : 2")]
+    [InlineData(-5, 3, 1, null)]
+    public void Boosters_are_spent_in_the_same_order(int count, int purchased, int rewarded, string? error)
+    {
+        record.SetBoosterData_Purchased(2, 3);
+        record.SetBoosterData_Rewarded(2, 1);
+        record.ConsumeBoosterCount(2, count);
+        Assert.Equal((purchased, rewarded), (record.GetBoosterCount_Purchased(2), record.GetBoosterCount_Rewarded(2)));
+        Assert.Equal(error is null ? [] : [error], errors.Messages);
+    }
+
+    [Fact]
+    public void A_free_booster_that_nobody_has_can_not_be_used()
+    {
+        Assert.False(record.ConsumeFreeBoosterData(1));
+        Assert.Empty(record.freeBoosterDataList);
+        record.AddFreeBoosterData(1, 1);
+        Assert.True(record.ConsumeFreeBoosterData(1));
+        Assert.False(record.ConsumeFreeBoosterData(1));
+    }
+
+    [Fact]
+    public void Balances_never_turn_over()
+    {
+        record.AddCoin_Rewarded(int.MaxValue);
+        record.AddCoin_Rewarded(int.MaxValue);
+        record.AddCoin_Purchased(5);
+        Assert.Equal((int.MaxValue, int.MaxValue), (record.rewardedUserAssetData.coin, record.GetCoin()));
+        record.AddEnergy_Rewarded(-5);
+        Assert.Equal(0, record.GetEnergy());
+    }
+
+    // ---- what has no room
+
+    [Fact]
+    public void Lives_without_room_go_to_the_inbox_and_then_become_time()
+    {
+        record.surplusHeartDataList = [];
+        record.rewardedUserAssetData.life = 4;
+        record.AddLife_Rewarded(3);
+        Assert.Equal(5, record.GetLife());
+        Assert.Equal(world.Now.Ticks, Assert.Single(record.surplusHeartDataList).addedTimeTicks);
+        Assert.Equal(world.Now.AddMinutes(30).Ticks, record.GetTickOfTimeBasedItem(Heart));
+    }
+
+    [Fact]
+    public void Without_an_inbox_all_of_it_becomes_time()
+    {
+        record.AddTicket_Purchased(3 + 1_000_000_000);
+        Assert.Equal(3, record.GetTicket());
+        Assert.Null(record.surplusTicketDataList);
+        Assert.True(record.GetTickOfTimeBasedItem(Ticket) > world.Now.AddYears(1000).Ticks);
+    }
+
+    [Fact]
+    public void More_lives_fit_while_the_effect_was_in_force_at_the_last_visit_to_the_lobby()
+    {
+        record.AddTimeBasedItem(AddMaxLife3, 60);
+        record.lastLobbyUpdateTimeTicks = world.Now.Ticks;
+        world.Now = world.Now.AddMinutes(5);
+        record.AddLife_Rewarded(10);
+        Assert.Equal(8, record.GetLife());
+    }
+
+    // ---- things for a time
+
+    [Fact]
+    public void An_effect_in_force_lasts_longer_and_one_that_ended_begins_anew()
+    {
+        record.AddTimeBasedItem(Heart, 60);
+        record.AddTimeBasedItem(Heart, 60);
+        Assert.Equal(world.Now.AddSeconds(120).Ticks, record.GetTickOfTimeBasedItem(Heart));
+        world.Now = world.Now.AddHours(1);
+        record.AddTimeBasedItem(Heart, 60);
+        Assert.Equal(world.Now.AddSeconds(60).Ticks, record.GetTickOfTimeBasedItem(Heart));
+        Assert.Single(record.timeBasedDataList!);
+    }
+
+    [Fact]
+    public void An_effect_ends_at_its_time_and_not_again_when_the_clock_is_set_back()
+    {
+        record.AddTimeBasedItem(Heart, 60);
+        var end = record.GetTickOfTimeBasedItem(Heart);
+        Assert.True(record.IsActivatedTimeBasedItem(Heart, end - 1));
+        Assert.False(record.IsActivatedTimeBasedItem(Heart, end));
+        record.lastFureTimeTick = end + 1;
+        world.Now = world.Now.AddSeconds(30);
+        Assert.False(record.IsActivatedTimeBasedItem(Heart, end - 1));
+    }
+
+    [Fact]
+    public void A_clock_that_lost_more_than_59_seconds_is_a_trick()
+    {
+        record.AddTimeBasedItem(Heart, 3600);
+        record.lastFureTimeTick = world.Now.AddSeconds(59).Ticks;
+        Assert.True(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
+        record.lastFureTimeTick++;
+        Assert.True(record.IsAbusingState());
+        Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
+    }
+
+    // ---- gifts of the customer support
+
+    [Fact]
+    public void A_gift_of_energy_alone_is_a_gift()
+    {
+        var gift = new ServerUserData.CSRewardData { UID = 4, energy = 5, boosterDataList = [new() { ID = 1, count = 2 }] };
+        record.csRewardData.SetUID(9);
+        record.csRewardData.boosterDataList.Add(new() { ID = 3, count = 1 });
+        record.csRewardData.SetData(gift);
+        Assert.Equal((9u, 5, 2), (record.csRewardData.UID, record.csRewardData.energy, record.csRewardData.boosterDataList.Count));
+        record.csRewardData.boosterDataList.Clear();
+        Assert.True(record.csRewardData.Clone().HasReward());
+        record.csRewardData.Clear();
+        Assert.False(record.csRewardData.HasReward());
+    }
+}

@@ -1,0 +1,73 @@
+using Fernwick;
+using Competitor = Fernwick.ServerUserData.MultiPlayUserData;
+
+namespace Game.Tests;
+
+public sealed class CompetitionTests : IDisposable
+{
+    readonly RuleWorld world = new();
+    readonly ServerUserData.AsyncMultiPlayData contests = new() { nickName = "Ann" };
+
+    public void Dispose() => world.Dispose();
+
+    static List<Competitor> Devices(string names) => [.. names.Select((name, i) => new Competitor { deviceID = name.ToString(), currentScore = names.Length - i })];
+    static string Names(List<Competitor>? list) => string.Concat(list!.Select(competitor => competitor.deviceID));
+
+    [Theory]
+    [InlineData("ABAC", 10, "ABC")]
+    [InlineData("AA", 10, "A")]
+    [InlineData("FEDCBA", 5, "FEDC")]
+    [InlineData("", 10, "")]
+    public void The_league_keeps_each_competitor_once_and_the_best_of_them(string names, int room, string left)
+    {
+        world.Constants.forestLeagueAttendUserCount = room;
+        contests.forestLeagueData.competitorList = Devices(names);
+        Assert.Equal(left, Names(contests.forestLeagueData.GetCompetitorList()));
+    }
+
+    [Theory]
+    [InlineData("AA", "AA")]
+    [InlineData("ABAA", "ABA")]
+    public void The_race_keeps_someone_twice_before_it_gets_too_small(string names, string left)
+    {
+        (world.Constants.ponyRaceParticipationMin, world.Constants.ponyRaceParticipationMax) = (4, 10);
+        contests.ponyRaceData.competitorList = Devices(names);
+        Assert.Equal(left, Names(contests.ponyRaceData.GetCompetitorList()));
+    }
+
+    [Fact]
+    public void The_end_belongs_to_the_league_but_not_to_the_arena()
+    {
+        contests.forestLeagueData.leagueEndTimeTick = contests.allStarData.arenaEndTimeTick = world.Now.Ticks;
+        Assert.True(contests.IsRunningTimeForestLeague(world.Now));
+        Assert.False(contests.IsRunningTimeAllStarArena(world.Now));
+        Assert.True(contests.IsEndedAllStarArena());
+    }
+
+    [Fact]
+    public void The_next_arena_knows_whom_the_player_met_and_shows_everything_anew()
+    {
+        world.Constants.allStarArenaParticipationMax = 10;
+        var user = new UserLocalInfoManager(new(new())).LoadUserInfoOrAdd("");
+        (user.allStarArenaLastShownRanking, user.allStarArenaOnceAnimation) = (3, true);
+        contests.allStarData.currentTrophy = 12;
+        contests.allStarData.sequence = AllStarArenaSequence.IsPlaying;
+        contests.allStarData.competitorList = Devices("ABA");
+        contests.allStarData.ResetArena();
+        Assert.Equal((12, 0), (contests.allStarData.prevTrophy, contests.allStarData.currentTrophy));
+        Assert.Equal(["A", "B"], contests.allStarData.prevArenaCompetitorIDList);
+        Assert.Empty(contests.allStarData.competitorList);
+        Assert.False(contests.IsPlayingAllStarArena());
+        Assert.Equal(-1, user.allStarArenaLastShownRanking);
+    }
+
+    [Fact]
+    public void Without_a_nickname_nobody_plays()
+    {
+        contests.forestLeagueData.sequence = ForestLeagueSequence.IsPlaying;
+        Assert.True(contests.IsPlayingForestLeague());
+        contests.nickName = "";
+        Assert.False(contests.IsPlayingForestLeague());
+        Assert.True(contests.IsReadyToStartForestLeague());
+    }
+}

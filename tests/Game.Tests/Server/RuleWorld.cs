@@ -1,0 +1,35 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// A world in which rules run: constants that a test may change, and a clock that stands until it is moved.
+sealed class RuleWorld : IDisposable
+{
+    readonly World world = new(1);
+    readonly Clock clock = new();
+
+    public ConstData Constants { get; } = new()
+    {
+        heartMax = 5, ticketMax = 3, energyMax = 100, surplusHeartMax = 1, surplusTicketMax = 1,
+        surplusHeartEquivalentTimeMinute = 30, surplusTicketEquivalentTimeMinute = 10,
+    };
+
+    public DateTime Now { get => clock.Now; set => clock.Now = value; }
+
+    public RuleWorld()
+    {
+        world.Set<TimeProvider>(clock);
+        ConstDataManager.I = new(Constants);
+        StringDataManager.Init(LanguageID.English);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    sealed class Clock : TimeProvider
+    {
+        public DateTime Now = RichRecord.Now;
+
+        public override DateTimeOffset GetUtcNow() => Now;
+        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+    }
+}
