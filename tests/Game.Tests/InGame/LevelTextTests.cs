@@ -50,6 +50,17 @@ public class LevelTextTests
     }
 
     [Fact]
+    public void A_sign_of_its_own_tells_an_element_more()
+    {
+        var board = Read($"{Statements}sign U = cannon (up), remote 3 2\nsign A = plain letter, alphabet F\nboard\n  U A").boardData!;
+
+        var cannon = Common.JsonToObjectWithTypeHintName<AElementParam>(board.cellDataList[0].baseElementParamList![0]);
+        Assert.Equal([3, 2], Assert.IsType<EP_RemoteGoal>(cannon).remoteGoalCountList);
+        var letter = Common.JsonToObjectWithTypeHintName<AElementParam>(board.cellDataList[1].baseElementParamList![0]);
+        Assert.Equal(AlphabetID.F, Assert.IsType<EP_Alphabet>(letter).alphabetID);
+    }
+
+    [Fact]
     public void What_falls_into_a_portal_comes_out_in_another_column()
     {
         var board = Read($"{Statements}board\n  . .\n  . .\nportals\n  . >a\n  a> .").boardData!;
@@ -75,7 +86,11 @@ public class LevelTextTests
     [InlineData("board\n  .\n  .\nportals\n  >a\n  a>", 5, "Cell (0, 1), '>a': Whatever falls in here comes back for ever.")]
     [InlineData("board\n  . .\n  . .\nportals\n  a> .\n  . >a", 3, "Cell (0, 0): Nothing falls into it. A portal has cut its column.")]
     [InlineData("sign R = bomb\nboard\n  .", 1, "'R' stands for something already.")]
-    [InlineData("goal R 1\ngoal G 1\ngoal B 1\ngoal Y 1\ngoal P 1\nboard\n  .", 1, "Too many goalDataList. Count : 5")]
+    [InlineData("goal R 1\ngoal Red piece 2\nboard\n  .", 2, "'Red piece' is a goal already.")]
+    [InlineData("sign U = bomb, remote 3\nboard\n  .", 1, "The element takes no RemoteGoal.")]
+    [InlineData("board\n  RL .\n  . .", 2, "Cell (0, 1): 'ring of lamps' needs the cell (1, 1) too, and it is not free.")]
+    [InlineData("goal drum 2\nboard\n  .", 1, "Nothing in the level brings this goal.")]
+    [InlineData("colors R G B Y P\ngoal R 1\ngoal G 1\ngoal B 1\ngoal Y 1\ngoal P 1\nboard\n  .", 1, "Too many goalDataList. Count : 5")]
     public void A_fault_is_named_by_line_and_cell(string text, int line, string message)
     {
         // What the case itself does not say is given below it, where it moves no line.
@@ -107,5 +122,31 @@ public class LevelTextTests
         LevelBundle.Pack(file);
         Assert.Equal(packed, File.ReadAllBytes(file));
         File.Delete(file);
+    }
+
+    [Fact]
+    public void The_loader_finds_levels_by_group_and_number()
+    {
+        using var world = new World(1);
+        Assert.Null(LevelLoader.LoadAllBriefData(1));
+
+        LevelLoader.Initialize();
+
+        Assert.True(LevelLoader.IsLoaded);
+        var briefs = LevelLoader.LoadAllBuildBriefData(1)!;
+        Assert.Equal(Enumerable.Range(1, briefs.Count), briefs.Select(brief => int.Parse(brief.name)));
+        Assert.Same(briefs[1], LevelLoader.LoadBuildBriefData(1, 2));
+        Assert.Equal(briefs.Count, LevelLoader.LoadAllBuildExceptBriefData(1)!.Count);
+        Assert.Null(LevelLoader.LoadBuildExceptBriefData(1, 98765));
+    }
+
+    [Fact]
+    public void Lists_of_levels_are_counted_from_one()
+    {
+        var levels = new ModifiedLevelData();
+        levels.Add(1, 5);
+        levels.Add(2, 9);
+
+        Assert.Equal([(-1, -1), (1, 5), (2, 9), (-1, -1)], Enumerable.Range(0, 4).Select(levels.GetLevel));
     }
 }

@@ -96,7 +96,7 @@ public sealed partial class LevelText
     (int id, int stage, List<string>? @params) ReadElement(Drawn drawn, bool isCover)
     {
         var letters = drawn.Text.TrimEnd([.. "0123456789"]);
-        var stage = letters == drawn.Text ? 1 : int.Parse(drawn.Text[letters.Length..]);
+        var stage = letters == drawn.Text ? 1 : int.TryParse(drawn.Text[letters.Length..], out var number) ? number : 0;
         if (!signs.TryGetValue(letters, out var sign)) Complain(drawn, "No element has this sign.");
         else if (Common.IsCoverElementID(sign.ID) != isCover) Complain(drawn, isCover ? "This is no cover." : "Covers have a drawing of their own.");
         else if (StageFault(sign.ID, stage) is { } fault) Complain(drawn, fault);
@@ -119,7 +119,9 @@ public sealed partial class LevelText
                 {
                     if (offset == Coord.zero) continue;
                     var covered = board.GetCellData(cell.coord + offset);
-                    if (covered is null || elementOf(covered) != 0) Complain(LineOf(cell.coord), $"Cell {cell.coord}: '{element.ElementName}' needs the cell {cell.coord + offset} too, and it is not free.");
+                    if (covered is not null && elementOf(covered) == 0) continue;
+                    Complain(LineOf(cell.coord), $"Cell {cell.coord}: '{element.ElementName}' needs the cell {cell.coord + offset} too, and it is not free.");
+                    return;
                 }
             }
         }

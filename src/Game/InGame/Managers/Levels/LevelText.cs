@@ -32,7 +32,7 @@ public sealed partial class LevelText
     {
         var reader = new LevelText(file, text, common.Value.signs);
         var level = reader.MakeLevel();
-        level.briefData!.UID = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..12];
+        level.briefData!.UID = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text.ReplaceLineEndings("\n"))))[..12];
         faults.AddRange(common.Value.faults);
         faults.AddRange(reader.faults.OrderBy(fault => fault.Place.Line));
         return level;
@@ -102,6 +102,7 @@ public sealed partial class LevelText
             boardCover2Data = MakeSecondCovers(board),
             firstSpawnData = MakeFirstSpawns(),
         };
+        if (faults.Count == 0) CheckGoals(level);
         if (faults.Count == 0 && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
         return level;
     }
@@ -125,8 +126,24 @@ public sealed partial class LevelText
         }
         var (name, count) = (statement.Rest[..end], statement.Rest[(end + 1)..]);
         if (FindElement(statement.Line, name) is not { } goal) return;
+        if (brief.ContainsElement(goal.ID)) Complain(statement.Line, $"'{name}' is a goal already.");
         if (count == "all") brief.AddGoalData(new() { ID = goal.ID, goalType = GoalType.AllInView });
         else brief.AddGoalData(new() { ID = goal.ID, count = ReadCount(statement.Line, count) });
+    }
+
+    /// Power-ups are made by the player, everything else must come from somewhere.
+    void CheckGoals(InGameLevelData_Editor level)
+    {
+        var elements = new HashSet<int>(level.propertyData!.baseElementSpawnDataList!.Select(static row => row.ID));
+        foreach (var board in new[] { level.boardData!, level.boardCover2Data!, level.firstSpawnData! })
+            foreach (var cell in board.cellDataList) elements.UnionWith([cell.baseElementID, cell.coverElementID]);
+        var goals = elements.SelectMany(static id => ElementResManager.GetElementResource(id)?.offspringData.possibleGoals ?? []).ToHashSet();
+
+        foreach (var statement in statements)
+        {
+            if (statement.Word != "goal" || FindElement(statement.Line, statement.Rest[..statement.Rest.LastIndexOf(' ')]) is not { } goal) continue;
+            if (!goals.Contains(goal.ID) && !Common.IsPowerUpID(goal.ID)) Complain(statement.Line, "Nothing in the level brings this goal.");
+        }
     }
 
     void ReadColors(Statement statement, InGameLevelSubData_Property property)

@@ -78,3 +78,31 @@ public sealed class DynamicDifficultyChangeDegreeData : ASingleIDData_Int
     public int threshold;
     public int difficultyChange;
 }
+
+public sealed class TutorialData : ASingleIDData_Int
+{
+    public LevelIDType levelIDType;
+    public int levelGroupID;
+    public int level;
+    public bool checkPastLevel;
+    public TutorialConditionType conditionType;
+    public string[] conditionValues = [];
+    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int prerequisiteID;
+    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int afterTutorialID;
+    public string behaviorTreePath = "";
+    public TutorialCommonType commonType;
+    public int[] highlightElementIDList = [];
+    [StringDataID] public string buttonTextBoxContentsID = "";
+    public float[] buttonTextBoxOffset = [];
+    public string[] availableStateList = [];
+}
+
+public sealed class ReleaseLevelData : AData
+{
+    public int releaseGroup;
+    public int releaseLevel;
+    public int fileGroup;
+    public int fileLevel;
+
+    public override DataID GetID() => new DoubleID(releaseGroup, releaseLevel);
+}
