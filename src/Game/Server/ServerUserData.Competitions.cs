@@ -83,8 +83,8 @@ public sealed partial class ServerUserData
     /// The next contest is shown from its beginning.
     static void ForgetWhatWasShown(Action<UserInfo> forget)
     {
-        if (UserLocalInfoManager.I is not { } local) return;
-        forget(local.GetUserInfo());
-        local.SaveUserInfo();
+        if (UserLocalInfoManager.I?.GetUserInfo() is not { } user) return;
+        forget(user);
+        UserLocalInfoManager.I.SaveUserInfo();
     }
 }

@@ -48,7 +48,8 @@ public sealed class CompetitionTests : IDisposable
     public void The_next_arena_knows_whom_the_player_met_and_shows_everything_anew()
     {
         world.Constants.allStarArenaParticipationMax = 10;
-        UserLocalInfoManager.I = new(new() { allStarArenaLastShownRanking = 3, allStarArenaOnceAnimation = true });
+        var user = new UserLocalInfoManager(new(new())).LoadUserInfoOrAdd("");
+        (user.allStarArenaLastShownRanking, user.allStarArenaOnceAnimation) = (3, true);
         contests.allStarData.currentTrophy = 12;
         contests.allStarData.sequence = AllStarArenaSequence.IsPlaying;
         contests.allStarData.competitorList = Devices("ABA");
@@ -57,7 +58,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(["A", "B"], contests.allStarData.prevArenaCompetitorIDList);
         Assert.Empty(contests.allStarData.competitorList);
         Assert.False(contests.IsPlayingAllStarArena());
-        Assert.Equal(-1, UserLocalInfoManager.I.GetUserInfo().allStarArenaLastShownRanking);
+        Assert.Equal(-1, user.allStarArenaLastShownRanking);
     }
 
     [Fact]

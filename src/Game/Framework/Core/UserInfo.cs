@@ -134,6 +134,28 @@ public sealed partial class UserInfo
     public string projectDirectoryWhenAdded = "";
     public string branchWhenAdded = "";
 
+    // ---- questions
+
+    public bool IsFirstSession => sessionCount < 2;
+    public bool IsAfterSecondSession => sessionCount > 1;
+    public bool ShowRefreshGrandCarnival(uint uid) => uid == showRefreshGrandCarnivalUID;
+    public bool ShowRefreshSingleQuest(uint uid) => uid == showRefreshSingleQuestUID;
+    public bool ShowRefreshBingoMission(uint uid) => uid == showRefreshBingoMissionUID;
+    public void ResetShowRefreshGrandCarnival() => showRefreshGrandCarnivalUID = 0;
+    public void ResetShowRefreshSingleQuest() => showRefreshSingleQuestUID = 0;
+    public void ResetShowRefreshBingoMission() => showRefreshBingoMissionUID = 0;
+
+    public bool HasInstalledTime() => installedTime != "";
+    public void SetInstalledTime(DateTime time) => installedTime = Common.GetGeneralFormat(time);
+    public bool GetInstalledTime(out DateTime time) => Common.TryParseGeneralTime(installedTime, out time);
+
+    public ContentEventHistory GetOrCreateContentEventHistory(int contentsEventID, long startTimeTick)
+    {
+        var history = contentEventHistory.Find(entry => entry.contentsEventID == contentsEventID && entry.startTimeTick == startTimeTick);
+        if (history is null) contentEventHistory.Add(history = new() { contentsEventID = contentsEventID, startTimeTick = startTimeTick });
+        return history;
+    }
+
     public sealed class ForestLeagueLastRecord
     {
         public string deviceID = "";

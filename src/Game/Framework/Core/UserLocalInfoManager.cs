@@ -1,21 +1,100 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Fernwick;
 
-/// Holds what this device remembers of the player who plays now.
-public sealed partial class UserLocalInfoManager(UserInfo userInfo)
+/// The players of this computer, and what it remembers of the one who plays now.
+public sealed class UserLocalInfoManager(LocalSaveManager localSaveManager) : Singleton<UserLocalInfoManager>
 {
-    /// Empty until a player was chosen.
-    [AllowNull] public static UserLocalInfoManager I { get => World.Current.Find<UserLocalInfoManager>()!; set => World.Current.Set(value); }
+    const string GuestID = "guest2";
 
-    public static string MakeUserInfoKey(string userID) => $"{userID}_USERINFO";
+    UserInfo? _userInfo;
+    UserIDListInfo? _userIDListInfo;
 
-    public UserInfo GetUserInfo() => userInfo;
+    public UserInfo? GetUserInfo() => _userInfo;
+    public UserIDListInfo? GetUserIDListInfo() => _userIDListInfo;
+    public bool HasUserID() => _userIDListInfo?.IDList.Count > 0;
+    public bool ContainsUserID(string id) => _userIDListInfo?.IDList.Contains(id) == true;
+
+    // ---- keys
+
+    public static string MakeUserInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO}";
+    public static string MakeUserInfoKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO_TESTBACKUP}";
+    public static string MakeAlertKey(string userID, AlertType alertType) => $"{userID}_{LocalSaveManager.Key.ALERTBADGE}_{alertType}";
+
+    /// The key of a value that belongs to the current player.
+    public string MakeUserKey(string key) => _userInfo is null ? key : $"{_userInfo.ID}_{key}";
+
+    // ---- the list of players
+
+    public UserIDListInfo LoadUserIDListInfo() => _userIDListInfo = localSaveManager.GetObject<UserIDListInfo>(LocalSaveManager.Key.USERIDLISTINFO) ?? new();
+
+    public void SaveUserIDListInfo() => localSaveManager.SetObject(LocalSaveManager.Key.USERIDLISTINFO, _userIDListInfo);
+
+    /// The guest is who plays when nobody was chosen.
+    public void MarkAsSelected(string id)
+    {
+        if (id.Equals(GuestID, StringComparison.OrdinalIgnoreCase)) return;
+        (_userIDListInfo ?? LoadUserIDListInfo()).lastLoggedIn = id;
+        SaveUserIDListInfo();
+    }
+
+    // ---- one player
+
+    public UserInfo? OnlyLoadUserInfo(string id) => localSaveManager.GetObject<UserInfo>(MakeUserInfoKey(id));
+
+    /// Makes a player the current one; a new one if there is none of this ID, or if what was kept can't be read.
+    public UserInfo LoadUserInfoOrAdd(string id)
+    {
+        if (id == "") id = GuestID;
+        _userInfo = OnlyLoadUserInfo(id) ?? AddUserInfo(id, 1, 1, true, true, LanguageID.English);
+        if (_userInfo is null)
+        {
+            _userInfo = new() { ID = id, startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true, languageID = LanguageID.English };
+            SaveUserInfo();
+        }
+        Log.Info("System", "Loaded UserInfo");
+        return _userInfo;
+    }
+
+    /// None when the ID is empty or taken. The new player does not become the current one.
+    public UserInfo? AddUserInfo(string id, int startLevelGroup, int startLevel, bool isOnTutorial, bool isOnReleaseLevel, LanguageID languageID)
+    {
+        var list = _userIDListInfo ?? LoadUserIDListInfo();
+        if (id == "" || list.IDList.Contains(id)) return null;
+        list.IDList.Add(id);
+        var user = new UserInfo
+        {
+            ID = id, languageID = languageID, startLevelGroup = startLevelGroup, startLevel = startLevel, isOnTutorial = isOnTutorial, isOnReleaseLevel = isOnReleaseLevel,
+        };
+        SaveUserInfo(user);
+        SaveUserIDListInfo();
+        return user;
+    }
 
     public void SaveUserInfo()
     {
-        if (World.Current.Find<KeyValueStore>() is not { } store) return;
-        store.Set(MakeUserInfoKey(userInfo.ID), Common.ObjectToJson(userInfo));
-        store.Flush();
+        if (_userInfo is not null) SaveUserInfo(_userInfo);
     }
+
+    public void SaveUserInfo(UserInfo user) => localSaveManager.SetObject(MakeUserInfoKey(user.ID), user);
+
+    public bool RemoveUserInfo(string id)
+    {
+        if (!(_userIDListInfo ?? LoadUserIDListInfo()).IDList.Remove(id)) return false;
+        localSaveManager.DeleteKey(MakeUserInfoKey(id));
+        localSaveManager.DeleteKey(MakeUserInfoKey_TestBackup(id));
+        SaveUserIDListInfo();
+        return true;
+    }
+
+    public UserInfo? ResetUserInfo(string id, int startLevelGroup, int startLevel, bool isOnTutorial, bool isOnReleaseLevel, LanguageID languageID)
+    {
+        RemoveUserInfo(id);
+        return _userInfo = AddUserInfo(id, startLevelGroup, startLevel, isOnTutorial, isOnReleaseLevel, languageID);
+    }
+}
+
+/// The players that this computer knows.
+public sealed class UserIDListInfo
+{
+    public List<string> IDList = [];
+    public string lastLoggedIn = "";
 }

@@ -1,0 +1,76 @@
+namespace Fernwick;
+
+/// The player records of this device, as a server would keep them: read once, then held in memory, and written whole.
+public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
+{
+    /// None for a user who has no record yet.
+    readonly Dictionary<string, ServerUserData?> _serverUserDataDic = [];
+
+    /// Those whose newest state is in memory only.
+    readonly HashSet<string> _notSavedServerUserDataHashSet = [];
+
+    /// After every change that the player's other devices should know.
+    public event Action<ProtocolID, ServerUserData, ServerUserData>? Changed;
+
+    internal void OnChanged(ProtocolID protocolID, ServerUserData before, ServerUserData after) => Changed?.Invoke(protocolID, before, after);
+
+    /// The record itself: who wants to change it makes a copy.
+    public ServerUserData? LoadServerUserData(string key)
+    {
+        if (!_serverUserDataDic.TryGetValue(key, out var record)) _serverUserDataDic[key] = record = LocalSaveManager.I.GetObject<ServerUserData>(key);
+        return record;
+    }
+
+    /// Keeps it in memory until the next save.
+    public void SetServerUserData(string key, ServerUserData? record)
+    {
+        _notSavedServerUserDataHashSet.Add(key);
+        _serverUserDataDic[key] = record;
+    }
+
+    public void SaveServerUserData(string key, ServerUserData? record)
+    {
+        SetServerUserData(key, record);
+        if (!LocalSaveManager.I.SetObject(key, record)) return;
+        var backupKey = LocalSaveManager.MakeBackupKey(key);
+        if (LocalSaveManager.I.HasKey(backupKey)) LocalSaveManager.I.DeleteKey(backupKey);
+        _notSavedServerUserDataHashSet.Remove(key);
+    }
+
+    public void SaveServerUserDataByUserID(string userID)
+    {
+        var key = NetworkCommon.MakeServerUserDataKey(userID);
+        if (_serverUserDataDic.TryGetValue(key, out var record)) SaveServerUserData(key, record);
+    }
+
+    public void SaveNotSavedServerUserDataByUserID(string userID)
+    {
+        var key = NetworkCommon.MakeServerUserDataKey(userID);
+        if (!_notSavedServerUserDataHashSet.Contains(key)) return;
+        Log.Info("Save", $"[Save] SaveNotSavedServerUserDataByUserID. userID_: {userID}");
+        SaveServerUserData(key, _serverUserDataDic[key]);
+    }
+
+    public void SaveAllServerUserDatas()
+    {
+        foreach (var (key, record) in _serverUserDataDic) LocalSaveManager.I.SetObject(key, record);
+        LocalSaveManager.I.Save();
+        Log.Info("Save", "SaveAllServerUserDatas");
+    }
+
+    public void OnApplicationPause(bool isPaused)
+    {
+        if (isPaused) SaveCurrent();
+    }
+
+    protected override void OnDestroy()
+    {
+        SaveCurrent();
+        base.OnDestroy();
+    }
+
+    void SaveCurrent()
+    {
+        if (UserLocalInfoManager.I?.GetUserInfo() is { } user) SaveNotSavedServerUserDataByUserID(user.ID);
+    }
+}

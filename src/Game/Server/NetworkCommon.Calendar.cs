@@ -1,0 +1,87 @@
+namespace Fernwick;
+
+/// Weeks run from Monday to Monday; days are those of the value itself, whatever its zone.
+public static partial class NetworkCommon
+{
+    /// Times shorter than a millisecond are kept, like the rest of the game keeps them.
+    static DateTime DayOf(long ticks)
+    {
+        var time = new DateTime(ticks);
+        return time.Date.AddTicks(time.Ticks % TimeSpan.TicksPerMillisecond);
+    }
+
+    /// Monday 1 to Sunday 7.
+    static int DayInWeek(DateTime time) => time.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)time.DayOfWeek;
+
+    public static long GetWeekStartTimeTicks(long ticks)
+    {
+        var day = DayOf(ticks);
+        return day.AddDays(1 - DayInWeek(day)).Ticks;
+    }
+
+    public static long GetWeekEndTimeTicks(long ticks)
+    {
+        var day = DayOf(ticks);
+        return day.AddDays(8 - DayInWeek(day)).Ticks;
+    }
+
+    public static bool IsWeekPassed(long weekTicks, long currentTicks) => currentTicks >= GetWeekEndTimeTicks(weekTicks);
+
+    public static long GetDayStartTimeTicks(long ticks, DayType dayType)
+    {
+        var day = DayOf(ticks);
+        var wanted = dayType == DayType.Sunday ? 7 : (int)DayTypeToDayOfWeek(dayType);
+        return day.AddDays(wanted - DayInWeek(day)).Ticks;
+    }
+
+    public static DayOfWeek DayTypeToDayOfWeek(DayType dayType)
+    {
+        if (dayType is >= DayType.Sunday and <= DayType.Saturday) return (DayOfWeek)(dayType - 1);
+        Log.Error("Protocol", $"Invalid DayType : {dayType}");
+        return DayOfWeek.Sunday;
+    }
+
+    public static DayType DayOfWeekToDayType(DayOfWeek dayOfWeek)
+    {
+        if (dayOfWeek is >= DayOfWeek.Sunday and <= DayOfWeek.Saturday) return (DayType)(dayOfWeek + 1);
+        Log.Error("Protocol", $"Invalid DayOfWeek : {dayOfWeek}");
+        return DayType.None;
+    }
+
+    // ---- events
+
+    public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) => data is null || data.startTimeTicks < 1 ? 0 : Math.Max(data.endTimeTicks, 0);
+
+    /// The first Monday, 8 o'clock, after its start.
+    public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
+    {
+        var hours = TimeSpan.FromHours(8).Ticks;
+        return data.startTimeTicks <= hours ? 0 : GetWeekEndTimeTicks(data.startTimeTicks - hours) + hours;
+    }
+
+    // ---- the player's own days
+
+    public static TimeSpan GetLocalTimeOffsetFromUTC() => new(GameTimeManager.Now.Ticks - GameTimeManager.UtcNow.Ticks);
+    public static TimeSpan GetUTCTimeOffsetFromLocalTime() => -GetLocalTimeOffsetFromUTC();
+
+    /// The next local midnight, in UTC.
+    public static DateTime GetLocalTomorrowMidnightTime(DateTime localNow) => localNow.Date.AddDays(1) - GetLocalTimeOffsetFromUTC();
+
+    /// So much later, but at most until the next local midnight.
+    public static long GetAddedTimeTicksInLocalTomorrowMidnightTime(DateTime utcNow, long addedTicks) =>
+        Math.Min(utcNow.Ticks + addedTicks, GetLocalTomorrowMidnightTime(utcNow + GetLocalTimeOffsetFromUTC()).Ticks);
+
+    public static bool IsEarlierDateInLocalTime(DateTime utcTime, DateTime otherUtcTime) => LocalDateOf(utcTime) < LocalDateOf(otherUtcTime);
+
+    /// Times near the ends of the calendar stay as they are.
+    static DateTime LocalDateOf(DateTime utcTime)
+    {
+        var ticks = utcTime.Ticks + GetLocalTimeOffsetFromUTC().Ticks;
+        return ticks < 0 || ticks > DateTime.MaxValue.Ticks ? utcTime.Date : new DateTime(ticks).Date;
+    }
+
+    public static bool IsEqualDate(DateTime time, DateTime other) => time.Date == other.Date;
+
+    /// The hour does not matter.
+    public static bool IsEqualSeconds(DateTime time, DateTime other) => time.Date == other.Date && (time.Minute, time.Second) == (other.Minute, other.Second);
+}

@@ -1,0 +1,184 @@
+namespace Fernwick;
+
+/// One kind of change to the player record. It works on a copy, which takes the record's place only when the handler has succeeded.
+public abstract class AProtocol
+{
+    string _dimmerID = "";
+    int running;
+
+    /// Answers within the request, without waiting for a frame.
+    public virtual bool Instantly { get; set; }
+    public bool IsRunning => running > 0;
+    public ProtocolManager ProtocolManager { get; private set; } = null!;
+
+    public abstract ProtocolID ProtocolID { get; }
+
+    /// Taps are refused meanwhile.
+    protected virtual bool EnableDimmer => true;
+
+    /// The handler is OnRequestRoutine then.
+    protected virtual bool IsRequestCoroutine => false;
+    protected virtual bool CanUpdateServerUserData => true;
+
+    /// Applies the rules to the record; it may also make a new one.
+    protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) => new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
+
+    protected virtual IEnumerator<Wait> OnRequestRoutine(ARequestParam request, DateTime now, RoutineProtocolHolder holder)
+    {
+        yield return Wait.NextFrame;
+    }
+
+    public void Init(ProtocolManager manager) => (ProtocolManager, _dimmerID) = (manager, ProtocolID.ToString());
+
+    /// The callback belongs to this request: another one for the same protocol does not take it.
+    public void Request(ARequestParam? request, Action<AResponseParam?>? onResponse)
+    {
+        if (request is null)
+        {
+            Log.Error("Protocol", "No RequestParam");
+            onResponse?.Invoke(new ResponseParam_Empty { errorCode = ProtocolErrorCode.NoRequestParam });
+            return;
+        }
+        if (UserLocalInfoManager.I?.GetUserInfo() is not { } user)
+        {
+            onResponse?.Invoke(new ResponseParam_Empty { errorCode = ProtocolErrorCode.NoUserInfo });
+            return;
+        }
+        request.userID = user.ID;
+        request.timeTicks = GameTimeManager.UtcNow.Ticks;
+        ProtocolManager.StartRoutine(Process(request, onResponse));
+    }
+
+    IEnumerator<Wait> Process(ARequestParam request, Action<AResponseParam?>? onResponse)
+    {
+        running++;
+        if (EnableDimmer) TopDimmer.I?.Enable(_dimmerID);
+        try
+        {
+            var key = NetworkCommon.MakeServerUserDataKey(request.userID);
+            var now = GameTimeManager.UtcNow;
+            AResponseParam? response;
+            if (IsRequestCoroutine)
+            {
+                var holder = new RoutineProtocolHolder { serverUserData = Take(key, now) };
+                yield return Wait.For(OnRequestRoutine(request, now, holder));
+                response = holder.responseParam;
+                Keep(key, holder.serverUserData, response, holder.saveServerUsreData);
+            }
+            else response = Handle(key, request, now);
+
+            if (!Instantly) yield return Wait.NextFrame;
+            Response(response, onResponse);
+            if (!Instantly) yield return Wait.NextFrame;
+        }
+        finally
+        {
+            if (EnableDimmer) TopDimmer.I?.Disable(_dimmerID);
+            running--;
+        }
+    }
+
+    /// After an error the record is as it was before, and the caller is told.
+    AResponseParam Handle(string key, ARequestParam request, DateTime now)
+    {
+        try
+        {
+            var record = Take(key, now);
+            var response = OnRequest(request, now, ref record);
+            Keep(key, record, response, true);
+            return response;
+        }
+        catch (Exception e)
+        {
+            Log.Error("Protocol", $"{ProtocolID} failed.", e);
+            return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
+        }
+    }
+
+    /// A copy of the stored record, with what time has given back since.
+    ServerUserData? Take(string key, DateTime now)
+    {
+        var record = FakeServer.I.LoadServerUserData(key)?.Clone();
+        UpdateHeart(record, now);
+        UpdateTicket(record, now);
+        UpdateEnergy(record, now);
+        return record;
+    }
+
+    void Keep(string key, ServerUserData? record, AResponseParam? response, bool save)
+    {
+        var ticks = GameTimeManager.UtcNow.Ticks;
+        UpdateTimeState(record, ticks);
+        if (record is not null && response is { isServerUserDataChanged: true }) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
+        if (!save) return;
+        var before = FakeServer.I.LoadServerUserData(key);
+        SaveServerUserData(key, record, response?.canSaveServerUserData ?? true);
+        if (CanUpdateServerUserData && before is not null && record is not null) FakeServer.I.OnChanged(ProtocolID, before, record);
+    }
+
+    public void SaveServerUserData(string key, ServerUserData? record, bool canSave)
+    {
+        if (canSave)
+        {
+            FakeServer.I.SaveServerUserData(key, record);
+            return;
+        }
+        FakeServer.I.SetServerUserData(key, record);
+        Log.Info("Save", $"[Save] ServerUserData is not saved. ProtocolID:{ProtocolID}");
+    }
+
+    static void Response(AResponseParam? response, Action<AResponseParam?>? onResponse)
+    {
+        if (response is not null)
+        {
+            response.timeTicks = GameTimeManager.UtcNow.Ticks;
+            if (response.errorCode > (ProtocolErrorCode)10000) Log.Error("Protocol", $"Protocol response error. ErrorCode : {response.errorCode}");
+            else if (response.errorCode != 0) Log.Info("Protocol", $"Protocol response != Success(0). ResponseCode : {response.errorCode}");
+        }
+        onResponse?.Invoke(response);
+    }
+
+    // ---- what time gives back: whole periods only, and never above the maximum
+
+    public void UpdateHeart(ServerUserData? record, DateTime now)
+    {
+        if (record is null) return;
+        var period = NetworkLogic.GetHeartFillTimeTicks();
+        while (now.Ticks - record.lastHeartFillTimeTicks >= period && record.GetLife() < NetworkLogic.GetHeartMax(record))
+        {
+            record.AddLife_Rewarded(1);
+            record.lastHeartFillTimeTicks += period;
+        }
+    }
+
+    public void UpdateTicket(ServerUserData? record, DateTime now)
+    {
+        if (record is null) return;
+        var period = NetworkLogic.GetTicketFillTimeTicks();
+        while (now.Ticks - record.lastTicketFillTimeTicks >= period && record.GetTicket() < NetworkLogic.GetTicketMax(record))
+        {
+            record.AddTicket_Rewarded(1);
+            record.lastTicketFillTimeTicks += period;
+        }
+    }
+
+    public void UpdateEnergy(ServerUserData? record, DateTime now)
+    {
+        if (record is null) return;
+        var period = NetworkLogic.GetEnergyFillTimeTicks();
+        while (now.Ticks - record.lastEnergyFillTimeTicks >= period && record.GetEnergy() < NetworkLogic.GetEnergyMax())
+        {
+            record.AddEnergy_Rewarded(1);
+            record.lastEnergyFillTimeTicks += period;
+        }
+    }
+
+    /// Remembers the latest time that was ever seen; a clock that goes back does not change it.
+    public static void UpdateTimeState(ServerUserData? record, long ticks)
+    {
+        if (record is null) return;
+        if (record.lastFureTimeTick != 0 && record.lastFureTimeTick - 59 * TimeSpan.TicksPerSecond >= ticks)
+            Log.Info("Protocol", $"--- [Abusing]AProtocol.Process:Abusing has detected:{new DateTime(ticks, DateTimeKind.Utc)}. \nlastFuture:{new DateTime(record.lastFureTimeTick, DateTimeKind.Utc)} ---");
+        else record.lastFureTimeTick = Math.Max(record.lastFureTimeTick, ticks);
+    }
+}

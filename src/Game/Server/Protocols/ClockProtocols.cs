@@ -1,0 +1,48 @@
+namespace Fernwick;
+
+/// Stamps the lobby's last refresh: what is bound to time is judged by it.
+public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.SetLastLobbyUpdateTime;
+    protected override bool CanUpdateServerUserData => false;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public long lastLobbyUpdateTimeTicks;
+        public ServerUserData? serverUserData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        record!.lastLobbyUpdateTimeTicks = now.Ticks;
+        return new ResponseParam { lastLobbyUpdateTimeTicks = now.Ticks, serverUserData = record };
+    }
+}
+
+/// Tells the record when the game was paused, so that a clock set back meanwhile is noticed.
+public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.RestoreTimeFromPausedState;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        /// Takes the time as it is, even an earlier one.
+        public bool forcedSet;
+        public long lastPausedTimeTick;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public ServerUserData? serverUserData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var own = (RequestParam)request;
+        if (own.lastPausedTimeTick > 0) UpdateTimeState(record, own.lastPausedTimeTick);
+        if (own.forcedSet && record is not null) record.lastFureTimeTick = own.lastPausedTimeTick;
+        return new ResponseParam { serverUserData = record };
+    }
+}

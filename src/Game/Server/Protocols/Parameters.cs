@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// What a protocol is asked. Each protocol extends it by its own RequestParam.
+public class ARequestParam
+{
+    /// Both are filled in by the request.
+    public string userID = "";
+    public long timeTicks;
+}
+
+/// What a protocol answers. Each protocol extends it by its own ResponseParam.
+public class AResponseParam
+{
+    public long timeTicks;
+    public ProtocolErrorCode errorCode;
+
+    /// Otherwise the change stays in memory until the next one that may be saved, or until the game ends.
+    public bool canSaveServerUserData = true;
+    public bool isServerUserDataChanged = true;
+}
+
+/// An answer without anything of its own, as for errors of the frame.
+public sealed class ResponseParam_Empty : AResponseParam;
+
+/// What a handler that takes several frames works on and leaves behind.
+public sealed class RoutineProtocolHolder
+{
+    public AResponseParam? responseParam;
+    public ServerUserData? serverUserData;
+    public bool saveServerUsreData = true;
+}

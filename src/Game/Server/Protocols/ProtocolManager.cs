@@ -1,0 +1,45 @@
+namespace Fernwick;
+
+/// The only way to change the player record: every change is a request to one of its protocols.
+public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
+{
+    static readonly Func<AProtocol>[] kinds =
+    [
+        static () => new Protocol_SetLastLobbyUpdateTime(),
+        static () => new Protocol_RestoreTimeFromPausedState(),
+    ];
+
+    readonly Dictionary<ProtocolID, AProtocol> _protocolDic = [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var make in kinds) Add(make());
+    }
+
+    public void Add(AProtocol protocol)
+    {
+        _protocolDic.Add(protocol.ProtocolID, protocol);
+        protocol.Init(this);
+    }
+
+    /// Whoever must not overlap a running protocol waits for this.
+    public bool IsRunning
+    {
+        get
+        {
+            foreach (var protocol in _protocolDic.Values) if (protocol.IsRunning) return true;
+            return false;
+        }
+    }
+
+    public void Request(ProtocolID id, ARequestParam? request, Action<AResponseParam?>? onResponse)
+    {
+        if (_protocolDic.TryGetValue(id, out var protocol)) protocol.Request(request, onResponse);
+        else Log.Error("Protocol", $"Not found protocol : {id}");
+    }
+
+    /// For protocols that are known to answer with this kind. Errors of the frame arrive as null.
+    public void Request<TResponse>(ProtocolID id, ARequestParam request, Action<TResponse?> onResponse) where TResponse : AResponseParam =>
+        Request(id, request, response => onResponse(response as TResponse));
+}

@@ -1,0 +1,120 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class ProtocolTests : IDisposable
+{
+    readonly RuleWorld world = new();
+    readonly KeyValueStore store = new();
+    readonly Change change = new();
+
+    public ProtocolTests()
+    {
+        Start();
+        FakeServer.I.SaveServerUserData(Key, new() { userID = "guest2", level = 7, lastHeartFillTimeTicks = world.Now.Ticks });
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static string Key => NetworkCommon.MakeServerUserDataKey("guest2");
+
+    /// As after a start of the game: only what was stored is there.
+    void Start()
+    {
+        new UserLocalInfoManager(new(store)).LoadUserInfoOrAdd("");
+        var node = new Node(World.Current, "server");
+        node.Add(new FakeServer());
+        node.Add(new ProtocolManager()).Add(change);
+    }
+
+    [Fact]
+    public void A_change_is_stored_at_once_and_answered_in_the_next_frame()
+    {
+        AResponseParam? response = null;
+        change.Rule = record => record.level++;
+        ProtocolManager.I.Request(change.ProtocolID, new(), answer => response = answer);
+        Assert.Equal(8, LocalSaveManager.I.GetObject<ServerUserData>(Key)!.level);
+        Assert.Null(response);
+        World.Current.Step(1 / 60f);
+        Assert.Equal(ProtocolErrorCode.Success, response!.errorCode);
+        Assert.True(ProtocolManager.I.IsRunning);
+        World.Current.Step(1 / 60f);
+        Assert.False(ProtocolManager.I.IsRunning);
+    }
+
+    [Fact]
+    public void A_failed_change_leaves_the_record_as_it_was_and_the_game_running()
+    {
+        var errors = new List<ProtocolErrorCode>();
+        change.Instantly = true;
+        change.Rule = record => throw new InvalidOperationException($"{record.level = 99}");
+        using (new Errors()) ProtocolManager.I.Request(change.ProtocolID, new(), answer => errors.Add(answer!.errorCode));
+        Assert.Equal([ProtocolErrorCode.Fail], errors);
+        Assert.False(ProtocolManager.I.IsRunning);
+        Assert.Equal(7, FakeServer.I.LoadServerUserData(Key)!.level);
+    }
+
+    [Fact]
+    public void Each_request_gets_its_own_answer()
+    {
+        var answers = "";
+        change.Rule = static _ => { };
+        ProtocolManager.I.Request(change.ProtocolID, new(), _ => answers += "a");
+        ProtocolManager.I.Request(change.ProtocolID, new(), _ => answers += "b");
+        for (var i = 0; i < 3; i++) World.Current.Step(1 / 60f);
+        Assert.Equal("ab", answers);
+    }
+
+    [Fact]
+    public void What_may_not_be_saved_yet_is_saved_when_the_game_ends()
+    {
+        change.Instantly = true;
+        change.CanSave = false;
+        change.Rule = static record => record.level = 12;
+        ProtocolManager.I.Request(change.ProtocolID, new(), null);
+        Assert.Equal(12, FakeServer.I.LoadServerUserData(Key)!.level);
+        Assert.Equal(7, LocalSaveManager.I.GetObject<ServerUserData>(Key)!.level);
+        FakeServer.I.Node.Destroy();
+        World.Current.Step(1 / 60f);
+        Assert.Equal(12, LocalSaveManager.I.GetObject<ServerUserData>(Key)!.level);
+    }
+
+    [Theory]
+    [InlineData(3, 24, 2, 0)]      // two are missing, plenty of time has passed
+    [InlineData(3, 1.5, 1, 0.5)]   // half a period is kept for the next one
+    [InlineData(5, 24, 0, 24)]     // a full balance takes nothing, and loses no time
+    public void Lives_come_back_in_whole_periods(int lives, double periods, int added, double left)
+    {
+        world.Constants.heartFillTimeMinute = 30;
+        var record = new ServerUserData { lastHeartFillTimeTicks = world.Now.Ticks };
+        record.rewardedUserAssetData.life = lives;
+        var now = world.Now.AddMinutes(periods * 30);
+        change.UpdateHeart(record, now);
+        Assert.Equal(lives + added, record.GetLife());
+        if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastHeartFillTimeTicks)).TotalMinutes, 3);
+    }
+
+    [Fact]
+    public void A_clock_that_was_set_back_does_not_change_the_latest_time()
+    {
+        var record = new ServerUserData { lastFureTimeTick = world.Now.Ticks };
+        AProtocol.UpdateTimeState(record, world.Now.AddHours(-1).Ticks);
+        Assert.Equal(world.Now.Ticks, record.lastFureTimeTick);
+        AProtocol.UpdateTimeState(record, world.Now.AddHours(1).Ticks);
+        Assert.Equal(world.Now.AddHours(1).Ticks, record.lastFureTimeTick);
+    }
+
+    sealed class Change : AProtocol
+    {
+        public Action<ServerUserData> Rule = static _ => { };
+        public bool CanSave = true;
+
+        public override ProtocolID ProtocolID => ProtocolID.ChangeLevel;
+
+        protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+        {
+            Rule(record!);
+            return new ResponseParam_Empty { canSaveServerUserData = CanSave };
+        }
+    }
+}
