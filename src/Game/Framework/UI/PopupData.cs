@@ -36,12 +36,14 @@ public class PopupData(PopupID popupID, PopupType popupType, object? param)
     /// Where it stands whenever it is shown.
     public Vector2 LocalPosition { get; set; }
 
+    /// The popup above it keeps it out of sight.
+    public bool IsHidden { get; set; }
+
     /// The hold on the top dimmer that this popup interrupts while it is open.
     public string? PrevTopDimmerID { get; set; }
 }
 
-public sealed class ModelessPopupData(PopupID popupID, PopupType popupType, object? param, string? callID, ModelessAutoPopType modelessAutoPopType)
-    : PopupData(popupID, popupType, param)
+public sealed class ModelessPopupData(PopupID popupID, object? param, string? callID, ModelessAutoPopType modelessAutoPopType) : PopupData(popupID, PopupType.Modeless, param)
 {
     /// Chosen by the caller, mostly for the button that opened it.
     public string? CallID { get; } = callID;
@@ -49,9 +51,9 @@ public sealed class ModelessPopupData(PopupID popupID, PopupType popupType, obje
 
     /// The side of the pivot on which it stands.
     public DirectionFlag AppliedDirectionFlag { get; private set; }
-    public void SetAppliedDirectionFlag(DirectionFlag directionFlag) => AppliedDirectionFlag = directionFlag;
 
     /// Where the pivot was in the world when it opened.
     public Vector2 PivotPos { get; private set; }
-    public void SetPivotPos(Vector2 pivotPos) => PivotPos = pivotPos;
+
+    internal void SetPlace(DirectionFlag direction, Vector2 pivot) => (AppliedDirectionFlag, PivotPos) = (direction, pivot);
 }
