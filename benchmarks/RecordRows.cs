@@ -11,6 +11,7 @@ static class RecordRows
     {
         using var world = new World(1);
         var record = RichRecord.Make();
+        record.episodePuzzleDataList.Clear();
         bench.AtMost("record: copy, difference and JSON", 0.8, () =>
         {
             var copy = record.Clone();
@@ -18,6 +19,12 @@ static class RecordRows
             copy.GetDiffDictWith(record);
             Common.WriteJson(copy).Dispose();
         });
+        var player = new ServerUserInfo();
+        DataManager.I = new();
+        DataManager.I.SetTable<ContentsEventData>(DataManager.Key.ContentsEventData);
+        ConstDataManager.I = new(new());
+        record.mergeData.currentEpisodeID = 0;
+        bench.AtMost("record: the copy that screens see", 0.5, () => player.SetInfo(record));
         bench.Beside("record: JSON, beside a general serializer", 0.5, () => Common.WriteJson(record).Dispose(), () => JsonSerializer.SerializeToUtf8Bytes(record, withFields));
     }
 }

@@ -54,6 +54,7 @@ public sealed partial class Painter : IDisposable
         }
         color *= tint;
         Vector2 a = ToPixels(target.Min), b = ToPixels(new(target.Right, target.Y)), c = ToPixels(target.Max), d = ToPixels(new(target.X, target.Top));
+        if (part != whole) part = KeepInside(part, picture.Size * scale, new(Vector2.Distance(a, b), Vector2.Distance(a, d)));
         if (atlas is null && color is { R: 1, G: 1, B: 1 })
         {
             Copy(pixels, part, a, b, d, color.A);
@@ -66,6 +67,15 @@ public sealed partial class Painter : IDisposable
         AddPoint(b, source.At(new(part.Right, part.Y)), argb);
         AddPoint(c, source.At(part.Max), argb);
         AddPoint(d, source.At(new(part.X, part.Top)), argb);
+    }
+
+    /// A part that is stretched more than the rest of the picture must not take colour from the pixels beside it: its first and last pixels show the middles of its own.
+    static Box KeepInside(Box part, Vector2 picture, Vector2 target)
+    {
+        float x = Inset(part.Width * picture.X, target.X) / picture.X, y = Inset(part.Height * picture.Y, target.Y) / picture.Y;
+        return new(part.X + x, part.Y + y, part.Width - 2 * x, part.Height - 2 * y);
+
+        static float Inset(float source, float target) => target > Math.Max(source + 0.1f, 1.5f) ? Math.Min(0.5f * (target - source) / (target - 1), 0.499f * source) : 0;
     }
 
     /// Without a graphics card, Skia copies whole pixels many times faster than it fills triangles.
@@ -108,6 +118,16 @@ public sealed partial class Painter : IDisposable
         canvas = target;
         missing.Clear();
         now = Environment.TickCount64;
+    }
+
+    /// How many layers and cuts are open.
+    internal int Depth => canvas.SaveCount;
+
+    /// Leaves those that were left open by an error.
+    internal void ReturnTo(int depth)
+    {
+        Flush();
+        canvas.RestoreToCount(depth);
     }
 
     internal void SetPlace(Drawable drawable, in Matrix3x2 toPixels, Color color)

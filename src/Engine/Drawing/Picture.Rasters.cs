@@ -11,6 +11,9 @@ public sealed partial class Picture
     /// Pixels of a size that nobody drew for so long are given up when another size is made.
     const long KeptMilliseconds = 10_000;
 
+    /// Bytes of the rows that are worth a core of their own.
+    const int SmallestBand = 400_000;
+
     readonly Lock making = new();
 
     /// From the smallest to the largest; replaced as a whole.
@@ -51,12 +54,7 @@ public sealed partial class Picture
     internal Raster Make(int length)
     {
         if (Find(length) is { } ready && (ready.Length == length || IsFixed)) return ready;
-        var scale = length / Math.Max(Size.X, Size.Y);
-        var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
-        using var surface = SKSurface.Create(info);
-        surface.Canvas.Scale(info.Width / Size.X, info.Height / Size.Y);
-        Draw(surface.Canvas);
-        var made = new Raster(surface.Snapshot());
+        var made = new Raster(DrawPixels(length / Math.Max(Size.X, Size.Y)));
         lock (making)
         {
             if (Find(length) is { } other && other.Length == length) return other;
@@ -64,6 +62,29 @@ public sealed partial class Picture
             rasters = [.. rasters.Where(old => now - old.LastDrawn < KeptMilliseconds).Append(made).OrderBy(static r => r.Length)];
         }
         return made;
+    }
+
+    /// A landscape takes half a second: its rows are shared among the cores.
+    SKImage DrawPixels(float scale)
+    {
+        var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
+        var pixels = SKData.Create(info.BytesSize64);
+        Read();
+        var bands = Math.Clamp(info.BytesSize / SmallestBand, 1, Environment.ProcessorCount);
+        if (bands == 1) DrawRows(0);
+        else Parallel.For(0, bands, DrawRows);
+        return SKImage.FromPixels(info, pixels);
+
+        void DrawRows(int band)
+        {
+            int top = info.Height * band / bands, bottom = info.Height * (band + 1) / bands;
+            var rows = pixels.Data + (nint)top * info.RowBytes;
+            using var surface = SKSurface.Create(info.WithSize(info.Width, bottom - top), rows, info.RowBytes);
+            surface.Canvas.Clear(SKColors.Transparent);
+            surface.Canvas.Translate(0, -top);
+            surface.Canvas.Scale(info.Width / Size.X, info.Height / Size.Y);
+            Draw(surface.Canvas);
+        }
     }
 
     /// How opaque it is at a point, in its own units from its lower left corner.

@@ -68,6 +68,7 @@ public sealed class Renderer : IDisposable
 
     void Draw(Drawable drawable)
     {
+        var depth = painter.Depth;
         try
         {
             drawable.Draw(painter);
@@ -76,6 +77,7 @@ public sealed class Renderer : IDisposable
         {
             Log.Error("Drawing", $"{drawable} can't be drawn and is switched off.", e);
             drawable.Enabled = false;
+            painter.ReturnTo(depth);
         }
     }
 

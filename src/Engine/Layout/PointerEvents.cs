@@ -49,8 +49,7 @@ public sealed class PointerEvents(World world)
 
     static bool IsInside(Mask? mask, Vector2 point)
     {
-        for (; mask is not null; mask = mask.Node.Parent?.FindUp<Mask>())
-            if (mask.Node.Rect is { } rect && !rect.Box.Contains(mask.Node.ToLocal(point))) return false;
+        for (; mask is not null; mask = mask.Above) if (!mask.Shows(mask.Node.ToLocal(point))) return false;
         return true;
     }
 

@@ -2,6 +2,9 @@ namespace Fernwick;
 
 public sealed partial class MultiPlayManager
 {
-    /// The time of competitions.
-    public static DateTime SyncedUtcNow => GameTimeManager.UtcNow;
+    /// The time of competitions: that of the cloud, where it is known.
+    public static DateTime SyncedUtcNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
+
+    /// Who the player is for the others.
+    public static string DeviceID => Global.UserInfo?.ID ?? "";
 }

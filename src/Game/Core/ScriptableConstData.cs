@@ -10,6 +10,14 @@ public sealed class ScriptableConstData
     public FrameCellData[] frameCellDatas = [];
     public float elementDieEffectPosZ = -10;
 
+    // ---- spawning: what holds in levels without a difficulty, in parts of 10,000
+
+    public int defaultInitPieceConnectionPermyriad = 5000;
+    public int defaultPowerUpLineDirBlockerTargetPermyriad = 5000;
+    public int defaultConsecutivePieceSpawnProbability = 5000;
+    public int defaultConsecutivePieceSpawnProbabilityToBoard = 5000;
+    public int defaultEarlySpawnMoveCount = 3;
+
     // ---- falling
 
     public float elementFallPreDelay = 0.2f;
@@ -21,6 +29,20 @@ public sealed class ScriptableConstData
     // ---- power-ups
 
     public PowerUpData[] powerUpDatas = [];
+
+    // ---- goals and results
+
+    /// How much harder blockers are with one colour, with two, and so on, in parts of 10,000.
+    public int[] blockerScorePieceColorPermyriadWeights = [4000, 5500, 7500, 10000, 12500, 15000];
+
+    /// Goal icons that set off together land so far apart, in runs of so many.
+    public float flyingDurationGap = 0.06f;
+    public int flyingGroupMaxCount = 8;
+
+    // Seconds before the sign of the bonus time, with it, and until the play goes on below it.
+    public float uiBonusTimeSeqDelay = 0.3f;
+    public float uiBonusTimeSeqShow = 1.2f;
+    public float uiBonusTimeSeqSkippable = 0.4f;
 
     public float GetElementFallingSpeed(float elapsedTime) => elementFallingSpeedMin + elementFallingAccel * elapsedTime;
 

@@ -121,6 +121,9 @@ public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
     public void SetRewardGroupID(int id) => rewardGroupID = id;
     public void SetJoinRewardID(int id) => joinRewardID = id;
 
+    /// 0 for a run that never began.
+    public long GetEndTimeTicks() => startTimeTicks < 1 ? 0 : Math.Max(endTimeTicks, 0);
+
     public override bool IsFinished() => ConstDataManager.I.Data.allStarArenaRoundMax < currRound;
 
     /// The round counts up even behind the last level.

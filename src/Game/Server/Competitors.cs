@@ -18,4 +18,8 @@ static class Competitors
         list.RemoveAll(competitor => dropped.Contains(competitor.deviceID));
         return list;
     }
+
+    /// The place of the player among the others, from 1.
+    public static int RankOf<T>(T player, List<T>? others, Comparison<ICalculatableRanking> order) where T : ICalculatableRanking =>
+        1 + (others ?? []).Count(other => order(other, player) < 0);
 }

@@ -1,13 +1,39 @@
 namespace Fernwick;
 
 /// The jigsaw of one episode.
-public sealed partial class EpisodePuzzleData
+public sealed class EpisodePuzzleData
 {
     [FireStoreField(1)] public int episodeID;
     [FireStoreField(2)] public List<int> puzzlePieceIndexListInCell_Encrypt = [];
 
     /// -1 until the first reward was taken.
     [FireStoreField(3)] public int achievedRewardPieceCount = -1;
+
+    /// Which piece lies in each cell; -1 is none. A piece is in place where both numbers are equal.
+    public List<int> PuzzlePieceIndexListInCell
+    {
+        get => NetworkLogic.DecryptPuzzleData(puzzlePieceIndexListInCell_Encrypt, episodeID);
+        set => puzzlePieceIndexListInCell_Encrypt = NetworkLogic.EncryptPuzzleData(value, episodeID);
+    }
+
+    public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Common.INVALID_INDEX);
+    public int GetPuzzlePieceInPlaceCount() => PuzzlePieceIndexListInCell.Where((piece, cell) => piece == cell).Count();
+
+    /// Every piece in place, and every reward taken.
+    public bool CheckPuzzleClear_WithFinalReward()
+    {
+        var cells = PuzzlePieceIndexListInCell;
+        return achievedRewardPieceCount == cells.Count && cells.Where((piece, cell) => piece == cell).Count() == cells.Count;
+    }
+
+    /// Makes this the finished puzzle of an episode.
+    public void SetDataCleared(int episodeID)
+    {
+        var count = DataManager.I.GetEpisodeData(episodeID)?.puzzleSequence.Length ?? 0;
+        this.episodeID = episodeID;
+        puzzlePieceIndexListInCell_Encrypt = count == 0 ? [] : NetworkLogic.EncryptPuzzleData([.. Enumerable.Range(0, count)], episodeID);
+        achievedRewardPieceCount = count;
+    }
 
     public EpisodePuzzleData Clone() => new()
     {

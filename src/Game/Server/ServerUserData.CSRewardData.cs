@@ -33,6 +33,20 @@ public sealed partial class ServerUserData
             prePlayBoosterDataList.Clear();
         }
 
+        public GameRewardData ToGameRewardData()
+        {
+            var boosters = boosterDataList.FindAll(booster => booster.count > 0);
+            var prePlayBoosters = prePlayBoosterDataList.FindAll(booster => booster.count > 0);
+            return new()
+            {
+                gold = coin, heart = life, ticket = ticket, energy = energy,
+                boosterIDs = [.. boosters.Select(booster => booster.ID)],
+                boosterCounts = [.. boosters.Select(booster => booster.count)],
+                prePlayBoosterTypes = [.. prePlayBoosters.Select(booster => booster.boosterType)],
+                prePlayBoosterCounts = [.. prePlayBoosters.Select(booster => booster.count)],
+            };
+        }
+
         public CSRewardData Clone() => new()
         {
             UID = UID, coin = coin, life = life, ticket = ticket, energy = energy,

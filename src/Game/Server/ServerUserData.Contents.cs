@@ -1,5 +1,6 @@
 namespace Fernwick;
 
+/// What is open to the player: contents, tutorials that are over, things that were bought.
 public sealed partial class ServerUserData
 {
     public class ContentsOpenData
@@ -20,5 +21,62 @@ public sealed partial class ServerUserData
     {
         [FireStoreField(1)] public string lastClaimedCustomRewardVersion = "";
         [FireStoreField(2)] public List<int> unclaimedCustomRewardIDList = [];
+    }
+
+    public bool IsOpenContents(ContentsOpenType type) => IsOpenContents(type, levelGroupID, level, endedTutorialIDList, openContentsDataList);
+
+    /// In test levels everything is open, but for what follows the player's progress.
+    internal static bool IsOpenContents<T>(ContentsOpenType type, int levelGroupID, int level, List<int> endedTutorials, List<T> openContents) where T : ContentsOpenData
+    {
+        if (levelGroupID != Common.LEVELGROUPID_RELEASE_MAIN) return !Common.IsLockedInNotReleasePlaying(levelGroupID, type);
+        if (DataManager.I.FindContentsOpenData(type) is not { } row)
+        {
+            Log.Error("Record", $"Not found ContentsOpenData : {type}");
+            return true;
+        }
+        return row.tutorialID > 0 && endedTutorials.Contains(row.tutorialID)
+            || openContents.Exists(contents => contents.contentsOpenType == type)
+            || DataManager.I.IsOpenContentsLevel(level, type);
+    }
+
+    /// Notes since when things are open that open up to this level.
+    public void UpdateOpenContents(int targetLevel)
+    {
+        var now = Common.GetGeneralFormat(GameTimeManager.UtcNow);
+        foreach (var row in DataManager.I.GetContentsOpenDataList())
+        {
+            if (row.openLevel > targetLevel) continue;
+            if (openContentsDataList.Find(contents => contents.contentsOpenType == row.contentsOpenType) is not { } contents) openContentsDataList.Add(new() { contentsOpenType = row.contentsOpenType, openDateTime = now });
+            else if (!Common.TryParseGeneralTime(contents.openDateTime ?? "", out _)) contents.openDateTime = now;
+        }
+    }
+
+    public bool IsEndedTutorialID(int id) => endedTutorialIDList.Contains(id);
+
+    public bool AddEndedTutorialID(int id)
+    {
+        if (IsEndedTutorialID(id))
+        {
+            Log.Warning("Record", $"Already ended tutorial. ID : {id}");
+            return false;
+        }
+        endedTutorialIDList.Add(id);
+        return true;
+    }
+
+    public bool IsPurchasedShopItem(int ID, int groupID) => purchasedShopItemDataList?.Exists(item => item.id == ID || item.id == groupID) ?? false;
+
+    // ---- offers that get better step by step
+
+    public StepUpData? GetStepUpData(ContentsOpenType contentsType) => stepUpDataList.Find(offer => offer.contentsType == contentsType);
+
+    public StepUpData SetStepUpData(ContentsOpenType contentsType, int currStepIndex, int currStepCycleCount, int currStyleID,
+        long lastCheckTimeTicks, long lastUpdatedTimeTicks, long lastPurchasedTimeTicks)
+    {
+        var offer = GetStepUpData(contentsType);
+        if (offer is null) stepUpDataList.Add(offer = new() { contentsType = contentsType });
+        (offer.currStepIndex, offer.currStepCycleCount, offer.currStyleID) = (currStepIndex, currStepCycleCount, currStyleID);
+        (offer.lastCheckTimeTicks, offer.lastUpdatedTimeTicks, offer.lastPurchasedTimeTicks) = (lastCheckTimeTicks, lastUpdatedTimeTicks, lastPurchasedTimeTicks);
+        return offer;
     }
 }

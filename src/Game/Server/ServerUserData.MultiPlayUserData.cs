@@ -39,7 +39,7 @@ public sealed partial class ServerUserData
         public int GetStartedScore() => startScore;
         public int GetCurrentScore() => currentScore;
         public int GetStartedLevel() => startLevel;
-        public int GetCurrentLevel() => currentLevel;
+        public virtual int GetCurrentLevel() => currentLevel;
         public long GetLastUpdateTick() => lastUpdateTick;
         public int GetCurrentTrophy() => currentTrophy;
         public long GetRecentLevelClearTime() => recentLevelClearTime;

@@ -6,7 +6,10 @@ public sealed partial class ServerUserData
     static readonly TimeSpan tolerance = TimeSpan.FromSeconds(59);
 
     /// Whether the clock now shows less than the record has seen already.
-    public bool IsAbusingState() => lastFureTimeTick != 0 && (GameTimeManager.UtcNow + tolerance).Ticks < lastFureTimeTick;
+    public bool IsAbusingState() => IsSetBack(lastFureTimeTick);
+
+    /// For a record that has seen this time.
+    internal static bool IsSetBack(long seen) => seen != 0 && (GameTimeManager.UtcNow + tolerance).Ticks < seen;
 
     /// Who the player is for a provider; empty for one without a sign-in.
     public string GetLoggedInID(SignInMethod method)
@@ -14,6 +17,8 @@ public sealed partial class ServerUserData
         var name = method.ToString();
         return signInUserIDList.Find(id => id.StartsWith(name, StringComparison.Ordinal))?.Replace($"{name}_", "") ?? "";
     }
+
+    public bool IsOverAllLevel(bool releaseLevel) => MainAssetCommon.IsOverAllLevel(levelGroupID, level, releaseLevel);
 
     public uint GenerateNextMissionUID() => nextMissionUID++;
     public void AddStar(int count) => star += count;

@@ -30,12 +30,10 @@ public sealed partial class ServerUserData
     public TimeBasedItemData? GetTimeBasedItemData(TimeBasedItemType type) => timeBasedDataList?.Find(item => item.itemType == type);
     public long GetTickOfTimeBasedItem(TimeBasedItemType type) => GetTimeBasedItemData(type)?.tick ?? 0;
 
-    /// Whoever sets the clock back gets nothing out of it: what has once ended stays ended.
-    public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks)
-    {
-        if (IsAbusingState() || GetTimeBasedItemData(type) is not { } item) return false;
-        return lastFureTimeTick <= item.tick && utcTicks < item.tick;
-    }
+    public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => GetTimeBasedItemData(type) is { } item && IsInForce(item.tick, utcTicks, lastFureTimeTick);
+
+    /// Whoever sets the clock back gets nothing out of it: what had ended at a time that the record has seen stays ended.
+    internal static bool IsInForce(long end, long utcTicks, long seen) => utcTicks < end && seen <= end && !IsSetBack(seen);
 
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);
     public void ResetAllTimeBaseItem() => timeBasedDataList?.Clear();

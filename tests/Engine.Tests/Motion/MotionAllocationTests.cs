@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Engine.Tests.Motion;
 
 public class MotionAllocationTests
@@ -18,9 +20,9 @@ public class MotionAllocationTests
             node.Add(new Emitter { Rate = 100, IsLoop = true, Speed = new(10, 20), SizeOverLife = Curve.Parse("0 1, 1 0"), Pictures = [Picture.Get("effects/spark")] });
             node.Add(new Trail { Picture = Picture.Get("effects/beam") });
         }
-        using var surface = new MemorySurface(200, 200);
+        using var surface = SKSurface.Create(new SKImageInfo(200, 200));
         using var painter = new Painter(null) { IsStill = true };
-        var canvas = surface.Skia.Canvas;
+        var canvas = surface.Canvas;
         var effects = world.Root.FindAll<Drawable>();
         Action draw = () =>
         {

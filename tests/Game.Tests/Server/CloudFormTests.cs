@@ -38,6 +38,62 @@ public class CloudFormTests
         AssertSame(before.GetDiffDictWith(Written(now)), before.GetDiffDictWith(now));
     }
 
+    // ---- reading
+
+    [Fact]
+    public void What_a_document_lacks_keeps_its_default_and_null_means_none()
+    {
+        var record = FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData>(new() { ["16"] = 7L, ["52"] = 3L, ["65"] = 1.5, ["1006"] = null, ["2001"] = new List<object?> { 4L } })!;
+        Assert.Equal((7, 1, CurrencyType.Star, 1.5f), (record.level, record.levelGroupID, record.lastConsumeCurrencyTypeForStartInGame, record.ltvRevenueValue));
+        Assert.Null(record.csRewardData);
+        Assert.Equal([4], record.endedTutorialIDList);
+        Assert.NotNull(record.mergeData);
+        Assert.Throws<OverflowException>(() => FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData>(new() { ["16"] = long.MaxValue }));
+        Assert.Equal(new Coord(3, 0), FireStoreExtension.MakeFromDictionaryByAttribute(typeof(Coord), new() { ["0"] = 3L }));
+    }
+
+    [Theory]
+    [InlineData("level", "16")]
+    [InlineData("documentID", "2")]
+    [InlineData("lastFureTimeTick", "5")]
+    [InlineData("nothing", "")]
+    public void A_field_is_known_by_its_number(string name, string number) => Assert.Equal(number, ServerUserData.GetCachedFieldValue(name));
+
+    // ---- uploads
+
+    [Fact]
+    public void An_upload_names_what_changed_and_takes_lists_whole()
+    {
+        var before = new ServerUserData { freeBoosterDataList = [new() { ID = 1 }, new() { ID = 2 }] };
+        var now = before.Clone();
+        now.freeBoosterDataList[1].count = 5;
+        now.rewardedUserAssetData.coin = 3;
+        now.singleQuest = new();
+        now.csRewardData = null!;
+        var change = now.GetDiffDictWith(before);
+        Assert.Equal(["105", "1004", "1006", "2008"], change.Keys);
+        Assert.Equal(new Dictionary<string, object?> { ["0"] = 3 }, change["1004"]);
+        Assert.Equal(2, ((List<object?>)change["2008"]!).Count);
+        Assert.Null(change["1006"]);
+    }
+
+    [Fact]
+    public void Of_two_uploads_the_later_one_holds()
+    {
+        List<object?> same = [1, 2], other = [1, 9];
+        var earlier = new Dictionary<string, object?> { ["1"] = 5, ["3"] = same, ["7"] = new Dictionary<string, object?> { ["1"] = 1, ["2"] = 2 }, ["8"] = 0 };
+        var later = new Dictionary<string, object?> { ["1"] = 6, ["3"] = other, ["4"] = true, ["7"] = new Dictionary<string, object?> { ["2"] = 3 }, ["8"] = null };
+        AssertSame(new Dictionary<string, object?>
+        {
+            ["1"] = 6, ["3"] = other, ["4"] = true, ["7"] = new Dictionary<string, object?> { ["1"] = 1, ["2"] = 3 }, ["8"] = null,
+        }, FireStoreExtension.MergeDictionary(earlier, later));
+    }
+
+    [Fact]
+    public void A_value_can_be_put_deep_into_a_document() =>
+        AssertSame(new Dictionary<string, object?> { ["5"] = new Dictionary<string, object?> { ["1"] = new Dictionary<string, object?> { ["0"] = 2, ["1"] = 3 } } },
+            FireStoreExtension.Chain([], new Coord(2, 3), 5, 1));
+
     static void AssertSame(object? expected, object? actual)
     {
         if (expected is not Dictionary<string, object?> map)

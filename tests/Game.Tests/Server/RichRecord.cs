@@ -41,7 +41,7 @@ static class RichRecord
             if (type == typeof(long)) return Now.Ticks - random.NextInt64(TimeSpan.TicksPerDay * 30);
             if (type == typeof(float)) return random.NextSingle() * 100;
             if (type == typeof(string)) return Text(name);
-            return type.IsAssignableTo(typeof(IList)) ? List(type, name) : Record(type);
+            return type.IsAssignableTo(typeof(IList)) ? List(type, name) : Record(type, index);
         }
 
         /// Entries of a list that begin with an enumeration are one for each of its values.

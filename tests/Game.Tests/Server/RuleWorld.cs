@@ -21,6 +21,14 @@ sealed class RuleWorld : IDisposable
         world.Set<TimeProvider>(clock);
         ConstDataManager.I = new(Constants);
         StringDataManager.Init(LanguageID.English);
+        DataManager.I = new();
+    }
+
+    /// Each table that a test asks for must be given; it may be empty.
+    public RuleWorld With<T>(DataManager.Key key, params T[] rows) where T : AData
+    {
+        DataManager.I.SetTable(key, rows);
+        return this;
     }
 
     public void Dispose() => world.Dispose();

@@ -23,4 +23,7 @@ public static partial class Common
     public static bool IsBatchMode() => false;
     public static bool IsAndroidDevice() => true;
     public static bool IsIOSDevice() => false;
+
+    /// The key of this version in the version table.
+    public static readonly string ApplicationVersion = typeof(Common).Assembly.GetName().Version!.ToString(3);
 }

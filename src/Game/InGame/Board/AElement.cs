@@ -105,6 +105,7 @@ public abstract partial class AElement : Component
         (LastHitMoveUID, LastFallUID, LastHitFromElementUID, LastHitFromElementID, ReservedRemoteMatchHit) = (0, 0, 0, 0, 0);
         ReservedSpawnData = null;
         LastHitPieceColorType = PieceColorType.None;
+        offspringData = ElementResManager.GetElementResource(id)!.offspringData;
         MoveCountWhenInit = manager.GoalManager.MoveCount;
         SetView(ID);
         OnInit();

@@ -12,10 +12,42 @@ public static class ElementResManager
     /// The bare component of the template: ask it, never change it. None for an unknown ID.
     public static AElement? GetElementResource(int elementID) => _elementDic.GetOrAdd(elementID, static id =>
     {
+        var element = Load(id);
+        element?.offspringData = FindOffspring(id, element.offspringData.definiteColorTypes);
+        return element;
+    });
+
+    static AElement? Load(int id)
+    {
         var element = Resources.Plain.Load<AElement>(PathOf(id));
         element?.InitLists();
         return element;
-    });
+    }
+
+    /// The goals that an element brings are itself and whatever it brings forth; kinds may bring forth each other.
+    static AElement.OffspringData FindOffspring(int id, PieceColorType[] definiteColorTypes)
+    {
+        List<int> guaranteed = [], possible = [];
+        var (hasSinker, hasSpread) = (false, false);
+        Visit(id, true);
+        return new() { guaranteedGoals = [.. guaranteed], possibleGoals = [.. possible], definiteColorTypes = definiteColorTypes, hasSinker = hasSinker, hasSpread = hasSpread };
+
+        void Visit(int id, bool isSure)
+        {
+            if (possible.Contains(id) || Load(id) is not { } element) return;
+            possible.Add(id);
+            if (isSure) guaranteed.Add(id);
+            if (element.GroupGoalID != 0)
+            {
+                possible.AddUnique(element.GroupGoalID);
+                if (isSure) guaranteed.Add(element.GroupGoalID);
+            }
+            hasSinker |= element.ContainsSink();
+            hasSpread |= element.ContainsSpread();
+            var choices = element.GetRandomGenerateElementInfoListRecursive().Count;
+            foreach (var product in element.GenerateElementInfoList) Visit(product.ID, isSure && (product.generatorStage > 0 || choices == 1));
+        }
+    }
 
     static string PathOf(int elementID) => $"Element/element_{elementID}";
 }

@@ -1,17 +1,41 @@
 namespace Fernwick;
 
-/// The rules of one level in play. One partial file for each feature.
+/// The rules of one level in play, one partial file for each feature. In each frame it spawns, lets fall, and finds out whether the board rests.
 public abstract partial class AInGameLogic : Component
 {
     InGameManager _igm = null!;
     Board _board = null!;
 
+    InGameGoalManager Goals => _igm.GoalManager;
+
     /// Number of the current move: 1 at the start, one more each time a move has settled.
     public uint MoveUID { get; private set; } = 1;
+    uint _currFrameUID = 1;
 
-    public void Init(InGameManager igm, Board board) => (_igm, _board) = (igm, board);
+    /// A test moves without waiting for animations.
+    public bool TestFastMove { get; set; }
+
+    /// Nobody watches: no animations, and falls and moves end at once.
+    public bool IsFastMode() => TestFastMove || _igm.StartInfo.autoPlayMode || _igm.StartInfo.agentMode;
+
+    public void Init(InGameManager igm, Board board)
+    {
+        (_igm, _board) = (igm, board);
+        InitPowerUpDataList();
+    }
 
     /// Higher rows draw over lower ones, and right over left.
     public static int GetBoardCellSortingOrder(Coord coord) =>
         coord.x * Common.BOARD_CELL_SORTINGORDER_WIDTHUNIT + coord.y * Common.BOARD_CELL_SORTINGORDER_HEIGHTUNIT;
+
+    protected override void OnLateUpdate()
+    {
+        if (_igm.State < InGameState.Play) return;
+        var hasSpawned = SpawnBaseElements();
+        CheckFall();
+        if (IsStrictPlaying && !_igm.StartInfo.autoPlayMode && !_igm.StartInfo.agentMode) UpdatePieceForm2();
+        if (!_shuffling) UpdateIsPlaying(hasSpawned);
+        else if (!HasPlayingElement()) EndShuffle();
+        _currFrameUID++;
+    }
 }

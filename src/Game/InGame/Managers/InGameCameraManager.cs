@@ -1,10 +1,19 @@
 namespace Fernwick;
 
-/// The cameras of a level.
+/// The cameras of a level: its scenery, its board, what covers the board, and what flies above the screens.
 public sealed class InGameCameraManager : Component
 {
-    Node _boardCamera = null!;
+    public Camera Camera_Bg { get; private set; } = null!;
+    public Camera Camera_Board { get; private set; } = null!;
+    public Camera Camera_OverUI { get; private set; } = null!;
+
+    readonly TweenAnimation? _boardEnterTweener = null;
 
     /// The whole board trembles.
-    public void ShakeBoard(Vector2 amount, float time) => _boardCamera.Shake(amount, time);
+    public void ShakeBoard(Vector2 amount, float time) => Camera_Board.Node.Shake(amount, time);
+
+    public bool IsPlaying() => _boardEnterTweener is { IsPlaying: true };
+
+    /// The board comes in.
+    public void PlayEnterTween() => _boardEnterTweener?.Restart();
 }

@@ -7,13 +7,21 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
     public AInGameLogic Logic { get; private set; } = null!;
     public InGameGoalManager GoalManager { get; private set; } = null!;
     public InGameMissionManager MissionManager { get; private set; } = null!;
+    public InGameSkillManager SkillManager { get; private set; } = null!;
+    public InGameResultEvaluator ResultEvaluator { get; private set; } = null!;
+    public InputController InputController { get; private set; } = null!;
     public InGameYawnElementManager YawnElementManager { get; private set; } = null!;
     public InGameCameraManager CameraManager { get; private set; } = null!;
+    public InGameBgManager BgManager { get; private set; } = null!;
+    public InGameBoardCoverManager BoardCoverManager { get; private set; } = null!;
+    public InGameFlyingGoalManager FlyingGoalManager { get; private set; } = null!;
     public InGameElementThrownActionManager ThrownActionManager { get; private set; } = null!;
-    public ElementFactory ElementFactory { get; private set; } = null!;
+    public InGameFlyingSkillPointManager FlyingSkillPointManager { get; } = new();
+    public InGameBoosterManager BoosterManager { get; } = new();
     public DieActionElementManager DieActionElementManager { get; } = new();
     public ProjectileManager ProjectileManager { get; } = new();
 
+    public ElementFactory ElementFactory { get; private set; } = null!;
     public ElementObjManager ElementObjManager { get; private set; } = null!;
     public ElementViewObjManager ElementViewObjManager { get; private set; } = null!;
     public ElementDieEffectObjManager ElementDieEffectObjManager { get; private set; } = null!;
@@ -29,7 +37,6 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
     public bool EnabledView { get; set; } = true;
 
     public ScriptableConstData ConstData { get; private set; } = null!;
-    public InGameStartInfo StartInfo { get; private set; } = new();
 
     protected override void OnCreate()
     {
@@ -39,20 +46,36 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
         Logic = Node.Find<AInGameLogic>()!;
         GoalManager = Node.Find<InGameGoalManager>()!;
         MissionManager = Node.Find<InGameMissionManager>()!;
+        SkillManager = Node.Find<InGameSkillManager>()!;
+        ResultEvaluator = Node.Find<InGameResultEvaluator>()!;
+        InputController = Node.Find<InputController>()!;
         YawnElementManager = Node.Find<InGameYawnElementManager>()!;
         CameraManager = Node.Find<InGameCameraManager>()!;
+        BgManager = Node.Find<InGameBgManager>()!;
+        BoardCoverManager = Node.Find<InGameBoardCoverManager>()!;
+        FlyingGoalManager = Node.Find<InGameFlyingGoalManager>()!;
         ThrownActionManager = Node.Find<InGameElementThrownActionManager>()!;
         ElementFactory = new(this);
         ElementObjManager = new(World);
         ElementViewObjManager = new(World);
         ElementDieEffectObjManager = new(World);
         ElementViewFactory = new(ElementViewObjManager);
-    }
-
-    public void Init()
-    {
         Board.Init(this);
         Logic.Init(this, Board);
+    }
+
+    /// Nothing of the last level flies or counts on.
+    public void ResetManagers()
+    {
+        DieActionElementManager.Reset();
+        InputController.Disable();
+        InputController.Reset();
+        FlyingGoalManager.Clean();
+        FlyingSkillPointManager.Clean();
+        ProjectileManager.Reset();
+        MissionManager.Reset();
+        ResultEvaluator.Reset();
+        ThrownActionManager.Reset();
     }
 
     /// Last in the frame: what was handed back can be taken again.

@@ -3,8 +3,78 @@ namespace Fernwick;
 /// Counts what the missions of the player want to know of a level.
 public sealed class InGameMissionManager : Component
 {
-    public void AddDestroyedElement(int elementID, AElement element) { }
-    public void AddDestroyedElementByPowerUp(int elementID, AElement element) { }
-    public void AddDestroyedAlphabet(AlphabetID alphabetID) { }
-    public void AddGeneratedPowerUp(int powerUpID, AElement powerUp) { }
+    readonly record struct MissionCallback(uint UID, MissionTypeData Type, Action<AElement> Callback);
+
+    readonly Dictionary<int, int> _destroyedElements = [], _destroyedByPowerUp = [], _generatedPowerUps = [];
+    readonly Dictionary<AlphabetID, int> _destroyedAlphabets = [];
+    readonly List<MissionCallback> _missionCallbacks = [];
+    uint _nextCallbackUID = 1;
+
+    /// While a player only tries moves.
+    bool _isAddLocked;
+
+    public void LockAdd() => _isAddLocked = true;
+    public void UnlockAdd() => _isAddLocked = false;
+
+    public void Reset()
+    {
+        _destroyedElements.Clear();
+        _destroyedByPowerUp.Clear();
+        _generatedPowerUps.Clear();
+        _destroyedAlphabets.Clear();
+        UnlockAdd();
+    }
+
+    // ---- counting
+
+    public void AddDestroyedElement(int elementID, AElement element) => Add(_destroyedElements, elementID, MissionAchieveMethod.DestroyElement, element);
+    public void AddDestroyedElementByPowerUp(int elementID, AElement element) => Add(_destroyedByPowerUp, elementID, MissionAchieveMethod.DestroyElementByPowerUp, element);
+    public void AddGeneratedPowerUp(int powerUpID, AElement powerUp) => Add(_generatedPowerUps, powerUpID, MissionAchieveMethod.GeneratePowerUp, powerUp);
+
+    public void AddDestroyedAlphabet(AlphabetID alphabetID)
+    {
+        if (!_isAddLocked) _destroyedAlphabets[alphabetID] = _destroyedAlphabets.GetValueOrDefault(alphabetID) + 1;
+    }
+
+    void Add(Dictionary<int, int> counts, int id, MissionAchieveMethod method, AElement element)
+    {
+        if (_isAddLocked) return;
+        counts[id] = counts.GetValueOrDefault(id) + 1;
+        foreach (var each in _missionCallbacks)
+            if (each.Type.missionAchieveMethod == method && each.Type.elementIDs.Contains(element.ID)) each.Callback(element);
+    }
+
+    // ---- what was counted, in the order in which it first was
+
+    public void GetDestroyedElementInfo(out int[] IDs, out int[] counts) => Split(_destroyedElements, out IDs, out counts);
+    public void GetDestroyedElementByPowerUpInfo(out int[] IDs, out int[] counts) => Split(_destroyedByPowerUp, out IDs, out counts);
+    public void GetGeneratedPowerUpInfo(out int[] IDs, out int[] counts) => Split(_generatedPowerUps, out IDs, out counts);
+
+    public void GetDestroyedAlphabetInfo(out string[] alphabets, out int[] counts) =>
+        (alphabets, counts) = ([.. _destroyedAlphabets.Keys.Select(static letter => letter.ToString())], [.. _destroyedAlphabets.Values]);
+
+    static void Split(Dictionary<int, int> all, out int[] IDs, out int[] counts) => (IDs, counts) = ([.. all.Keys], [.. all.Values]);
+
+    public int GetElementMissionCount(MissionTypeData type)
+    {
+        var counts = type.missionAchieveMethod switch
+        {
+            MissionAchieveMethod.DestroyElement => _destroyedElements,
+            MissionAchieveMethod.DestroyElementByPowerUp => _destroyedByPowerUp,
+            MissionAchieveMethod.GeneratePowerUp => _generatedPowerUps,
+            _ => null,
+        };
+        return counts is null ? 0 : type.elementIDs.Sum(id => counts.GetValueOrDefault(id));
+    }
+
+    // ---- whoever wants to know at once
+
+    public uint AddMissionCallback(MissionTypeData type, Action<AElement> callback)
+    {
+        _missionCallbacks.Add(new(_nextCallbackUID, type, callback));
+        return _nextCallbackUID++;
+    }
+
+    public bool RemoveMissionCallback(uint UID) => _missionCallbacks.RemoveAll(each => each.UID == UID) > 0;
+    public void ResetMissionCallback() => _missionCallbacks.Clear();
 }

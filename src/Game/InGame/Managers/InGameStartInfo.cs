@@ -1,10 +1,114 @@
 namespace Fernwick;
 
-/// Everything that a level start needs to know.
-public sealed class InGameStartInfo
+/// A booster that the player can use in a level.
+public sealed class BoosterInfo
 {
-    public int fileLevelGroupID = 1;
-    public int fileLevelID = 1;
+    public int ID;
+    public int count;
+    public bool hasFree;
+
+    /// Free for a time.
+    public bool hasTimeBased;
+
+    public BoosterInfo Clone() => (BoosterInfo)MemberwiseClone();
+}
+
+/// Power-ups that lie on the board when a level starts or is continued.
+public sealed class PrePlayBoosterInfo
+{
+    public PrePlayBoosterType boosterType;
+    public int count;
+
+    public PrePlayBoosterInfo Clone() => (PrePlayBoosterInfo)MemberwiseClone();
+}
+
+/// Everything that one start of a level needs to know. Its JSON is kept while the level runs, with the fields in this order.
+public sealed partial class InGameStartInfo
+{
+    public int levelCategoryID = Common.LEVELCATEGORYID_MAIN;
+
+    // The price of the start: what it costs, later what was taken.
+    public CurrencyType consumeCurrencyType = CurrencyType.Life;
+    public bool isConsumed = true;
+
+    /// Whether missions and events count this level.
+    public bool applyContents = true;
+    public bool useWinningStreak = true;
+    public bool showAdsButton;
+
+    // The level as the player counts it, and its file.
+    public int releaseLevelGroupID;
+    public int releaseLevel;
+    public int fileLevelGroupID = Common.LEVEL_GROUPID_DEFAULT;
+    public int fileLevelID = Common.LEVEL_DEFAULT;
+
+    public int categoryLevel;
+    public int categoryStage;
+    public int allStarArenaRound;
+    public uint levelCategoryUID;
+
+    /// Off in tests and unattended play: nothing is taken, given or recorded.
+    public bool saveResult;
+    public bool spawnAlphabet;
+
+    public int tryDifficultyID;
+    public int tryDifficultyIndex;
+
+    /// One more than the losses in a row before.
+    public int tryCount = 1;
+
+    public BoosterInfo[]? boosterInfos;
+    public PrePlayBoosterInfo[]? prePlayBoosterInfos;
+    public int winStreakDataID;
+    public PrePlayBoosterInfo[]? winStreakPrePlayBoosterInfos;
+    public TimeBasedItemType[]? activatedTimeBasedTypes;
+
+    // Unattended play.
     public bool autoPlayMode;
+    public string autoPlaySprint = "";
+    public string autoPlayMemo = "";
+    public int autoPlayCount = 100;
+    public string? autoRepeatPrefabPath;
+    public string? autoAIPrefabPath;
+    public int autoPlayMachineNumber;
+
+    /// Somebody outside of the game plays: rules run fast.
     public bool agentMode;
+
+    /// Combinations of power-ups go by how many there are.
+    public bool combination2;
+
+    /// Taps count while pieces still fall.
+    public bool impatientInput;
+
+    /// A level of the regular course of the game.
+    public bool formalPlay;
+    public AutoModeType autoModeType;
+
+    /// Replaces tryDifficultyID where it is not 0.
+    public int dynamicDifficultyID;
+    public int dynamicDifficultyStepSize = 1;
+    public long enterInGameTimeTicks;
+    public int inGameSkillID;
+
+    /// Not stored: a test that was interrupted is over.
+    public bool IsForTest { get; private set; }
+
+    public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
+    public int GetBoosterCount(int ID) => GetBoosterInfo(ID)?.count ?? 0;
+    public int GetPrePlayBoosterCount(PrePlayBoosterType boosterType) =>
+        prePlayBoosterInfos?.Sum(booster => booster.boosterType == boosterType ? booster.count : 0) ?? 0;
+
+    /// A start of its own: never a test, and back at the usual step of difficulty.
+    public InGameStartInfo Clone()
+    {
+        var clone = (InGameStartInfo)MemberwiseClone();
+        clone.boosterInfos = boosterInfos?.Select(booster => booster.Clone()).ToArray();
+        clone.prePlayBoosterInfos = prePlayBoosterInfos?.Select(booster => booster.Clone()).ToArray();
+        clone.winStreakPrePlayBoosterInfos = winStreakPrePlayBoosterInfos?.Select(booster => booster.Clone()).ToArray();
+        clone.activatedTimeBasedTypes = activatedTimeBasedTypes?.ToArray();
+        clone.dynamicDifficultyStepSize = 1;
+        clone.IsForTest = false;
+        return clone;
+    }
 }

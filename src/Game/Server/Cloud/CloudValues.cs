@@ -87,21 +87,13 @@ abstract class CloudItems<TItems, T> : CloudItems where TItems : class
         Reference(ref to) = copy;
     }
 
-    /// Items of another class make new ones.
+    /// Always a new list; an empty one for none.
     public override void CopyFrom(CloudType source, ref byte from, ref byte to)
     {
-        if (source == this || source is not CloudItems others)
-        {
-            base.CopyFrom(source, ref from, ref to);
-            return;
-        }
-        if (Reference(ref from) is not { } list)
-        {
-            Reference(ref to) = null;
-            return;
-        }
-        var copy = Make(others.CountOf(list));
-        others.Visit(list, (CloudType type, ref byte other, int i) => item.CopyFrom(type, ref other, ref Place(ref Items(copy)[i])));
+        if (source is not CloudItems others) throw new NotSupportedException($"{source} is no list.");
+        var list = Reference(ref from);
+        var copy = Make(list is null ? 0 : others.CountOf(list));
+        if (list is not null) others.Visit(list, (CloudType type, ref byte other, int i) => item.CopyFrom(type, ref other, ref Place(ref Items(copy)[i])));
         Reference(ref to) = copy;
     }
 

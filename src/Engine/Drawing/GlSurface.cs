@@ -1,0 +1,64 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// Draws into a window's OpenGL frame. Made, used and disposed on the thread whose context is current.
+public sealed class GlSurface : Surface
+{
+    const uint Rgba8 = 0x8058;
+
+    readonly GRContext gpu;
+    GRBackendRenderTarget target;
+    SKSurface surface;
+
+    GlSurface(GRContext gpu, int width, int height)
+    {
+        this.gpu = gpu;
+        (target, surface) = Cover(width, height);
+    }
+
+    /// None when Skia can't work with this context.
+    public static GlSurface? Create(Func<string, nint> findProcedure, int width, int height)
+    {
+        // Some drivers answer for EGL functions that they lack; calling one ends the process.
+        using var gl = GRGlInterface.Create(name => name.StartsWith("egl") ? 0 : findProcedure(name));
+        return gl is null || GRContext.CreateGl(gl) is not { } gpu ? null : new(gpu, width, height);
+    }
+
+    public override Vector2 Size => new(target.Width, target.Height);
+    internal override GRContext Gpu => gpu;
+
+    public void Resize(int width, int height)
+    {
+        surface.Dispose();
+        target.Dispose();
+        (target, surface) = Cover(width, height);
+    }
+
+    (GRBackendRenderTarget, SKSurface) Cover(int width, int height)
+    {
+        var frame = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
+        return (frame, SKSurface.Create(gpu, frame, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888));
+    }
+
+    internal override SKCanvas Begin() => surface.Canvas;
+
+    internal override void End(bool isWhole)
+    {
+        if (isWhole) gpu.Flush();
+    }
+
+    private protected override SKImage Photograph()
+    {
+        using var snapshot = surface.Snapshot();
+        return snapshot.ToRasterImage(true);
+    }
+
+    public override void Dispose()
+    {
+        surface.Dispose();
+        target.Dispose();
+        gpu.Dispose();
+    }
+}

@@ -1,0 +1,33 @@
+namespace Fernwick;
+
+public sealed partial class GameTimeManager
+{
+    /// Finds the window around the time. Windows begin so many minutes after the start of a cycle, and a late one may reach into the
+    /// next cycle. Cycles are days (1), weeks from Monday on (2), or months (3), which begin at the target's own date and one month before.
+    public static bool IsInContentsCycle(DateTime targetTime, int cycleFlag, int[] contentsCycleStartInMinutes, int[] contentCycleLengthInMinutes,
+        out DateTime startTime, out DateTime endTime)
+    {
+        foreach (var cycle in CyclesAround(targetTime, cycleFlag))
+        {
+            for (var i = 0; i < contentsCycleStartInMinutes.Length; i++)
+            {
+                startTime = cycle.AddMinutes(contentsCycleStartInMinutes[i]);
+                endTime = startTime.AddMinutes(contentCycleLengthInMinutes[i]);
+                if (startTime <= targetTime && targetTime <= endTime) return true;
+            }
+        }
+        (startTime, endTime) = (default, default);
+        return false;
+    }
+
+    static DateTime[] CyclesAround(DateTime time, int cycleFlag) => cycleFlag switch
+    {
+        1 => [time.Date, time.Date.AddDays(-1)],
+        2 => [WeekOf(time), WeekOf(time).AddDays(-7)],
+        3 => [time.Date.AddMonths(-1), time.Date],
+        _ => [],
+    };
+
+    /// A Sunday counts to the week that follows.
+    static DateTime WeekOf(DateTime time) => time.Date.AddDays(1 - (int)time.DayOfWeek);
+}

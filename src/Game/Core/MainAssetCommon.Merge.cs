@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+public static partial class MainAssetCommon
+{
+    /// Whether no goal of the current episode is left on the board.
+    public static bool CheckComplete(MergeData mergeData)
+    {
+        var goals = DataManager.I.GetEpisodeMergeGoalDataList(mergeData.currentEpisodeID);
+        return goals.Count > 0 && !goals.Exists(goal => mergeData.mergeBaseElementDataList?.Exists(element => element?.ID == goal.lockedGoalElementID) ?? false);
+    }
+}

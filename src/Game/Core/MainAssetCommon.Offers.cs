@@ -1,0 +1,51 @@
+namespace Fernwick;
+
+public static partial class MainAssetCommon
+{
+    /// Packages of the lobby are offered one after the other, each on a day of its own.
+    public static bool IsActiveLobbyDealPackage(ServerUserInfo? player, out int nextPackageID)
+    {
+        nextPackageID = 0;
+        if (player is null || !player.IsOpenContents(ContentsOpenType.LobbyDealPackage) || Global.UserInfo is not { } user) return false;
+        if (FindNextPackage(player) is not { } next) return false;
+        nextPackageID = next;
+        return user.lastPurchasedLobbyDealPackageIndex <= 0 || user.lastPurchasedLobbyDealPackageIndex == next || user.lastPurchasedDealPackageTimeTicks <= 0
+            || new DateTime(user.lastPurchasedDealPackageTimeTicks).Date != GameTimeManager.Now.Date;
+    }
+
+    /// The first of the list that was not bought after those before it.
+    static int? FindNextPackage(ServerUserInfo player)
+    {
+        var packages = ConstDataManager.I.Data.lobbyDealPackageList;
+        if (packages.Length > 0 && player.PurchasedShopItemInfoList.Count == 0) return packages[0];
+        var position = 0;
+        foreach (var package in packages)
+        {
+            if (DataManager.I.GetShopItemData(package) is null) continue;
+            var found = player.PurchasedShopItemInfoList.FindIndex(position, item => item.id == package);
+            if (found < 0) return package;
+            position = found + 1;
+        }
+        return null;
+    }
+
+    public static bool IsStepUpPackagePurchasedInThisCycle(DateTime utcNow)
+    {
+        if (!NetworkLogic.IsStepUpInCycle(utcNow, out var start, out var end)) return false;
+        if (Global.ServerUserInfo?.GetStepUpInfo(ContentsOpenType.StepUpPackage) is not { } offer) return false;
+        var purchased = GameTimeManager.ToLocal(new(offer.lastPurchasedTimeTicks));
+        return start <= purchased && purchased <= end;
+    }
+
+    // ---- the lobby opens one of three offers by itself, in turns
+
+    public static ContentsOpenType GetCurrForceShowTypeCycle(ContentsOpenType type) =>
+        type is ContentsOpenType.NeverEndingParade or ContentsOpenType.StepUpPackage ? type : ContentsOpenType.LobbyDealPackage;
+
+    public static ContentsOpenType GetNextForceShowTypeCycle(ContentsOpenType type) => type switch
+    {
+        ContentsOpenType.LobbyDealPackage => ContentsOpenType.StepUpPackage,
+        ContentsOpenType.StepUpPackage => ContentsOpenType.NeverEndingParade,
+        _ => ContentsOpenType.LobbyDealPackage,
+    };
+}

@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+/// Balances as they are now: with what has come back since the last protocol. The next protocol will say the same.
+public static partial class MainAssetCommon
+{
+    public static int GetTimeAppliedHeart(ServerUserInfo? player) => player is null ? 0 :
+        Refilled(player.GetLife(), NetworkLogic.GetHeartMax(player), player.LastHeartFillTimeTicks, NetworkLogic.GetHeartFillTimeTicks());
+
+    public static int GetTimeAppliedTicket(ServerUserInfo? player) => player is null ? 0 :
+        Refilled(player.GetTicket(), NetworkLogic.GetTicketMax(player), player.LastTicketFillTimeTicks, NetworkLogic.GetTicketFillTimeTicks());
+
+    public static int GetTimeAppliedEnergy(ServerUserInfo? player) => player is null ? 0 :
+        Refilled(player.GetEnergy(), NetworkLogic.GetEnergyMax(), player.LastEnergyFillTimeTicks, NetworkLogic.GetEnergyFillTimeTicks());
+
+    /// One more for each full period, up to the maximum. What is above it stays.
+    static int Refilled(int count, int max, long lastFillTicks, long period)
+    {
+        var passed = GameTimeManager.UtcNow.Ticks - lastFillTicks;
+        return count >= max || passed < period || period <= 0 ? count : (int)Math.Min(count + passed / period, max);
+    }
+}

@@ -1,0 +1,79 @@
+using System.Text;
+
+namespace Fernwick;
+
+/// Curves that tell how the work of a level should shrink with its moves, authored in content/Misc/DynamicDifficultyGraphData.xml.
+public sealed class DynamicDifficultyGraphData
+{
+    public CurveData[] curveDatas = [];
+
+    public sealed class CurveData
+    {
+        public int ID;
+        public Curve curve = Common.DEFAULT_CURVE;
+    }
+
+    public CurveData? GetCurveData(int curveID) => Array.Find(curveDatas, data => data.ID == curveID);
+}
+
+/// How much blocker work should be left in one level for each number of moves left.
+public sealed class NormalizedDynamicDifficultyData
+{
+    const string GraphPath = "Misc/DynamicDifficultyGraphData";
+
+    readonly List<MoveData> moves = [];
+
+    public readonly record struct MoveData(int remainMove, int blockerScore, int thresholdUp, int thresholdDown);
+
+    /// From all moves down to none.
+    public IReadOnlyList<MoveData> Moves => moves;
+
+    public MoveData? GetMoveData(int remainMove)
+    {
+        foreach (var move in moves) if (move.remainMove == remainMove) return move;
+        return null;
+    }
+
+    /// None when its row or curve is missing.
+    public static NormalizedDynamicDifficultyData? CreateInstance(int maxMove, int maxBlockerScore, int dynamicDifficultyID)
+    {
+        if (DataManager.I.GetData<DynamicDifficultyData>(DataManager.Key.DynamicDifficultyData, dynamicDifficultyID) is not { } row)
+            return Missing($"No DynamicDifficultyData. DynamicDifficultyID : {dynamicDifficultyID}");
+        if (Resources.Current.Load<DynamicDifficultyGraphData>(GraphPath) is not { } graph)
+            return Missing($"No DynamicDifficultyGraphData. DynamicDifficultyID : {dynamicDifficultyID}");
+        if (graph.GetCurveData(row.curveID) is not { } curve)
+            return Missing($"No CurveData. DynamicDifficultyID : {dynamicDifficultyID}, CurveID : {row.curveID}");
+
+        var constants = ConstDataManager.I.Data;
+        var up = constants.dynamicDifficultyTargetDiffThresholdPermyriadUp * maxBlockerScore / Common.PERMYRIAD;
+        var down = constants.dynamicDifficultyTargetDiffThresholdPermyriadDown * maxBlockerScore / Common.PERMYRIAD;
+        var data = new NormalizedDynamicDifficultyData();
+        for (var move = 0; move <= maxMove; move++)
+        {
+            var time = maxMove == 0 ? 0 : (float)move / maxMove;
+            if (row.endValueType == DynamicDifficultyEndValueType.Move) time /= 1 - row.endValue;
+            var part = curve.curve.At(time);
+            if (row.endValueType == DynamicDifficultyEndValueType.BlockerScore) part = (1 - row.endValue) * part + row.endValue;
+            var score = Math.Max(0, Truncate(part * maxBlockerScore));
+            data.moves.Add(new(maxMove - move, score, score + up, score - down));
+        }
+        Log.Info("Level", $"{data}");
+        return data;
+    }
+
+    /// What no whole number can hold counts as the lowest one.
+    internal static int Truncate(float value) => value is >= int.MinValue and < -(float)int.MinValue ? (int)value : int.MinValue;
+
+    static NormalizedDynamicDifficultyData? Missing(string message)
+    {
+        Log.Error("Level", message);
+        return null;
+    }
+
+    public override string ToString()
+    {
+        var text = new StringBuilder($"{nameof(NormalizedDynamicDifficultyData)}\n");
+        foreach (var move in moves) text.Append($"{move.remainMove} : {move.blockerScore}\n");
+        return text.ToString();
+    }
+}

@@ -1,0 +1,60 @@
+namespace Fernwick;
+
+/// What a page does with the music that plays when it opens.
+public enum BgmCheckType
+{
+    None = 0, Stop = 1,
+
+    /// Keeps it, and brings it back when the page is shown again.
+    Check = 2,
+}
+
+/// A screen that fills the window. Its template is named after its PageID.
+public abstract class APage : AUIComponent
+{
+    public abstract PageID PageID { get; }
+
+    /// The entry on the stack that this instance shows now.
+    public PageData? PageData { get; set; }
+
+    // What the top bar offers over this page.
+    public bool ShowHeart { get; private set; }
+    public bool ShowStar { get; private set; }
+    public bool ShowCoin { get; private set; }
+    public bool ShowTicket { get; private set; }
+    public bool ShowEnergy { get; private set; }
+    public bool ShowOption { get; private set; }
+
+    public BgmCheckType BgmCheckType { get; private set; } = BgmCheckType.Check;
+
+    /// The music of this page.
+    public string BgmID { get; private set; } = "";
+
+    public object? GetParam() => PageData?.Param;
+
+    /// What the screen itself keeps with its entry on the stack, whichever instance shows it.
+    public virtual object? GetData() => PageData?.Data;
+
+    public virtual void SetData(object? data)
+    {
+        if (PageData is not null) PageData.Data = data;
+    }
+
+    public void Pop() => PageManager.I.Pop(true);
+
+    public override UIComponentType GetUIComponentType() => UIComponentType.Page;
+    public override void OnBtnClose() => Pop();
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData) => true;
+
+    protected override bool OnUIBtnEscape()
+    {
+        if (PageManager.I.GetPageDataStackCount() > 1) PageManager.I.Pop(true);
+        return true;
+    }
+
+    public override void __OnUISetInfo()
+    {
+        TryCallAction(static id => AnalyticsProxy.sceneViewEvent?.Invoke($"{id}", false), PageID);
+        base.__OnUISetInfo();
+    }
+}

@@ -1,0 +1,97 @@
+namespace Fernwick;
+
+/// A screen over the page. Its template is named after its PopupID.
+public abstract partial class APopup : AUIComponent
+{
+    /// A click on the margin around it closes it, and so does the back key.
+    bool _closeAtMarginClick = true;
+
+    /// Darkens the margin around it.
+    bool _showMarginBackground = true;
+
+    UICanvasSortingOrderController[]? sortingOrderControllers;
+
+    public abstract PopupID PopupID { get; }
+
+    /// The entry on the stack that this instance shows now.
+    public PopupData? PopupData { get; set; }
+
+    public virtual bool CloseAtMarginClick => _closeAtMarginClick;
+    public void SetCloseAtMarginClick(bool close) => _closeAtMarginClick = close;
+    public virtual bool ShowMarginBackground => _showMarginBackground;
+
+    /// Grows in when it is pushed.
+    public bool PushTween { get; private set; } = true;
+
+    /// Without it, a popped popup is out of sight before its hooks run.
+    public bool PopTween { get; private set; } = true;
+
+    // What an anchored popup leaves free beside its pivot and at the edges of the screen.
+    public float LeftMargin { get; private set; } = 10;
+    public float RightMargin { get; private set; } = 10;
+    public float BottomMargin { get; private set; } = 10;
+    public float TopMargin { get; private set; } = 10;
+
+    public Canvas Canvas => field ??= Get<Canvas>() ?? Node.Add<Canvas>();
+
+    /// Those of all canvases in this popup, its own among them.
+    public UICanvasSortingOrderController[] SortingOrderControllers => sortingOrderControllers ??= FindSortingOrderControllers();
+
+    UICanvasSortingOrderController[] FindSortingOrderControllers()
+    {
+        if (Canvas.Get<UICanvasSortingOrderController>() is null) Node.Add<UICanvasSortingOrderController>();
+        return [.. Node.FindAll<UICanvasSortingOrderController>()];
+    }
+
+    public int GetSortingOrder() => Canvas.SortingOrder;
+
+    public void SetSortingOrder(int parentSortOrder, int sortOrder)
+    {
+        foreach (var controller in SortingOrderControllers) controller.SetSortingOrder(parentSortOrder, sortOrder);
+        TryCallAction(OnUISetSortingOrder, parentSortOrder, sortOrder);
+    }
+
+    /// For what must be drawn at a certain place among the layers of the popup.
+    protected virtual void OnUISetSortingOrder(int parentSortOrder, int sortOrder) { }
+
+    public object? GetParam() => PopupData?.Param;
+
+    /// What the screen itself keeps with its entry on the stack, whichever instance shows it.
+    public object? GetData() => PopupData?.Data;
+
+    public void SetData(object? data)
+    {
+        if (PopupData is not null) PopupData.Data = data;
+    }
+
+    public void Pop() => PopupManager.I.Pop(this);
+
+    /// False keeps it open whatever the player does.
+    protected virtual bool CanClosePopup() => true;
+    public bool CanCloseByMargin => CloseAtMarginClick && CanClosePopup();
+
+    public override UIComponentType GetUIComponentType() => UIComponentType.Popup;
+
+    public override void OnBtnClose()
+    {
+        if (CanClosePopup()) Pop();
+    }
+
+    protected override bool OnUIBtnEscape()
+    {
+        if (CanCloseByMargin) Pop();
+        return true;
+    }
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        OnBtnClose();
+        return true;
+    }
+
+    public override void __OnUISetInfo()
+    {
+        TryCallAction(static id => AnalyticsProxy.sceneViewEvent?.Invoke($"{id}", true), PopupID);
+        base.__OnUISetInfo();
+    }
+}

@@ -1,0 +1,41 @@
+namespace Fernwick;
+
+/// Screens that play themselves, for tools that walk through the game.
+public abstract partial class AUIComponent
+{
+    public sealed class AutoPlayData
+    {
+        public bool purchase;
+        public int continueCount;
+        public int addMoveCount;
+        public bool playGrandCarnival;
+        public bool resetGrandCarnival;
+        public bool playAllStarArena;
+        public int setPowerUpTerm;
+        public string description = "";
+        bool _fastLobbyProcess;
+
+        public bool GetFastLobbyProcess() => _fastLobbyProcess;
+        public void SetFastLobbyProcess(bool fastLobbyProcess) => _fastLobbyProcess = fastLobbyProcess;
+    }
+
+    /// Does what the screen is there for. False ends the automatic play.
+    protected abstract bool OnPlayAuto(AutoPlayData autoPlayData);
+    protected virtual bool OnStopAuto() => true;
+
+    public bool PlayAuto(AutoPlayData autoPlayData) => UIManager.IsOccupied || TryAnswer(() => OnPlayAuto(autoPlayData));
+    public bool StopAuto() => TryAnswer(OnStopAuto);
+
+    bool TryAnswer(Func<bool> ask)
+    {
+        try
+        {
+            return ask();
+        }
+        catch (Exception e)
+        {
+            Log.Error("UI", $"{this}: the automatic play ended with an error.", e);
+            return false;
+        }
+    }
+}

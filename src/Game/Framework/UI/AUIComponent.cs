@@ -1,0 +1,127 @@
+namespace Fernwick;
+
+public enum UIComponentType { None = 0, Page = 1, Popup = 2, Panel = 3 }
+
+/// A screen: the component on the root of a page, popup or panel. The stacks tell it what happens through the methods with
+/// two underscores, which keep an error of a screen from breaking the stack; screens override the hooks behind them.
+public abstract partial class AUIComponent : Component
+{
+    /// A later push of the same screen may take this instance over from a page further down.
+    public bool Singleton { get; private set; } = true;
+
+    /// Kept for the next push when it is removed.
+    public bool UseObjPool { get; private set; } = true;
+
+    /// What must not lie under the notch of a device.
+    public Node? SafeAreaRectTransform { get; private set; }
+
+    public UIRect RectTransform => Node.AddRect();
+
+    /// While a page fade holds it.
+    public bool IsFading { get; private set; }
+    public void SetIsFading(bool isFading) => IsFading = isFading;
+
+    public abstract UIComponentType GetUIComponentType();
+    public abstract void OnBtnClose();
+
+    // ---- hooks, in the order in which a screen meets them
+
+    protected virtual void OnSetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter) { }
+
+    /// Once for each instance, before its first use. Pooled screens keep their fields.
+    protected virtual void OnUIInit() { }
+
+    /// At each push, and whenever the entry on the stack gets another instance: read the parameter and show it.
+    protected virtual void OnUISetInfo() { }
+    protected virtual void OnUIEnable() { }
+    protected virtual void OnUIPush() { }
+    protected virtual void OnUIPushAfterFade() { }
+
+    /// A popup opens over this screen; then it has closed.
+    protected virtual void OnUILoseFocus(PopupID fromPopupID) { }
+    protected virtual void OnUIRegainFocus(PopupID fromPopupID) { }
+
+    /// Another page opens over this screen; then it has closed.
+    protected virtual void OnUICover(PageID fromPageID) { }
+    protected virtual void OnUIRecover(PageID fromPageID) { }
+    protected virtual void OnUIRecoverAfterFade() { }
+    protected virtual void OnUIPop() { }
+
+    /// Covered or popped; with a fade, when that has ended. May come twice without an enable between.
+    protected virtual void OnUIDisable() { }
+
+    protected virtual void OnUIApplicationPause(bool pauseStatus) { }
+    protected virtual void OnUIApplicationFocus(bool hasFocus) { }
+
+    /// The back key. False hands it on to the screen below.
+    protected virtual bool OnUIBtnEscape() => true;
+
+    // ---- for the stacks
+
+    public virtual void __OnUISetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter)
+    {
+        if (SafeAreaRectTransform?.Rect is { } rect)
+        {
+            rect.AnchorMin = rect.AnchorMax = new(0.5f);
+            rect.Size = safeArea;
+            rect.AnchoredPosition = safeAreaCenter;
+        }
+        TryCallAction(OnSetSafeArea, safeArea, safeAreaCenter);
+    }
+
+    public virtual void __OnUIInit() => TryCallAction(OnUIInit);
+    public virtual void __OnUIEnable() => TryCallAction(OnUIEnable);
+    public virtual void __OnUIDisable() => TryCallAction(OnUIDisable);
+    public virtual void __OnUISetInfo() => TryCallAction(OnUISetInfo);
+    public virtual void __OnUIPush() => TryCallAction(OnUIPush);
+    public virtual void __OnUIPop() => TryCallAction(OnUIPop);
+    public virtual void __OnUICover(PageID fromPageID) => TryCallAction(OnUICover, fromPageID);
+    public virtual void __OnUIRecover(PageID fromPageID) => TryCallAction(OnUIRecover, fromPageID);
+    public virtual void __OnUILoseFocus(PopupID fromPopupID) => TryCallAction(OnUILoseFocus, fromPopupID);
+    public virtual void __OnUIRegainFocus(PopupID fromPopupID) => TryCallAction(OnUIRegainFocus, fromPopupID);
+    public virtual void __OnUIApplicationPause(bool pauseStatus) => TryCallAction(OnUIApplicationPause, pauseStatus);
+    public virtual void __OnUIApplicationFocus(bool hasFocus) => TryCallAction(OnUIApplicationFocus, hasFocus);
+
+    public virtual void __OnUIPushAfterFade()
+    {
+        IsFading = false;
+        TryCallAction(OnUIPushAfterFade);
+    }
+
+    public virtual void __OnUIRecoverAfterFade()
+    {
+        IsFading = false;
+        TryCallAction(OnUIRecoverAfterFade);
+    }
+
+    /// A screen that fails has taken the key.
+    public virtual bool __OnUIBtnEscape()
+    {
+        var isTaken = true;
+        TryCallAction(() => isTaken = OnUIBtnEscape());
+        return isTaken;
+    }
+
+    // ---- errors of screens
+
+    protected void TryCallAction(Action action) => TryCallAction(static (call, _) => call(), action, 0);
+    protected void TryCallAction<T>(Action<T> action, T argument) => TryCallAction(static (call, argument) => call(argument), action, argument);
+
+    protected void TryCallAction<TFirst, TSecond>(Action<TFirst, TSecond> action, TFirst first, TSecond second)
+    {
+        try
+        {
+            action(first, second);
+        }
+        catch (Exception e)
+        {
+            SendException(e);
+        }
+    }
+
+    void SendException(Exception e)
+    {
+        Log.Error("UI", $"{this}: a hook ended with an error.", e);
+        MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"{e}");
+    }
+}

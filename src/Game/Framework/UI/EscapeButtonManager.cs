@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// Brings keys to the screens: Escape, the back key, to the popups of the page, from the top one down, and then to the page;
+/// Return to the primary button of the screen on top.
+public sealed class EscapeButtonManager : Component
+{
+    protected override void OnUpdate()
+    {
+        foreach (var press in World.Input.Keys)
+        {
+            if (press.IsRepeat || UIManager.IsOccupied || PageManager.I?.GetCurrPageData() is not { } page) continue;
+            if (press.Key == Key.Escape) GoBack(page);
+            if (press.Key == Key.Return) Confirm(page);
+        }
+    }
+
+    static void GoBack(PageData page)
+    {
+        foreach (var data in Enumerable.Reverse(page.GetPopupDataStack()))
+        {
+            if (data.PopupType == PopupType.Tooltip) return;
+            if (data.Popup is { } popup && popup.__OnUIBtnEscape()) return;
+        }
+        page.Page?.__OnUIBtnEscape();
+    }
+
+    void Confirm(PageData page)
+    {
+        // Whoever writes ends a line.
+        if (InputField.Focused(World) is not null) return;
+        var top = page.GetCurrPopupData() is { } popup ? popup.Popup?.Node : page.Page?.Node;
+        top?.FindAll<UIButton>(false).Find(static button => button.IsPrimary)?.Press();
+    }
+}

@@ -1,0 +1,48 @@
+namespace Fernwick;
+
+/// An entry of the page stack, with the stack of popups that are open over it.
+public sealed class PageData(PageID pageID, object? param)
+{
+    readonly List<PopupData> _popupDataStack = [];
+
+    public PageID PageID { get; } = pageID;
+    public object? Param { get; } = param;
+
+    /// None after another entry took it over, or when it was freed.
+    public APage? Page { get; set; }
+
+    /// The music that played when it was first shown.
+    public string BgmID { get; set; } = "";
+
+    /// Whatever the screen keeps here.
+    public object? Data { get; set; }
+
+    // ---- popups, the lowest first
+
+    /// The live list: walk a copy where screens are called.
+    internal IReadOnlyList<PopupData> Popups => _popupDataStack;
+    public List<PopupData> GetPopupDataStack() => [.. _popupDataStack];
+    public int GetPopupDataStackCount() => _popupDataStack.Count;
+    public PopupData? GetCurrPopupData() => _popupDataStack.Count > 0 ? _popupDataStack[^1] : null;
+
+    public PopupData? GetPopupDataAt(int index)
+    {
+        if ((uint)index < (uint)_popupDataStack.Count) return _popupDataStack[index];
+        Log.Error("UI", $"PopupData index error. index : {index}");
+        return null;
+    }
+
+    public int GetIndexOfPopupData(PopupData? popupData) => popupData is null ? -1 : _popupDataStack.IndexOf(popupData);
+    public int GetLastIndexOfPopupDataByPopupID(PopupID popupID) => _popupDataStack.FindLastIndex(p => p.PopupID == popupID);
+    public bool Contains(PopupID popupID) => GetLastIndexOfPopupDataByPopupID(popupID) >= 0;
+
+    public void PushPopupData(PopupData popupData) => _popupDataStack.Add(popupData);
+    public void PopPopupData() => PopPopupDataAt(_popupDataStack.Count - 1);
+
+    public void PopPopupDataAt(int index)
+    {
+        if ((uint)index < (uint)_popupDataStack.Count) _popupDataStack.RemoveAt(index);
+    }
+
+    public void ClearPopupDataStack() => _popupDataStack.Clear();
+}

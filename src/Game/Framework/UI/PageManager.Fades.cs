@@ -1,0 +1,100 @@
+namespace Fernwick;
+
+/// One page fades out while the next one fades in above it. Whatever happens to the stack meanwhile ends the fade first, so
+/// every screen has heard all that belongs to one change before the next begins.
+public sealed partial class PageManager
+{
+    /// From one entry to another, each of them perhaps none.
+    readonly record struct Fade(bool IsPush, PageData? From, PageData? To)
+    {
+        internal string CallID => IsPush ? "ProcessPushFade" : "ProcessPopFade";
+    }
+
+    /// The page layer's own, and that of the layer above it on which the next page fades in.
+    Group _canvasGroup = null!, _fadeInCanvasGroup = null!;
+
+    /// What fades in together with the next page.
+    Group[] _additionalFadeCanvasGroups = [];
+
+    float _fadeDuration = 0.3f;
+    readonly List<Fade> fades = [];
+    Routine? fading;
+
+    /// A page fades out and nothing comes yet: the next push joins in.
+    bool IsOpenFade => fades is [{ To: null }];
+
+    void StartFade(Fade fade)
+    {
+        // A hook may have moved on to yet another page.
+        if (fade.To is not null && !IsShown(fade.To))
+        {
+            Leave(fade);
+            return;
+        }
+        fades.Add(fade);
+        TopDimmer.I?.Enable(fade.CallID);
+        if (fade.To?.Page is { } page)
+        {
+            page.SetIsFading(true);
+            page.Node.SetParent(_fadeInCanvasGroup.Node);
+        }
+        TopBar.I?.UpdateOrder((_fadeInCanvasGroup.Get<Canvas>()?.SortingOrder ?? 0) + 1);
+        if (fades.Count == 1) _canvasGroup.Alpha = 1;
+        _fadeInCanvasGroup.Alpha = 0;
+        foreach (var group in _additionalFadeCanvasGroups) group.Alpha = 0;
+        fading?.Stop();
+        fading = StartRoutine(ProcessFade());
+    }
+
+    IEnumerator<Wait> ProcessFade()
+    {
+        yield return Wait.NextFrame;
+        _canvasGroup.FadeTo(0, _fadeDuration).Ease(Ease.Linear);
+        foreach (var group in _additionalFadeCanvasGroups) group.FadeTo(1, _fadeDuration).Ease(Ease.Linear);
+        yield return _fadeInCanvasGroup.FadeTo(1, _fadeDuration).Ease(Ease.Linear);
+        FinishFade();
+    }
+
+    void FinishFade()
+    {
+        if (fades.Count == 0) return;
+        fading?.Stop();
+        SetOpaque(_canvasGroup);
+        SetOpaque(_fadeInCanvasGroup);
+        foreach (var group in _additionalFadeCanvasGroups) SetOpaque(group);
+
+        var ended = fades.ToArray();
+        fades.Clear();
+        foreach (var fade in ended)
+        {
+            Leave(fade);
+            TopDimmer.I?.Disable(fade.CallID);
+            if (fade.To is not null) Arrive(fade.To, fade.IsPush);
+        }
+    }
+
+    void SetOpaque(Group group)
+    {
+        World.Tweens.Kill(group);
+        group.Alpha = 1;
+    }
+
+    /// The screen that faded out waits for its return, or is dropped when its entry has left the stack.
+    void Leave(Fade fade)
+    {
+        if (fade.From is not { } data || IsShown(data)) return;
+        if (_pageDataStack.Contains(data)) Park(data);
+        else Drop(data);
+    }
+
+    void Arrive(PageData data, bool isPush)
+    {
+        data.Page?.SetIsFading(false);
+        if (!IsShown(data)) return;
+        var page = data.Page!;
+        TopBar.I?.UpdateInfo(page);
+        page.Node.SetParent(Node);
+        if (isPush) page.__OnUIPushAfterFade();
+        else page.__OnUIRecoverAfterFade();
+    }
+}

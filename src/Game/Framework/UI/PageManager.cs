@@ -1,0 +1,222 @@
+namespace Fernwick;
+
+/// The stack of pages, of which the top one is shown. Its own node is the layer that the top page hangs on.
+public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
+{
+    string _pageResourcePath = "UI/Prefab/Page/";
+
+    /// Covered pages wait here, out of sight.
+    Node _disabledTransform = null!;
+
+    /// The lowest first.
+    readonly List<PageData> _pageDataStack = [];
+
+    /// After a page was shown, also when another one was taken off it.
+    public event Action<PageData>? OnEnabledPage;
+
+    /// At the very end of a push.
+    public event Action<PageData>? OnPushedPage;
+
+    public UIRect RectTransform => Node.AddRect();
+
+    // ---- what stands on the stack
+
+    public int GetPageDataStackCount() => _pageDataStack.Count;
+    public PageData? GetCurrPageData() => _pageDataStack.Count > 0 ? _pageDataStack[^1] : null;
+    public PageData? GetPageDataInStack(PageID pageID) => _pageDataStack.FindLast(data => data.PageID == pageID);
+    public PageData[] GetPageDatasInStack(PageID pageID) => [.. _pageDataStack.Where(data => data.PageID == pageID)];
+    public bool Contains(PageID pageID) => GetPageDataInStack(pageID) is not null;
+    public string GetPagePath(PageID pageID) => Path.Combine(_pageResourcePath, $"{pageID}");
+
+    /// Those below the current one, the lowest first.
+    internal IEnumerable<PageData> CoveredPages => _pageDataStack.SkipLast(1);
+
+    public PageData? GetPageDataAt(int index)
+    {
+        if ((uint)index < (uint)_pageDataStack.Count) return _pageDataStack[index];
+        Log.Error("UI", $"PageData index error. index : {index}");
+        return null;
+    }
+
+    // ---- changes
+
+    public void Push(PageID pageID, bool fade, object? param = null)
+    {
+        if (!Exists(pageID)) return;
+        if (!fade || !IsOpenFade) FinishFade();
+
+        var covered = GetCurrPageData();
+        if (covered is not null) Cover(covered, pageID, fade);
+
+        var data = new PageData(pageID, param);
+        var page = MakePage(data);
+        _pageDataStack.Add(data);
+        TopBar.I?.UpdateInfo(page);
+        UpdateBgm(page);
+        PrintStack();
+        page.__OnUISetInfo();
+        page.__OnUIEnable();
+        page.__OnUIPush();
+        Screens.Tell(OnEnabledPage, data);
+
+        if (fade) StartFade(new(true, covered, data));
+        else if (IsShown(data)) page.__OnUIPushAfterFade();
+        Screens.Tell(OnPushedPage, data);
+    }
+
+    public void Pop(bool fade)
+    {
+        if (TakeOff(fade) is not { } popped) return;
+        var data = GetCurrPageData();
+        if (data is not null) Recover(data, popped);
+        PrintStack();
+        if (fade) StartFade(new(false, popped, data));
+        else if (data is not null && IsShown(data)) data.Page!.__OnUIRecoverAfterFade();
+    }
+
+    /// Without showing the page below: whoever calls this pushes the next one.
+    public void PopWithNoUpdate(bool fade)
+    {
+        if (TakeOff(fade) is not { } popped) return;
+        PrintStack();
+        if (fade) StartFade(new(false, popped, null));
+    }
+
+    public void PopWithNoUpdateUntil(PageID pageID)
+    {
+        while (GetCurrPageData() is { } top && top.PageID != pageID) PopWithNoUpdate(false);
+    }
+
+    /// Until that page is shown. Empties the stack when it is not there.
+    public void PopUntil(PageID pageID, bool fade)
+    {
+        while (GetCurrPageData() is { } top && top.PageID != pageID)
+        {
+            if (_pageDataStack.Count > 1 && _pageDataStack[^2].PageID == pageID) Pop(fade);
+            else PopWithNoUpdate(false);
+        }
+    }
+
+    public void Replace(PageID pageID, bool fade, object? param = null)
+    {
+        if (!Exists(pageID)) return;
+        PopWithNoUpdate(fade);
+        Push(pageID, fade, param);
+    }
+
+    bool Exists(PageID pageID) => Screens.Exists<APage>(GetPagePath(pageID), "page", pageID);
+    bool IsShown(PageData data) => GetCurrPageData() == data && data.Page is not null;
+
+    void Cover(PageData data, PageID pageID, bool fade)
+    {
+        data.Page?.__OnUICover(pageID);
+        if (!fade) Park(data);
+        PopupManager.I?.CoverPopups(data, pageID);
+    }
+
+    void Park(PageData data)
+    {
+        if (data.Page is not { } page) return;
+        page.Node.SetParent(_disabledTransform);
+        page.__OnUIDisable();
+    }
+
+    void Recover(PageData data, PageData popped)
+    {
+        if (data.Page is { } parked) parked.Node.SetParent(Node);
+        else MakePage(data).__OnUISetInfo();
+        var page = data.Page!;
+        page.__OnUIEnable();
+        page.__OnUIRecover(popped.PageID);
+        Screens.Tell(OnEnabledPage, data);
+        TopBar.I?.UpdateInfo(page);
+        UpdateBgm(page);
+        PopupManager.I?.RecoverPopups(data, popped);
+    }
+
+    /// Answers the entry that was on top. With a fade its screen stays until that has ended.
+    PageData? TakeOff(bool fade)
+    {
+        FinishFade();
+        if (GetCurrPageData() is not { } data)
+        {
+            Log.Error("UI", "Failed to pop page. No page in stack.");
+            return null;
+        }
+        PopupManager.I?.ClearPopups(data);
+        data.Page?.__OnUIPop();
+        if (!fade) Drop(data);
+        _pageDataStack.Remove(data);
+        return data;
+    }
+
+    void Drop(PageData data)
+    {
+        data.Page?.__OnUIDisable();
+        Free(data);
+    }
+
+    static void Free(PageData data)
+    {
+        if (data.Page is not { } page) return;
+        data.Page = null;
+        page.PageData = null;
+        Screens.Return(page);
+    }
+
+    /// A screen that waits further down and is the only one of its kind moves up; otherwise the entry gets a fresh one.
+    APage MakePage(PageData data)
+    {
+        var waiting = CoveredPages.FirstOrDefault(below => below.PageID == data.PageID && below.Page is { Singleton: true });
+        var page = waiting?.Page ?? Screens.Take<APage>(GetPagePath(data.PageID), Node);
+        if (waiting is not null)
+        {
+            waiting.Page = null;
+            page.Node.SetParent(Node);
+        }
+        page.PageData = data;
+        return data.Page = page;
+    }
+
+    /// Frees the screens that nobody sees. They are made anew when they are shown again.
+    public void ClearInstance()
+    {
+        FinishFade();
+        foreach (var data in CoveredPages)
+        {
+            foreach (var popup in data.Popups) PopupManager.Free(popup);
+            Free(data);
+        }
+    }
+
+    // ---- the application
+
+    public void OnCustomApplicationPause(bool pauseStatus)
+    {
+        if (GetCurrPageData() is not { Page: { } page } data) return;
+        page.__OnUIApplicationPause(pauseStatus);
+        foreach (var popup in data.GetPopupDataStack()) popup.Popup?.__OnUIApplicationPause(pauseStatus);
+    }
+
+    public void OnCustomApplicationFocus(bool hasFocus)
+    {
+        if (GetCurrPageData() is not { Page: { } page } data) return;
+        page.__OnUIApplicationFocus(hasFocus);
+        foreach (var popup in data.GetPopupDataStack()) popup.Popup?.__OnUIApplicationFocus(hasFocus);
+    }
+
+    /// The window has changed its shape.
+    internal void SetSafeAreas()
+    {
+        foreach (var data in _pageDataStack.ToArray())
+        {
+            if (data.Page is { } page) Screens.SetSafeArea(page);
+            foreach (var popup in data.GetPopupDataStack()) if (popup.Popup is { } open) Screens.SetSafeArea(open);
+        }
+    }
+
+    public void PrintStack()
+    {
+        if (UIManager.I?.EnabledPrintStack == true) Log.Debug("UI", $"PageDataStack : {string.Join(" -> ", _pageDataStack.Select(data => data.PageID))}");
+    }
+}

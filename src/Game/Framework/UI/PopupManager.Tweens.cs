@@ -1,0 +1,37 @@
+namespace Fernwick;
+
+/// Popups grow in, once every button has sprung back.
+public sealed partial class PopupManager
+{
+    public const string BUTTON_TWEEN_DIMMER_ID = "UIManager.ButtonTweenDimmer";
+
+    PopupPushTweener _pushTweener = null!;
+    PopupPopTweener _popTweener = null!;
+
+    /// Shrinks the popup out, lets it change, and grows it in again.
+    public void PlayPushAndPopAnimation(APopup popup, Action? middleCallback, Action? callback = null) => popup.PlayPopTween(_popTweener, () =>
+    {
+        middleCallback?.Invoke();
+        if (popup.PopupData is not null) StartRoutine(ProcessPlayPushTween(popup.ShowMarginBackground, popup, callback));
+    });
+
+    IEnumerator<Wait> ProcessPlayPushTween(bool isShowingMarginBackground, APopup popup, Action? callback = null)
+    {
+        var data = popup.PopupData;
+        popup.PreProcessForPlayPushTween(_pushTweener);
+        ShowMargin(isShowingMarginBackground || popup.ShowMarginBackground);
+        var dimmer = TopDimmer.I;
+        dimmer?.Enable(BUTTON_TWEEN_DIMMER_ID);
+        try
+        {
+            while (UIButton.tweeningHashSet.Count > 0) yield return Wait.NextFrame;
+        }
+        finally
+        {
+            dimmer?.Disable(BUTTON_TWEEN_DIMMER_ID);
+        }
+        UpdateSiblings();
+        // Closed meanwhile: its screen may serve another push already.
+        if (popup.PopupData == data) popup.PlayPushTween(_pushTweener, callback);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Fernwick;
+
+/// Up while the game waits for something outside, such as the network: it says so with an icon that turns.
+public sealed class ProgressDimmer : ADimmer<ProgressDimmer>
+{
+    Node _iconTransform = null!;
+
+    /// Degrees a second.
+    float _iconAngularSpeed = 360;
+
+    public override void Enable(string callID)
+    {
+        base.Enable(callID);
+        Enabled = true;
+        ChangeMarginState(false);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!IsEnabled()) return;
+        Enabled = true;
+        _iconTransform.Rotation -= _iconAngularSpeed * World.Clock.Delta;
+    }
+
+    protected override void Hide()
+    {
+        base.Hide();
+        ChangeMarginState(true);
+    }
+
+    public static void ChangeMarginState(bool isActive) => PopupManager.I?.ActivePDimmerMarginState(isActive);
+}

@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+/// Where both stacks take their screens from, and where they leave them.
+static class Screens
+{
+    /// Whether the template is there and has its screen on it; if not, the log says what is missing.
+    internal static bool Exists<T>(string path, string kind, Enum id) where T : AUIComponent
+    {
+        var template = World.Current.Resources.Load<Template>(path);
+        if (template?.Model.Get<T>() is not null) return true;
+        Log.Error("UI", $"Not found {kind} {(template is null ? "object" : "component")}. {id.GetType().Name} : {id}");
+        return false;
+    }
+
+    /// Fills the layer. New ones have been initialised.
+    internal static T Take<T>(string path, Node layer) where T : AUIComponent
+    {
+        var node = Template.Get(path).Instantiate(layer.World, layer);
+        var rect = node.AddRect();
+        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        node.Place(Vector2.Zero);
+        var screen = node.Require<T>();
+        SetSafeArea(screen);
+        screen.__OnUIInit();
+        return screen;
+    }
+
+    internal static void SetSafeArea(AUIComponent screen)
+    {
+        if (UIManager.I is { } ui) screen.__OnUISetSafeArea(new(ui.ScreenSafeAreaWidth, ui.ScreenSafeAreaHeight), ui.ScreenSafeAreaPos);
+    }
+
+    internal static void Return(AUIComponent screen) => screen.Node.Destroy();
+
+    /// An error of one listener is not the business of the others.
+    internal static void Tell<T>(Action<T>? listeners, T argument)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(argument);
+            }
+            catch (Exception e)
+            {
+                Log.Error("UI", $"A listener to {argument} ended with an error.", e);
+            }
+        }
+    }
+}

@@ -1,0 +1,25 @@
+namespace Fernwick;
+
+/// The strip of balances and the options button above pages that ask for it.
+public sealed class TopBar : SingletonMonoBehaviour<TopBar>
+{
+    public AUITopBar? UITopBar { get; private set; }
+
+    /// Shows what the page wants, just above the page.
+    public void UpdateInfo(APage page)
+    {
+        if (UITopBar is null) return;
+        UITopBar.UpdateInfo(page);
+        UpdateOrder((page.Node.FindUp<Canvas>()?.SortingOrder ?? 0) + 2);
+    }
+
+    public void UpdateOrder(int order)
+    {
+        if (Get<Canvas>() is { } canvas) canvas.SortingOrder = order;
+    }
+}
+
+public abstract class AUITopBar : Component
+{
+    public abstract void UpdateInfo(APage page);
+}

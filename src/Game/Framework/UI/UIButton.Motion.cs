@@ -1,0 +1,86 @@
+namespace Fernwick;
+
+/// How a button sinks and springs back.
+public sealed partial class UIButton
+{
+    /// What all buttons of a world share.
+    sealed class Springs
+    {
+        internal readonly HashSet<int> Moving = [];
+        internal float Duration = Common.BUTTON_TRANSITION_TIME_DEFAULT;
+    }
+
+    static Springs Shared
+    {
+        get
+        {
+            if (World.Current.Find<Springs>() is { } known) return known;
+            var springs = new Springs();
+            World.Current.Set(springs);
+            return springs;
+        }
+    }
+
+    /// The nodes of all buttons that are pressed or still spring back. New popups wait for them.
+    public static HashSet<int> tweeningHashSet => Shared.Moving;
+
+    /// Seconds that it takes to sink, and to spring back.
+    public static float ButtonScaleDuration { get => Shared.Duration; set => Shared.Duration = value; }
+
+    public bool UseTweenScale { get; set; } = true;
+    public Vector2 ScaleTarget { get; set; } = new(0.9f);
+
+    /// How far it goes down onto its lip.
+    public float Depth { get; private set; }
+
+    /// What sinks; the whole button if none.
+    public Node? TargetTransform { get; set; }
+
+    bool _scaleState;
+
+    /// From 0, up, to 1, all the way down.
+    float sunk;
+
+    void UpdateScale()
+    {
+        if (_scaleState == _isInArea) return;
+        _scaleState = _isInArea;
+        if (_isInArea) Sink();
+        else SpringBack();
+    }
+
+    void Sink()
+    {
+        if (!UseTweenScale) return;
+        tweeningHashSet.Add(Node.Id);
+        MoveTo(1).Ease(Ease.OutQuad);
+    }
+
+    void SpringBack()
+    {
+        if (UseTweenScale) MoveTo(0).Ease(Ease.OutBack).OnComplete(SpringBackAtOnce);
+    }
+
+    void SpringBackAtOnce()
+    {
+        World.Tweens.Kill(this);
+        SetSunk(0);
+        _scaleState = false;
+        tweeningHashSet.Remove(Node.Id);
+    }
+
+    Tween MoveTo(float end)
+    {
+        World.Tweens.Kill(this);
+        return Node.Count(sunk, end, ButtonScaleDuration, SetSunk).RealTime().Id(this);
+    }
+
+    void SetSunk(float part)
+    {
+        if (sunk == part) return;
+        var target = TargetTransform ?? Node;
+        if (Depth != 0) target.Position -= new Vector2(0, Depth * (part - sunk));
+        target.Scale = Vector2.One + (ScaleTarget - Vector2.One) * part;
+        sunk = part;
+    }
+}

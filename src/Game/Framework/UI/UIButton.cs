@@ -1,0 +1,97 @@
+namespace Fernwick;
+
+/// Clicks when a press that began on it ends on it and was no drag. While it is pressed, it sinks.
+public sealed partial class UIButton : Component, IPointerDown, IPointerHover
+{
+    /// Pressed by the Return key, as long as its screen is the one on top.
+    public bool IsPrimary { get; private set; }
+    public bool PlayDefaultBtnSound { get; set; } = true;
+
+    /// Only one of them is seen: what shows that it answers, and what shows that it does not.
+    public Node? ObjectIfEnabled { get; set; }
+    public Node? ObjectIfDisabled { get; set; }
+
+    public event Action? Click;
+
+    /// Off: it looks disabled and does not answer.
+    public bool Interactable
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowState();
+        }
+    } = true;
+
+    /// The press began here, the pointer is over it now.
+    bool _isStartInArea, _isInArea;
+
+    protected override void OnCreate() => ShowState();
+
+    protected override void OnDisable()
+    {
+        _isStartInArea = _isInArea = false;
+        SpringBackAtOnce();
+    }
+
+    void ShowState()
+    {
+        if (ObjectIfEnabled is { } enabled) enabled.Active = Interactable;
+        if (ObjectIfDisabled is { } disabled) disabled.Active = !Interactable;
+    }
+
+    public void OnPointerDown(PointerPress press)
+    {
+        if (!Interactable) return;
+        _isStartInArea = _isInArea = true;
+        UpdateScale();
+        PopupManager.I?.UpdateModeless();
+    }
+
+    public void OnPointerEnter()
+    {
+        _isInArea = _isStartInArea;
+        UpdateScale();
+    }
+
+    public void OnPointerExit()
+    {
+        _isInArea = false;
+        UpdateScale();
+    }
+
+    public void OnPointerUp(PointerPress press)
+    {
+        var isClick = _isStartInArea && _isInArea && Interactable && !press.IsDragging;
+        _isStartInArea = _isInArea = false;
+        UpdateScale();
+        if (isClick) RaiseClick();
+    }
+
+    /// As a click of the pointer would.
+    public void Press()
+    {
+        if (!IsActive || !Interactable || IsBlocked) return;
+        Sink();
+        SpringBack();
+        RaiseClick();
+    }
+
+    bool IsBlocked
+    {
+        get
+        {
+            for (var group = Node.FindUp<Group>(); group is not null; group = group.Node.Parent?.FindUp<Group>()) if (!group.Interactable) return true;
+            return false;
+        }
+    }
+
+    void RaiseClick()
+    {
+        if (Click is null) return;
+        if (PlayDefaultBtnSound) World.Sounds.Play("sfx_common_click");
+        Report();
+        Click();
+    }
+}

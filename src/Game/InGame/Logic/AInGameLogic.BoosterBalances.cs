@@ -1,0 +1,42 @@
+namespace Fernwick;
+
+/// What boosters cost in this level.
+public abstract partial class AInGameLogic
+{
+    /// Some levels give boosters away.
+    public int[] GetInfiniteBoosterIDs() => DataManager.I.GetData<TryDifficultySequenceData>(DataManager.Key.TryDifficultySequenceData, new DoubleID(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID))?.infiniteBoosterIDs ?? [];
+    public bool IsInfiniteBooster(int boosterID) => GetInfiniteBoosterIDs().Contains(boosterID);
+
+    public void ConsumeBooster(int boosterID)
+    {
+        if (IsInfiniteBooster(boosterID)) return;
+        var before = _igm.BoosterManager.GetBoosterInfo(boosterID).Clone();
+        var after = _igm.BoosterManager.DecreaseBoosterCount(boosterID);
+        var (used, free, timeBased) = (before.count - after.count, before.hasFree && !after.hasFree, before.hasTimeBased && !after.hasTimeBased);
+        if (!_igm.StartInfo.saveResult || used == 0 && !free && !timeBased) return;
+        var record = MainAssetCommon.LoadUsedBoosterInfo();
+        record.AddUsedBoosterCount(boosterID, used, free, timeBased);
+        MainAssetCommon.SaveUsedBoosterInfo(record);
+    }
+
+    public void AddPurchasedBooster(GameRewardData rewardData)
+    {
+        for (var i = 0; i < rewardData.boosterIDs.Length; i++) _igm.BoosterManager.GetBoosterInfo(rewardData.boosterIDs[i]).count += rewardData.boosterCounts[i];
+    }
+
+    /// A start that is repeated begins with what is left now.
+    public void RecalculateBoostersFor(InGameStartInfo startInfo)
+    {
+        RecalculateBoosters();
+        startInfo.boosterInfos = [.. _igm.BoosterManager.BoosterInfos.Select(static info => info.Clone())];
+    }
+
+    /// After a purchase: what the player's record says, less what was used and is not settled yet.
+    public void RecalculateBoosters()
+    {
+        if (Global.ServerUserInfo is not { } player) return;
+        var used = MainAssetCommon.LoadUsedBoosterInfo();
+        foreach (var row in DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData))
+            _igm.BoosterManager.SetBoosterCount(row.ID, player.GetBoosterCount(row.ID) - (used.GetBoosterInfo(row.ID)?.count ?? 0));
+    }
+}

@@ -1,0 +1,209 @@
+namespace Fernwick;
+
+/// The four boosters of a level: readied with a button, aimed at a cell, and paid for only when they have struck.
+public abstract partial class AInGameLogic
+{
+    const string TOPDIMMERID_BOOSTER = "Booster";
+    const int CAMERA_DEPTH_READYBOOSTER = 1;
+
+    readonly List<uint> _dontHitUIDListForRecycle = [];
+    float _lockCellDuration = 0.3f;
+    int _boardCameraOriginDepth;
+    bool _highlightBoard, _isBoosterRunning;
+
+    public BoosterData? ReadyBoosterData { get; private set; }
+    public bool IsBoosterPlaying() => ReadyBoosterData is not null || _isBoosterRunning;
+
+    /// The row of the booster, and the button that readied it.
+    public Action<BoosterData, Node?>? OnReadyBooster { get; set; }
+    public Action? OnCancelReadyBooster { get; set; }
+
+    /// The numbers on the buttons have changed.
+    public Action? OnUpdateBoosterInfo { get; set; }
+    public event Action? OnRunBooster;
+    public event Action? OnCanceledReadyBooster;
+
+    void ResetBooster()
+    {
+        if (ReadyBoosterData is not null) CancelReadyBooster();
+        _isBoosterRunning = false;
+    }
+
+    // ---- readying
+
+    public bool ReadyBooster(BoosterData boosterData, Node? selectedBoosterButton, bool highlightBoard)
+    {
+        if (_igm.State != InGameState.Play || IsStrictPlayingOrWaiting() || !Goals.HasMoveCount() || !Goals.HasGoal()) return false;
+        var camera = _igm.CameraManager.Camera_Board;
+        if (highlightBoard && ReadyBoosterData is null)
+        {
+            _boardCameraOriginDepth = camera.Order;
+            camera.Order = CAMERA_DEPTH_READYBOOSTER;
+            _igm.BgManager.ShowMaskTopObj(false);
+        }
+        _highlightBoard = highlightBoard;
+        OnReadyBooster?.Invoke(boosterData, selectedBoosterButton);
+        ReadyBoosterData = boosterData;
+        _igm.InputController.InputMode = InGameInputMode.Booster;
+        return true;
+    }
+
+    public void CancelReadyBooster()
+    {
+        EndAiming();
+        ReadyBoosterData = null;
+    }
+
+    void EndAiming()
+    {
+        _igm.InputController.InputMode = InGameInputMode.Normal;
+        OnCancelReadyBooster?.Invoke();
+        OnCanceledReadyBooster?.Invoke();
+        if (!_highlightBoard) return;
+        _highlightBoard = false;
+        _igm.CameraManager.Camera_Board.Order = _boardCameraOriginDepth;
+        _igm.BgManager.ShowMaskTopObj(true);
+    }
+
+    // ---- aiming
+
+    public bool CanRunBooster(Coord coord)
+    {
+        if (ReadyBoosterData is not { } booster || booster.highlightBoard && _board.GetCellInView(coord) is null) return false;
+        return booster.ID switch
+        {
+            Common.BOOSTER_ID_HAMMER or Common.BOOSTER_ID_BOXINGGLOVE or Common.BOOSTER_ID_ANVIL => IsValidBoosterHit(coord, booster.ID),
+            Common.BOOSTER_ID_DICE => IsValidBoosterInput_Dice(),
+            _ => false,
+        };
+    }
+
+    /// Whether a strike would reach anything in this cell.
+    public bool IsValidBoosterHit(Coord coord, int boosterID)
+    {
+        if (_board.GetCellInView(coord) is not { } cell) return false;
+        if (cell.CoverElement is { } cover)
+        {
+            if (cover.IsValidBoosterHit()) return true;
+            if (!cover.IsValidBEBoosterHit()) return false;
+        }
+        return cell.BaseElement?.IsValidBoosterHit() is true;
+    }
+
+    // ---- striking
+
+    /// Shows how it comes; it strikes when its effect says so.
+    public void StartBoosterAnimation(Coord coord)
+    {
+        var booster = ReadyBoosterData!;
+        var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : _board.Node.WorldPosition;
+        _isBoosterRunning = true;
+        EndAiming();
+        if (booster.ID == Common.BOOSTER_ID_HAMMER) World.Sounds.Play("sfx_booster_dart_use");
+        else if (booster.ID == Common.BOOSTER_ID_DICE) World.Sounds.Play("sfx_booster_random_use1");
+
+        // These cross the whole board.
+        if (booster.ID == Common.BOOSTER_ID_BOXINGGLOVE) pos.X = 0;
+        else if (booster.ID == Common.BOOSTER_ID_ANVIL) pos.Y = 0;
+        if (IsFastMode() || _igm.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos)?.Find<IngameAnimationCallback>() is not { } callback)
+        {
+            RunBooster(coord);
+            return;
+        }
+        TopDimmer.I?.Enable(TOPDIMMERID_BOOSTER);
+        callback.Launch = () =>
+        {
+            TopDimmer.I?.Disable(TOPDIMMERID_BOOSTER);
+            RunBooster(coord);
+        };
+    }
+
+    public void RunBooster(Coord coord)
+    {
+        if (ReadyBoosterData is not null) StartRoutine(ProcessRunBooster(coord));
+        else _isBoosterRunning = false;
+    }
+
+    IEnumerator<Wait> ProcessRunBooster(Coord coord)
+    {
+        var id = ReadyBoosterData!.ID;
+        var lockedCoords = new List<Coord>();
+        _dontHitUIDListForRecycle.Clear();
+        var hasStruck = id switch
+        {
+            Common.BOOSTER_ID_HAMMER => BoosterHit(coord, id),
+            Common.BOOSTER_ID_BOXINGGLOVE => Sweep(coord, Coord.right, "sfx_booster_party_use", lockedCoords),
+            Common.BOOSTER_ID_ANVIL => Sweep(coord, Coord.up, "sfx_booster_bowling_use", lockedCoords),
+            Common.BOOSTER_ID_DICE => RunBooster_Dice(),
+            _ => false,
+        };
+        if (lockedCoords.Count > 0)
+        {
+            yield return Wait.Seconds(IsFastMode() ? 0 : _lockCellDuration);
+            foreach (var locked in lockedCoords) _board.GetCell(locked)?.SetLocked(BoardCellLockID.Booster, false);
+        }
+        if (id != Common.BOOSTER_ID_DICE || !hasStruck) _isBoosterRunning = false;
+        ReadyBoosterData = null;
+        // One that met nothing costs nothing.
+        if (!hasStruck) yield break;
+
+        ConsumeBooster(id);
+        OnUpdateBoosterInfo?.Invoke();
+        ClearSpawnLockID(SpawnLockID.FirstLock);
+        EnabledFall = _touched = _usedBooster = _needCaptureSnapshot = true;
+        SetAllIsPlaying(true);
+        OnRunBooster?.Invoke();
+        if (_hasRemainPrePlayBooster) StartRoutine(ProcessPrePlayBoosterAfterTouch());
+    }
+
+    /// From the aimed cell outward to both sides.
+    bool Sweep(Coord coord, Coord step, string sound, List<Coord> lockedCoords)
+    {
+        if (!IsValidBoosterHit(coord, 0)) return false;
+        World.Sounds.Play(sound);
+        Strike(coord);
+        for (Coord ahead = coord + step, back = coord - step; IsOnBoard(ahead) || IsOnBoard(back); ahead += step, back -= step)
+        {
+            Strike(ahead);
+            Strike(back);
+        }
+        return true;
+
+        bool IsOnBoard(Coord at) => at.x >= _board.MinCoordInView.x && at.y >= _board.MinCoordInView.y && at.x <= _board.MaxCoordInView.x && at.y <= _board.MaxCoordInView.y;
+
+        void Strike(Coord at)
+        {
+            if (!BoosterHit(at, _dontHitUIDListForRecycle)) return;
+            _board.GetCell(at)!.SetLocked(BoardCellLockID.Booster, true);
+            lockedCoords.Add(at);
+        }
+    }
+
+    /// One strike on one cell; missiles use it too.
+    public bool BoosterHit(Coord coord, int boosterID)
+    {
+        _dontHitUIDListForRecycle.Clear();
+        return IsValidBoosterHit(coord, boosterID) && BoosterHit(coord, _dontHitUIDListForRecycle);
+    }
+
+    /// An element that lies in several cells is struck once, unless it takes more.
+    bool BoosterHit(Coord coord, List<uint> dontHitUIDList)
+    {
+        if (_board.GetCellInView(coord) is not { } cell) return false;
+        if (cell.CoverElement is { } cover)
+        {
+            if (Hit(cover)) return true;
+            if (!cover.IsValidBEBoosterHit()) return false;
+        }
+        return Hit(cell.BaseElement);
+
+        bool Hit(AElement? element)
+        {
+            if (element is null || dontHitUIDList.Contains(element.UID) || !element.IsValidBoosterHit()) return false;
+            var (uid, isMulti) = (element.UID, element.IsValidMultiPowerUpHit());
+            if (!element.BoosterHit()) return false;
+            if (!isMulti) dontHitUIDList.Add(uid);
+            return true;
+        }
+    }
+}

@@ -1,0 +1,249 @@
+namespace Fernwick;
+
+/// How a level begins, goes on after a loss, and ends.
+public abstract partial class AInGameLogic
+{
+    const string DIMMER_ID_PROCESS_RESULT = "InGameLogic.ProcessResult";
+
+    string _bgmName = "";
+
+    public DateTime PlayStartDateTime { get; private set; }
+
+    /// Seconds of the world's clock at the last move that cleared something worthwhile.
+    public double LastWorthInputTime { get; private set; }
+    public bool MadePurchase { get; set; }
+
+    /// One at the start, one after each move.
+    public List<MoveProgressStatusUnit> MoveProgressStatusUnitList { get; } = [];
+
+    // ---- what the screens do for the logic; without a screen each is skipped
+
+    /// Whether the screen still shows how the level begins.
+    public Func<bool>? IsUIInGamePlaying { get; set; }
+    public Func<IEnumerator<Wait>>? OnRestartUI { get; set; }
+    public Action? OnContinueUI { get; set; }
+    public Action<int, int, int, int, List<(uint, int)>?>? OnShowResultScreen { get; set; }
+    public Action<float>? OnHideBoard { get; set; }
+    public Action? OnFail { get; set; }
+    public Action? OnShowLevelFail { get; set; }
+    public Action? OnNoValidMoves { get; set; }
+
+    /// For the tap that waits for a lesson; gone at the next start.
+    public event Action<Coord>? OnInputted;
+
+    // ---- the start
+
+    public IEnumerator<Wait> ProcessStartInGame(InGameStartInfo startInfo, bool restart)
+    {
+        // What a level left behind must not run on into the next one.
+        StopRoutines();
+        MainAssetCommon.SaveLastStartInfo(startInfo);
+        if (startInfo.enterInGameTimeTicks < 1) startInfo.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
+        ChooseBgm(startInfo.levelCategoryID);
+        _igm.SetState(InGameState.Ready);
+        HideContinueState();
+        ResetForStart();
+        BuildLevel(startInfo);
+        if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
+        while (IsUIInGamePlaying?.Invoke() is true || TopDimmer.I?.IsEnabled() is true) yield return Wait.NextFrame;
+
+        yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos, startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
+        _placedPrePlayBooster = false;
+        UpdatePieceForm();
+        yield return Wait.NextFrame;
+
+        _igm.InputController.Enable();
+        _igm.ResultEvaluator.Run();
+        UpdatePowerUpMatchConnectedShadow();
+        _igm.SetState(InGameState.Play);
+        LockSpawn(SpawnLockID.FirstLock);
+        SetLockedCheckAfterCompleteGenerate(false);
+        _needCaptureSnapshot = true;
+        if (!CheckShuffle()) CaptureSnapshotDuringPlay();
+        Log.Info("Level", $"StartInGame. FileLevelGroupID : {startInfo.fileLevelGroupID}, FileLevel : {startInfo.fileLevelID}, TryDifficultyID : {startInfo.tryDifficultyID}, DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
+    }
+
+    void ResetForStart()
+    {
+        _visitedCoordListForRecycle.Clear();
+        _matchElementListForRecycle.Clear();
+        _matchHitBEUIDListForRecycle.Clear();
+        _matchHitCEUIDListForRecycle.Clear();
+        MoveProgressStatusUnitList.Clear();
+        OnInputted = null;
+        RemainAlphabetSpawnCount = -1;
+        EnabledFall = false;
+        ResetPlaying();
+
+        FixedLineDir = LineDirType.None;
+        ResetBonusTime();
+        ResetBooster();
+        ResetSpread();
+        ResetSpawn();
+        IsAutoUI = false;
+        ResetPrePlayBooster();
+        ResetGenerate();
+        ResetBasicMission();
+        ResetSnapshots();
+
+        _igm.ResetManagers();
+        (_easyDifficultyMoveCount, MadePurchase, MoveUID, _currFrameUID) = (0, false, 1, 1);
+        PlayStartDateTime = GameTimeManager.UtcNow;
+    }
+
+    void BuildLevel(InGameStartInfo startInfo)
+    {
+        Goals.Init();
+        InitSpawnInfo();
+        Goals.AddInitMove(GetExtraMoves(startInfo));
+        ImpatientInput = startInfo.impatientInput;
+        SetLockedCheckAfterCompleteGenerate(true);
+        InitBoard();
+        UpdateRemainSpawnCount();
+        _igm.BoosterManager.SetBoosterInfoList(startInfo.boosterInfos);
+        Goals.UpdateInfo(false);
+        UpdatePieceForm();
+        UpdateConnectedElementShape();
+        RemainAlphabetSpawnCount = startInfo.spawnAlphabet ? 1 : 0;
+
+        // The gauge of the last level must not count for this one.
+        _igm.SkillManager.SetSkill(startInfo.inGameSkillID);
+        var score = CalcRemainBlockerScore();
+        Goals.SetStartBlockerScore(score);
+        Goals.SetRemainBlockerScore(score);
+        Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
+        LastWorthInputTime = World.Clock.Now;
+        SetDynamicDifficulty(GetAvailableColorCount(), Goals.MoveCount, score, startInfo.dynamicDifficultyID);
+        AddMoveProgressStatusUnit();
+        if (startInfo.autoPlayMode) InitLevelHasJumpUpForAuto();
+        InitBasicMission();
+    }
+
+    int GetExtraMoves(InGameStartInfo startInfo)
+    {
+        if (_tryDifficultySequenceData is not { } sequence) return 0;
+        var category = new TripleID(startInfo.levelCategoryID, sequence.targetTryCount, Goals.StartMoveCount);
+        var moves = DataManager.I.GetData<LevelCategoryAddMovesData>(DataManager.Key.LevelCategoryAddMovesData, category)?.addMoves ?? 0;
+        if (startInfo.inGameSkillID == 0) return moves;
+        return moves + (DataManager.I.GetData<LevelOverrideBySkillData>(DataManager.Key.LevelOverrideBySkillData, startInfo.inGameSkillID)?.GetAddMove(sequence.targetTryCount) ?? 0);
+    }
+
+    // ---- on after a loss, with the board as it is
+
+    public IEnumerator<Wait> ProcessContinue(PrePlayBoosterInfo[] prePlayBoosterInfos)
+    {
+        _igm.SetState(InGameState.Ready);
+        EndBonusTime();
+        _igm.HideContinueScreen();
+        PlayBgm();
+        yield return Wait.For(ProcessPrePlayBooster(prePlayBoosterInfos, 0, null));
+        var hasWaiting = _hasRemainPrePlayBooster;
+        ResetPlaying();
+        _hasRemainPrePlayBooster = hasWaiting;
+        ResetBooster();
+        UpdatePieceForm();
+        _igm.InputController.Enable();
+        _igm.ResultEvaluator.Run();
+        _igm.SetState(InGameState.Play);
+        OnContinueUI?.Invoke();
+    }
+
+    // ---- the end
+
+    /// Nothing of the level is left afterwards.
+    public void Stop()
+    {
+        _igm.SkillManager.Stop();
+        _igm.ResetManagers();
+        _igm.BgManager.Reset();
+        StopRoutines();
+        _board.ClearElements();
+        DestroyForObjPool();
+        _igm.SetState(InGameState.None);
+        _board.ClearCellBGs();
+        Enabled = false;
+        foreach (var key in (ReadOnlySpan<string>)[DIMMER_ID_PROCESS_RESULT, TOPDIMMERID_BOOSTER, DimmerAfterTouch])
+            if (TopDimmer.I?.Contains(key) is true) TopDimmer.I.Disable(key);
+    }
+
+    public void DestroyForObjPool()
+    {
+        foreach (var element in _board.Node.FindAll<AElement>()) element.Destroy();
+    }
+
+    /// No move is left. The screen tells the player, and asks for a free start; players without a screen get one at once.
+    public void StopInvalidPlay()
+    {
+        if (_igm.StartInfo.autoPlayMode) return;
+        MainAssetCommon.DeleteUsedBoosterInfo();
+        if (OnNoValidMoves is not null) OnNoValidMoves();
+        else _igm.FreeRestart();
+    }
+
+    public void Fail() => OnFail?.Invoke();
+    public void ShowLevelFail() => OnShowLevelFail?.Invoke();
+    public void HideBoard(float duration) => OnHideBoard?.Invoke(duration);
+
+    public void ProcessClearInGame(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missionOriginObtainedInfoList) =>
+        OnShowResultScreen?.Invoke(bonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missionOriginObtainedInfoList);
+
+    // ---- music
+
+    void ChooseBgm(int levelCategoryID)
+    {
+        _bgmName = levelCategoryID switch
+        {
+            Common.LEVELCATEGORYID_MAIN => "bgm_gameplay",
+            2 => "bgm_gameplay_grandCarnival",
+            3 => "bgm_gameplay_allStarArena",
+            _ => _bgmName,
+        };
+        PlayBgm();
+    }
+
+    public void PlayBgm()
+    {
+        if (_bgmName != "" && !World.Sounds.IsPlaying(_bgmName)) World.Sounds.Play(_bgmName);
+    }
+
+    public void StopBgm()
+    {
+        if (_bgmName != "") World.Sounds.Stop(_bgmName);
+    }
+
+    // ---- the offer to go on: what the goals need stands above the curtain
+
+    public void ShowContinueState(List<AElement> elementList, bool isOverlay)
+    {
+        foreach (var element in elementList)
+        {
+            if (element.View is not { } view) continue;
+            if (isOverlay) view.ChangeLayer(Common.LAYER_OVERUI);
+            view.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_HIGHLIGHT_BE);
+            view.ChangeSortingLayer(Common.SORTINGLAYER_BE_CE, Common.SORTINGLAYER_HIGHLIGHT_BE_CE);
+            view.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_HIGHLIGHT_CE_ARRAY);
+        }
+        _igm.BoardCoverManager.ShowCover(true, isOverlay);
+    }
+
+    public void HideContinueState()
+    {
+        foreach (var element in _board.Elements)
+        {
+            element.View?.ResetLayer();
+            element.View?.ResetSortingLayer();
+        }
+        _igm.BoardCoverManager.ShowCover(false, false);
+    }
+
+    // ---- how the level went
+
+    public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new(
+        Goals.MoveCount - Goals.TotalContinueMoveCount, Goals.RemainBlockerScore, Goals.RemainBlockerScorePowerUpAdjusted,
+        _normalizedDynamicDifficultyData?.GetMoveData(Goals.MoveCount)?.blockerScore ?? 0, GetCurrTryDifficultyID()));
+
+    public MoveProgressStatusUnit? GetMoveProgressStatusUnit(int move) => MoveProgressStatusUnitList.Find(unit => unit.move == move);
+
+    /// How far the level was when so many moves were left.
+    public sealed record MoveProgressStatusUnit(int move, int blockerScore, int blockerScorePowerUpAdjusted, int targetBlockerScore, int tryDifficultyID);
+}

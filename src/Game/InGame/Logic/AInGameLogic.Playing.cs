@@ -1,0 +1,195 @@
+namespace Fernwick;
+
+/// Whether the board is busy, and what happens once a move has settled.
+public abstract partial class AInGameLogic
+{
+    readonly List<InGameLogicLockType> _lockTypeList = [];
+    int _waitingSkillCount, _updatingSkillGauge;
+
+    /// A move was made, and its end is still to come.
+    bool _touched;
+    bool _usedBooster, _placedPrePlayBooster, _finishedMovePostProcess, _playingSkill, _needCaptureSnapshot;
+    bool _hasSinkFall, _sank;
+
+    /// The board was busy otherwise when it should have been checked for moves.
+    bool _owesShuffleCheck;
+
+    /// Taps count while pieces still fall.
+    public bool ImpatientInput { get; set; } = true;
+
+    // ---- four answers to "is it busy?", each for askers of its own
+
+    public bool IsPlaying { get; private set; }
+    public bool IsPlayingExceptFalling { get; private set; }
+
+    /// Until nothing moves at all, whatever the input may do.
+    public bool IsStrictPlaying { get; private set; }
+
+    /// Elements fall cell by cell meanwhile.
+    public bool IsBlockedFastFall { get; private set; }
+
+    public event Action? OnEndedStrictPlaying;
+
+    public void SetAllIsPlaying(bool isPlaying) => IsPlaying = IsPlayingExceptFalling = IsStrictPlaying = IsBlockedFastFall = isPlaying;
+
+    public bool IsWaiting() => IsWaitingPrePlayBooster || _waitingSkillCount > 0 || _updatingSkillGauge > 0 || _igm.FlyingSkillPointManager.GetFlyingSkillPointCount() > 0;
+    public bool IsPlayingOrWaiting() => IsPlaying || IsWaiting();
+    public bool IsStrictPlayingOrWaiting() => IsStrictPlaying || IsWaiting();
+    public bool IsWaitingSkill() => _waitingSkillCount > 0;
+    public bool IsUpdatingSkillGauge() => _updatingSkillGauge > 0;
+
+    public void SetIsWaitingSkill(bool isWaiting) => _waitingSkillCount += isWaiting ? 1 : -1;
+    public void SetIsUpdatingSkillGauge(bool isUpdating) => _updatingSkillGauge += isUpdating ? 1 : -1;
+
+    /// A full gauge fires as soon as the board rests: nothing else may come first.
+    public bool IsSkillReserved() => _igm.SkillManager.Skill is { SkillData.inGameSkillType: InGameSkillType.Auto } skill && skill.IsSkillPointFull();
+
+    void ResetPlaying()
+    {
+        SetAllIsPlaying(false);
+        _touched = _usedBooster = _placedPrePlayBooster = _finishedMovePostProcess = _playingSkill = _shuffling = _sank = _hasSinkFall = false;
+        _playingPrePlayBooster = _isPrePlayBoosterRunning = IsWaitingPrePlayBooster = _needCaptureSnapshot = _owesShuffleCheck = false;
+        _waitingSkillCount = _updatingSkillGauge = 0;
+        EnabledUpdatePieceForm = EnabledShuffle = true;
+        _lockTypeList.Clear();
+    }
+
+    // ---- reasons to wait although nothing moves; several may hold the same one
+
+    public void Lock(InGameLogicLockType lockType) => _lockTypeList.Add(lockType);
+    public void Unlock(InGameLogicLockType unlockType) => _lockTypeList.Remove(unlockType);
+    public bool ContainsLock(InGameLogicLockType lockType) => _lockTypeList.Contains(lockType);
+
+    // ---- the end of each frame
+
+    void UpdateIsPlaying(bool hasSpawned)
+    {
+        _hasSinkFall = EnabledFall && HasSinkFall();
+        var (wasStrict, wasPlaying) = (IsStrictPlaying, IsPlaying);
+        var hasBusyElement = HasPlayingElementExceptFalling();
+        var isLocked = HasLockedCell();
+        var isUsed = IsBoosterPlaying() || _playingPrePlayBooster || _playingSkill || _igm.FlyingSkillPointManager.GetFlyingSkillPointCount() > 0;
+        var isDying = _lockTypeList.Count > 0 || _igm.DieActionElementManager.IsPlaying() || _igm.State == InGameState.Play && _board.GetReservedElementIDCount() > 0;
+        if (!EnabledFall && !isUsed && _generatingCount == 0 && !isDying && IsEnabledSpawn())
+        {
+            EnabledFall = true;
+            return;
+        }
+
+        var isFallBlocked = isUsed || _generatingBECount > 0 || isDying || HasPlayingElementAffectingFalling();
+        if (!_finishedMovePostProcess && !isFallBlocked && _touched && !isLocked && !_usedBooster)
+        {
+            _finishedMovePostProcess = true;
+            // What reacts to the move goes on with it.
+            if (MovePostProcess_Last()) return;
+        }
+
+        IsBlockedFastFall = isFallBlocked;
+        var isBusy = !ImpatientInput && _igm.ProjectileManager.GetProjectileCount() > 0 || hasSpawned || isUsed || _generatingCount > 0 || isDying ||
+            isLocked || _isPrePlayBoosterRunning || _hasSinkFall || _sank;
+        IsPlayingExceptFalling = isBusy || hasBusyElement;
+        IsPlaying = IsPlayingExceptFalling || !ImpatientInput && HasPlayingElement();
+        if (IsPlaying || !ImpatientInput) IsStrictPlaying = IsPlaying;
+
+        if (wasPlaying && !IsPlaying) EndMove();
+        if (ImpatientInput && !IsPlaying && IsStrictPlaying && !HasPlayingElement())
+        {
+            IsStrictPlaying = false;
+            UpdatePowerUpMatchConnectedShadow();
+            CheckShuffle();
+        }
+        if (_owesShuffleCheck && !IsStrictPlaying && !IsWaiting()) CheckShuffle();
+        if (wasStrict && !IsStrictPlaying) OnEndedStrictPlaying?.Invoke();
+    }
+
+    void EndMove()
+    {
+        var isShuffled = false;
+        if (_touched)
+        {
+            ShufflePieceSpawnInfoList();
+            UpdatePowerUpMatchConnectedShadow();
+            MoveUID++;
+            UpdateRemainSpawnCount();
+            Goals.UpdateInfo(true);
+            UpdateRemainBlockerScore();
+            CheckDynamicDifficulty();
+            AddMoveProgressStatusUnit();
+            _touched = _usedBooster = false;
+            isShuffled = !ImpatientInput && CheckShuffle();
+        }
+        if (_placedPrePlayBooster)
+        {
+            _placedPrePlayBooster = false;
+            isShuffled = isShuffled || CheckShuffle();
+        }
+        if (!isShuffled && !IsWaiting()) CaptureSnapshotDuringPlay();
+    }
+
+    /// Lets every element react once to a move that has settled. True when the board moves again because of that.
+    bool MovePostProcess_Last()
+    {
+        var hasReacted = false;
+        foreach (var cell in _board.CellsInView)
+        {
+            hasReacted |= cell.CoverElement?.OnMovePostProcess_Last(MoveUID, Goals.MoveCount) is true;
+            hasReacted |= cell.BaseElement?.OnMovePostProcess_Last(MoveUID, Goals.MoveCount) is true;
+        }
+        return CheckSpread() || hasReacted;
+    }
+
+    // ---- what is on the board, hidden rows included
+
+    public bool HasLockedCell()
+    {
+        foreach (var cell in _board.Cells) if (cell.Locked) return true;
+        return false;
+    }
+
+    public bool HasPlayingElement()
+    {
+        foreach (var cell in _board.Cells) if (cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true) return true;
+        return false;
+    }
+
+    bool HasPlayingElementExceptFalling()
+    {
+        foreach (var cell in _board.Cells) if (cell.BaseElement?.IsPlayingOrLockedExceptFalling() is true || cell.CoverElement?.IsPlayingOrLocked() is true) return true;
+        return false;
+    }
+
+    bool HasPlayingElementAffectingFalling()
+    {
+        foreach (var cell in _board.Cells)
+            if (cell.BaseElement?.IsPlayingOrLockedExceptFalling() is true || cell.CoverElement is { } cover && cover.IsValidHold() && cover.IsPlayingOrLocked()) return true;
+        return false;
+    }
+
+    /// So many locks don't count.
+    public bool IsLockedOrPlaying(Coord coord, int maxLockCount = 0) =>
+        _board.GetCell(coord) is { } cell && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
+
+    /// Whether anything still has a clear way off the board.
+    public bool HasSinkFall()
+    {
+        foreach (var cell in _board.Cells)
+            if (cell.BaseElement is { } element && element.Coord == cell.Coord && element.IsValidSink() && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)) return true;
+        return false;
+    }
+
+    bool CanSinkOut(ABaseElement element, BoardCell cell)
+    {
+        var offsets = element.GetCoordOffsetList();
+        for (var next = _board.GetCell(cell.ReceiverCoord); next is not null; next = _board.GetCell(next.ReceiverCoord))
+        {
+            if (offsets.Count < 2)
+            {
+                if (next.BaseElement is not null || next.CoverElement?.IsValidHold() is true) return false;
+                continue;
+            }
+            foreach (var offset in offsets)
+                if (_board.GetCell(next.Coord + offset) is { } below && (below.BaseElement is { } other && other.ID != element.ID || below.CoverElement?.IsValidHold() is true)) return false;
+        }
+        return true;
+    }
+}

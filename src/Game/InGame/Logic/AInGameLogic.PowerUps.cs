@@ -1,0 +1,92 @@
+namespace Fernwick;
+
+/// Which power-up a group makes, and which way a rocket points.
+public abstract partial class AInGameLogic
+{
+    /// Largest first.
+    ScriptableConstData.PowerUpData[] _powerUpDatas = [];
+
+    public int RequirePieceCountMinForGeneratePowerUp { get; private set; } = -1;
+
+    /// A lesson decides where rockets point.
+    public LineDirType FixedLineDir { get; set; }
+
+    /// Grows with each rocket that does not point at the targets.
+    int _addPowerUpLineDirBlockerTargetPermyriad;
+
+    public event Action<PowerUpType>? OnPowerUpGenerated;
+
+    void InitPowerUpDataList()
+    {
+        _powerUpDatas = [.. _igm.ConstData.powerUpDatas.OrderByDescending(static data => data.requirePieceCount)];
+        RequirePieceCountMinForGeneratePowerUp = _powerUpDatas.Length > 0 ? _powerUpDatas[^1].requirePieceCount : int.MaxValue;
+    }
+
+    public PowerUpType GetPowerUpTypeOfPieceCount(int pieceCount)
+    {
+        foreach (var data in _powerUpDatas) if (pieceCount >= data.requirePieceCount) return data.type;
+        return PowerUpType.None;
+    }
+
+    public ABaseElement? GeneratePowerUp(Coord coord, PieceColorType pieceColorType, int pieceCount)
+    {
+        var type = GetPowerUpTypeOfPieceCount(pieceCount);
+        var id = type switch
+        {
+            PowerUpType.Color => Common.GetPowerUpID_Color(pieceColorType),
+            PowerUpType.Area => Common.BE_ID_POWERUP_AREA,
+            PowerUpType.Line => Common.GetPowerUpID_Line(GetRandomLineDir(coord)),
+            _ => 0,
+        };
+        if (id == 0 || _board.SetBaseElement(id, coord, true, 0, 0, 0) is not { } powerUp) return null;
+        _igm.MissionManager.AddGeneratedPowerUp(id, powerUp);
+        OnPowerUpGenerated?.Invoke(type);
+        return powerUp;
+    }
+
+    // ---- the way of a rocket
+
+    public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() => Math.Clamp(PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Common.PERMYRIAD);
+
+    /// More often than not along the line that holds more of the goals, or else more blockers.
+    public LineDirType GetRandomLineDir(Coord coord)
+    {
+        if (FixedLineDir != LineDirType.None) return FixedLineDir;
+        var chance = GetAdjustedPowerUpLineDirBlockerTargetPermyriad();
+        if (chance == Common.PERMYRIAD_MEDIAN) return FlipLineDir();
+
+        var landing = FindLandingOfPowerUp(coord);
+        var (rowGoals, rowBlockers, columnGoals, columnBlockers) = (0, 0, 0, 0);
+        for (var x = _board.MinCoordInView.x; x <= _board.MaxCoordInView.x; x++) CountTarget(new(x, landing.y), ref rowGoals, ref rowBlockers);
+        for (var y = _board.MinCoordInView.y; y <= _board.MaxCoordInView.y; y++) CountTarget(new(landing.x, y), ref columnGoals, ref columnBlockers);
+
+        var hits = World.Random.Range(0, Common.PERMYRIAD) < chance;
+        var constants = ConstDataManager.I.Data;
+        _addPowerUpLineDirBlockerTargetPermyriad = hits ? 0 : Math.Min(_addPowerUpLineDirBlockerTargetPermyriad + constants.addPowerUpLineDirBlockerTarget, constants.addPowerUpLineDirBlockerTargetMax);
+
+        var difference = columnGoals != rowGoals ? columnGoals - rowGoals : columnBlockers - rowBlockers;
+        if (difference == 0) return FlipLineDir();
+        return difference > 0 == hits ? LineDirType.Vertical : LineDirType.Horizontal;
+    }
+
+    LineDirType FlipLineDir() => World.Random.Range(0, 2) == 0 ? LineDirType.Horizontal : LineDirType.Vertical;
+
+    /// The lowest free cell below.
+    Coord FindLandingOfPowerUp(Coord coord)
+    {
+        var landing = coord;
+        for (var cell = _board.GetCell(coord); cell is { CanFall: true }; )
+        {
+            cell = _board.GetCell(cell.ReceiverCoord);
+            if (cell is { BaseElement: null } && cell.CoverElement?.IsValidHold() is not true) landing = cell.Coord;
+        }
+        return landing;
+    }
+
+    void CountTarget(Coord coord, ref int goals, ref int blockers)
+    {
+        if (_board.GetCellInView(coord)?.BaseElement is not { } element || element.IsPiece() || element.IsPowerUp()) return;
+        if (Goals.GetGoalInfo(element.ID, element.GroupGoalID) is not null) goals++;
+        else blockers++;
+    }
+}

@@ -1,0 +1,53 @@
+namespace Fernwick;
+
+/// Power-ups that go off fill the gauge of the level's skill.
+public abstract partial class AInGameLogic
+{
+    float _skillPointDelayForPowerUpCombination = 0.2f;
+
+    /// Whoever shows the flight calls OnArrivedFlyingSkillPoint.
+    public event Action<int, Coord, int, int, int, int>? ObtainSkillPoint;
+
+    /// Only seen: the points themselves come with the combination.
+    public event Action<Coord, Coord>? ObtainSurplusSkillPoint;
+    public event Action? OnUIUsedSkill;
+    public event Action? OnUIEndedSkill;
+
+    static int CalculateSkillPoint(int elementID) => DataManager.I.GetData<ElementPropertyForSkillData>(DataManager.Key.ElementPropertyForSkillData, elementID)?.skillGaugePoint ?? 0;
+
+    /// The power-up's action says when they are seen to come free.
+    void ArmSkillPoints(ABaseElement powerUp, int skillPoint, int surplusCount, int flyingSkillPointID)
+    {
+        if (powerUp.DieAction is ABEDA_PowerUp action) action.SetOnAddSkillPointTiming(OnAddSkillPointTiming, powerUp.ID, powerUp.Coord, _igm.SkillManager.IsEnabled() ? skillPoint : 0, surplusCount, flyingSkillPointID, 0, 1);
+        else MainThreadHelper.I?.ThrowDelayedException_Impossible($"ABEDA_PowerUp is null. ID : {powerUp.ID}");
+    }
+
+    void OnAddSkillPointTiming(ABEDA_PowerUp action, int elementID, Coord coord, int skillPoint, int surplusSkillPointCount, int flyingSkillPointID, int flyingGoalGroupIndex, int flyingGoalCount)
+    {
+        action.ResetOnAddSkillPointTiming();
+        if (skillPoint < 1 || _igm.State != InGameState.Play || _igm.SkillManager.Skill is not { } skill || skill.IsPlaying && _waitingSkillCount == 0) return;
+        if (IsFastMode() || ObtainSkillPoint is null) OnArrivedFlyingSkillPoint(skillPoint);
+        else ObtainSkillPoint(elementID, coord, skillPoint, flyingSkillPointID, flyingGoalGroupIndex, flyingGoalCount);
+    }
+
+    public void OnArrivedFlyingSkillPoint(int skillPoint) => _igm.SkillManager.Skill?.AddSkillPoint(skillPoint);
+
+    IEnumerator<Wait> ProcessShowSkillPointMoveForPowerUpCombination(List<Coord> fromCoordList, Coord toCoord)
+    {
+        yield return Wait.Seconds(_skillPointDelayForPowerUpCombination);
+        foreach (var coord in fromCoordList) ObtainSurplusSkillPoint?.Invoke(coord, toCoord);
+    }
+
+    /// What a skill does ends like a move.
+    public void OnUsedSkill()
+    {
+        _touched = _playingSkill = true;
+        OnUIUsedSkill?.Invoke();
+    }
+
+    public void OnEndedSkill()
+    {
+        _playingSkill = false;
+        OnUIEndedSkill?.Invoke();
+    }
+}

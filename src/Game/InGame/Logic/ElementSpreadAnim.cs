@@ -1,0 +1,14 @@
+namespace Fernwick;
+
+/// Shows how an element grows into the next cell. Its clip runs to the right and is turned.
+public sealed class ElementSpreadAnim : Component
+{
+    readonly ClipPlayer _animator = null!;
+
+    public IEnumerator<Wait> Play(Coord direction)
+    {
+        Node.Rotation = float.RadiansToDegrees(MathF.Atan2(direction.y, direction.x));
+        _animator.Play();
+        while (_animator.IsPlaying) yield return Wait.NextFrame;
+    }
+}

@@ -1,0 +1,19 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// Lets the clips of effects act on the level: "launch" when a booster strikes, "shake;x;y;seconds" for the board.
+public sealed class IngameAnimationCallback : Component
+{
+    public Action? Launch { get; set; }
+
+    public void OnAnimEvent(string text)
+    {
+        var words = text.Split(';');
+        if (words[0] == "launch") Launch?.Invoke();
+        else if (words is ["shake", var x, var y, var time])
+            World.Find<InGameManager>()?.CameraManager.ShakeBoard(new(Read(x), Read(y)), Read(time));
+    }
+
+    static float Read(string number) => float.Parse(number, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,79 @@
+namespace Fernwick;
+
+/// How many boosters the player has for this level. The player's record is settled when the level ends.
+public sealed class InGameBoosterManager
+{
+    List<BoosterInfo> _boosterInfoList = [];
+
+    public List<BoosterInfo> BoosterInfos => _boosterInfoList;
+
+    public void SetBoosterInfoList(BoosterInfo[]? boosterInfos) => _boosterInfoList = [.. (boosterInfos ?? []).Select(static info => info.Clone())];
+
+    /// Creates an empty entry for a booster that is not known yet.
+    public BoosterInfo GetBoosterInfo(int boosterID)
+    {
+        var info = _boosterInfoList.Find(entry => entry.ID == boosterID);
+        if (info is null) _boosterInfoList.Add(info = new() { ID = boosterID });
+        return info;
+    }
+
+    public int GetBoosterCount(int ID) => GetBoosterInfo(ID).count;
+    public int SetBoosterCount(int ID, int count) => GetBoosterInfo(ID).count = Math.Max(0, count);
+
+    /// The free one first, then the one that is free for a time, then one of the player's own.
+    public BoosterInfo DecreaseBoosterCount(int ID)
+    {
+        var info = GetBoosterInfo(ID);
+        if (info.hasFree) info.hasFree = false;
+        else if (info.hasTimeBased) info.hasTimeBased = false;
+        else info.count = Math.Max(0, info.count - 1);
+        return info;
+    }
+
+    public SS_InGameBoosterManager GetSnapshot() => new() { boosterInfoList = _boosterInfoList.ConvertAll(static info => info.Clone()) };
+    public void SetInfo(SS_InGameBoosterManager snapshot) => _boosterInfoList = snapshot.boosterInfoList.ConvertAll(static info => info.Clone());
+}
+
+public sealed class SS_InGameBoosterManager
+{
+    public List<BoosterInfo> boosterInfoList = [];
+}
+
+/// What was used since the player's record was last settled: kept on the disk, so that a level that breaks off is paid for too.
+public sealed class UsedBoosterInfo
+{
+    public List<BoosterInfo> boosterInfoList = [];
+    public List<PrePlayBoosterInfo> unusedPrePlayBoosterInfoList = [];
+
+    public BoosterInfo? GetBoosterInfo(int boosterID) => boosterInfoList.Find(info => info.ID == boosterID);
+
+    public void AddUsedBoosterCount(int boosterID, int boosterCount, bool free, bool timeBased)
+    {
+        var info = GetBoosterInfo(boosterID);
+        if (info is null) boosterInfoList.Add(info = new() { ID = boosterID });
+        info.count += boosterCount;
+        info.free |= free;
+        info.timeBased |= timeBased;
+    }
+
+    public void AddUnusedPrePlayBoosterCount(PrePlayBoosterType type, int count)
+    {
+        var info = unusedPrePlayBoosterInfoList.Find(entry => entry.prePlayBoosterType == type);
+        if (info is null) unusedPrePlayBoosterInfoList.Add(info = new() { prePlayBoosterType = type });
+        info.count += count;
+    }
+
+    public sealed class BoosterInfo
+    {
+        public int ID;
+        public int count;
+        public bool free;
+        public bool timeBased;
+    }
+
+    public sealed class PrePlayBoosterInfo
+    {
+        public PrePlayBoosterType prePlayBoosterType;
+        public int count;
+    }
+}

@@ -1,0 +1,149 @@
+namespace Fernwick;
+
+/// From the start of a level to its result.
+public sealed partial class InGameManager
+{
+    const string DimmerOfFail = "InGameManager.ProcessFail", DimmerOfResult = "InGameManager.ProcessResult";
+
+    /// Nobody buys a sixth continue at another price than the fifth.
+    const int LastContinueCountID = 4;
+
+    public InGameStartInfo StartInfo { get; private set; } = new();
+    public InGameState State { get; private set; }
+    public ResultID ResultID { get; private set; }
+
+    public event Action<ResultID>? OnResult;
+    public event Action<InGameState>? OnStateChanged;
+
+    /// With a player, a lost level offers to go on.
+    public bool CanContinue => Global.ServerUserInfo is not null;
+
+    public void Enable() => Node.Active = true;
+    public void Disable() => Node.Active = false;
+
+    public void SetState(InGameState state)
+    {
+        State = state;
+        OnStateChanged?.Invoke(state);
+    }
+
+    // ---- the start
+
+    public void StartInGame(InGameStartInfo startInfo)
+    {
+        (StartInfo, ResultID) = (startInfo, ResultID.None);
+        Board.SetCellBgEnabled(!startInfo.autoPlayMode);
+        var episode = startInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN ? Global.ServerUserInfo?.MergeInfo?.currentEpisodeID ?? 0 : 0;
+        BgManager.SetBg(startInfo.levelCategoryID, episode > 0 ? episode.ToString() : "");
+        Logic.Enabled = true;
+        Start(restart: false);
+    }
+
+    void Start(bool restart)
+    {
+        StopRoutines();
+        ResultID = ResultID.None;
+        StartRoutine(Logic.ProcessStartInGame(StartInfo, restart));
+    }
+
+    /// The same start once more, at no price: the level had no move left.
+    public void FreeRestart()
+    {
+        Logic.RecalculateBoostersFor(StartInfo);
+        Start(restart: true);
+    }
+
+    // ---- out of moves
+
+    public void Fail(InGameFailType failType)
+    {
+        if (Logic.GetTryDifficultySequenceData() is { noContinue: true }) Result(ResultID.Fail, failType);
+        else StartRoutine(ProcessFail());
+    }
+
+    IEnumerator<Wait> ProcessFail()
+    {
+        SetState(InGameState.Fail);
+        TopDimmer.I?.Enable(DimmerOfFail);
+        while (Logic.HasLockedCell() || Logic.HasSinkFall() || Logic.HasPlayingElement() || FlyingGoalManager.GetFlyingGoalIconCount() > 0) yield return Wait.NextFrame;
+        Logic.Fail();
+        ShowContinueScreen(false);
+        TopDimmer.I?.Disable(DimmerOfFail);
+    }
+
+    /// What the open goals need stands out.
+    public void ShowContinueScreen(bool isOverlay)
+    {
+        var elements = new List<AElement>();
+        foreach (var cell in Board.Cells)
+        {
+            if (!IsSatisfiedGoalID(cell.BaseElement) && !IsSatisfiedGoalID(cell.CoverElement)) continue;
+            if (cell.BaseElement is not null) elements.Add(cell.BaseElement);
+            if (cell.CoverElement is not null) elements.Add(cell.CoverElement);
+        }
+        Logic.ShowContinueState(elements, isOverlay);
+    }
+
+    bool IsSatisfiedGoalID(AElement? element) => element is not null && GoalManager.GoalInfos.Exists(goal => goal.ID == element.ID || goal.ID == element.GroupGoalID);
+    public void HideContinueScreen() => Logic.HideContinueState();
+
+    /// The row of the next continue; none when there is no such offer. Asked before anything is paid.
+    public ContinueData? FindContinueData(int rewardVideoCount)
+    {
+        var countID = Math.Clamp(GoalManager.ContinueCount, 0, LastContinueCountID);
+        return Array.Find(DataManager.I.GetDatas<ContinueData>(DataManager.Key.ContinueData), row => row.continueCountID == countID && row.videoCountID == rewardVideoCount);
+    }
+
+    /// It is paid for already.
+    public void OnExitContinuePopup(bool isContinue, int rewardVideoCount)
+    {
+        if (!isContinue) return;
+        if (FindContinueData(rewardVideoCount) is not { } row)
+        {
+            Log.Error("Level", $"Not found ContinueData. ContinueCount : {GoalManager.ContinueCount}, RewardVideoCount : {rewardVideoCount}");
+            return;
+        }
+        var boosters = new PrePlayBoosterInfo[row.rewardPrePlayBoosterTypes.Length];
+        for (var i = 0; i < boosters.Length; i++) boosters[i] = new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] };
+        GoalManager.Continue(row.moveCount, rewardVideoCount > 0);
+        StartRoutine(Logic.ProcessContinue(boosters));
+    }
+
+    // ---- the result
+
+    public void Result(ResultID resultID, InGameFailType failType)
+    {
+        Log.Info("Level", $"Result : {resultID}, PlayTime : {(GameTimeManager.UtcNow - Logic.PlayStartDateTime).TotalSeconds}");
+        Logic.StopBgm();
+        ResultID = resultID;
+        SetState(InGameState.ResultProcess);
+        InputController.Disable();
+        ResultEvaluator.Stop();
+        if (resultID == ResultID.Clear) Logic.PreCalculateBonusCoin();
+        OnResult?.Invoke(resultID);
+        if (!StartInfo.saveResult) StartRoutine(ProcessResult(resultID, failType, 0, 0, 1, null));
+        else MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType, (energy, trophy, rate, missions) => StartRoutine(ProcessResult(resultID, failType, energy, trophy, rate, missions)));
+    }
+
+    IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missions)
+    {
+        TopDimmer.I?.Enable(DimmerOfResult);
+        yield return Wait.NextFrame;
+        TopDimmer.I?.Disable(DimmerOfResult);
+        if (resultID == ResultID.Clear)
+        {
+            if (!Logic.IsFastMode()) Logic.RunSuccessBonusTime();
+            while (State == InGameState.BonusTime) yield return Wait.NextFrame;
+            Logic.ProcessClearInGame(Logic.BonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missions);
+        }
+        else if (failType == InGameFailType.InvalidFail) Logic.StopInvalidPlay();
+        else Logic.ShowLevelFail();
+        SetState(InGameState.End);
+    }
+
+    public void Stop()
+    {
+        StopRoutines();
+        Logic.Stop();
+    }
+}

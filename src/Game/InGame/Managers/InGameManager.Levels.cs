@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+/// The data of the level in play. All worlds share it: nobody changes it.
+public sealed partial class InGameManager
+{
+    public InGameLevelSubData_Brief LevelData_Brief { get; private set; } = new();
+    public InGameLevelSubData_Property LevelData_Property { get; private set; } = new();
+    public InGameLevelSubData_Board LevelData_Board { get; private set; } = new();
+    public InGameLevelSubData_Board LevelData_BoardCover2 { get; private set; } = new();
+    public InGameLevelSubData_Board LevelData_Board_Spawn { get; private set; } = new();
+
+    internal void SetLevelDatas(InGameLevelSubData_Brief brief, InGameLevelData_Build_ExceptBrief others)
+    {
+        LevelData_Brief = brief;
+        LevelData_Property = others.propertyData;
+        LevelData_Board = others.boardData;
+        LevelData_BoardCover2 = others.boardCover2Data;
+        LevelData_Board_Spawn = others.firstSpawnData;
+    }
+}

@@ -1,0 +1,78 @@
+namespace Fernwick;
+
+/// Looks once a second whether the level is won or lost.
+public sealed class InGameResultEvaluator : Component
+{
+    readonly float _checkTerm = 1;
+    Routine? _check;
+
+    /// A win, even with goals left, when the moves are gone.
+    public bool ForceClear { get; set; }
+
+    /// Off while a player only tries moves.
+    public bool IsEnabled { get; set; } = true;
+
+    public void Run()
+    {
+        Stop();
+        _check = StartRoutine(Check());
+    }
+
+    public void Stop() => _check?.Stop();
+
+    public void Reset()
+    {
+        ForceClear = false;
+        Stop();
+    }
+
+    IEnumerator<Wait> Check()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(_checkTerm);
+            Evaluate();
+        }
+    }
+
+    public void Evaluate()
+    {
+        var manager = World.Get<InGameManager>();
+        var (logic, goals) = (manager.Logic, manager.GoalManager);
+        if (!IsEnabled || manager.State != InGameState.Play) return;
+        if (!goals.HasGoal())
+        {
+            // The last clear may still play, but a skill need not be waited for.
+            if (!logic.IsPlayingExceptFalling || manager.SkillManager.IsPlaying()) Win(manager);
+            return;
+        }
+        if (logic.IsPlayingExceptFalling) return;
+        if (!logic.IsValidPlay())
+        {
+            if (!logic.IsStrictPlayingOrWaiting() && !logic.IsSkillReserved() && !logic.CheckShuffle()) End(manager, ResultID.Fail, InGameFailType.InvalidFail);
+            return;
+        }
+        if (goals.MoveCount > 0) return;
+        if (ForceClear) Win(manager);
+        else if (!logic.IsStrictPlayingOrWaiting() && !logic.IsSkillReserved()) Lose(manager);
+    }
+
+    void Win(InGameManager manager) => End(manager, ResultID.Clear, InGameFailType.None);
+
+    void Lose(InGameManager manager)
+    {
+        if (manager.StartInfo.autoPlayMode || !manager.CanContinue)
+        {
+            End(manager, ResultID.Fail, InGameFailType.NormalFail);
+            return;
+        }
+        Stop();
+        manager.Fail(InGameFailType.NormalFail);
+    }
+
+    void End(InGameManager manager, ResultID resultID, InGameFailType failType)
+    {
+        Stop();
+        manager.Result(resultID, failType);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Fernwick;
+
+/// The scenery behind a level.
+public sealed class InGameBgManager : Component
+{
+    const string DEFAULT_BG_NAME = "1";
+
+    /// The middle, and what goes on to both sides in a wide window.
+    readonly List<Image> _bg = [];
+
+    /// Hides what waits above the board.
+    readonly Node? _maskTop = null;
+
+    /// A name that there is no picture for shows the usual one.
+    public void SetBg(int levelCategoryID, string bgName)
+    {
+        var path = $"InGameBg/{levelCategoryID}/{bgName}";
+        if (bgName == "" || !Picture.Exists(path)) path = $"InGameBg/{levelCategoryID}/{DEFAULT_BG_NAME}";
+        foreach (var image in _bg) image.Picture = Picture.Get(path);
+    }
+
+    public void ShowMaskTopObj(bool show)
+    {
+        if (_maskTop is not null) _maskTop.Active = show;
+    }
+
+    public void Reset() => ShowMaskTopObj(true);
+}
+
+/// Dims the board while the player decides whether to go on.
+public sealed class InGameBoardCoverManager : Component
+{
+    Node _baseCover = null!;
+
+    public void ShowCover(bool show, bool isOverlay)
+    {
+        _baseCover.Active = show;
+        _baseCover.SetLayer(isOverlay ? Common.LAYER_OVERUI : Common.LAYER_DEFAULT);
+    }
+}

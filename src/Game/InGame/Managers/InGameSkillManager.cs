@@ -1,0 +1,127 @@
+namespace Fernwick;
+
+/// The skill of the level, if it has one, and where its gauge stands.
+public sealed class InGameSkillManager : Component
+{
+    public AInGameSkill? Skill { get; private set; }
+
+    // Set by the screen: where points arrive, and from where the skill acts, in places of the board.
+    public Vector2 SkillGaugeStartWorldPos { get; set; }
+    public Vector2 SkillGaugeEndWorldPos { get; set; }
+
+    /// Points on the gauge, and how many fill it.
+    public event Action<int, int>? OnUpdatedSkillPoint;
+
+    public void SetSkill(int skillID)
+    {
+        ResetSkill();
+        if (skillID == 0) return;
+        if (DataManager.I.GetData<SkillData>(DataManager.Key.SkillData, skillID) is not { } row)
+        {
+            Log.Error("Level", $"Not found SkillData : {skillID}");
+            return;
+        }
+        Skill = Template.Get($"InGameSkill/{skillID}").Instantiate(World, Node).Get<AInGameSkill>();
+        Skill?.Init(row, (current, max) => OnUpdatedSkillPoint?.Invoke(current, max));
+    }
+
+    public void ResetSkill()
+    {
+        Skill?.Stop();
+        Skill?.Node.Destroy();
+        Skill = null;
+    }
+
+    public void Stop() => Skill?.Stop();
+    public bool IsEnabled() => Skill is not null;
+    public bool IsPlaying() => Skill is { IsPlaying: true };
+
+    public SS_Skill GetSnapshot() => Skill is null ? new() : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint, skillUsedElapsedMove = Skill.SkillUsedElapsedMove };
+    public void SetInfo(SS_Skill snapshot) => Skill?.SetInfo(snapshot);
+}
+
+public sealed class SS_Skill
+{
+    public int currSkillPoint;
+    public int skillUsedElapsedMove;
+}
+
+/// Fires by itself as soon as its gauge is full and the board rests.
+public abstract class AInGameSkill : Component
+{
+    const string DIMMER_ID = "AInGameSkill.ProcessUseSkill_Auto";
+
+    Action<int, int> _onUpdated = static (_, _) => { };
+
+    public SkillData SkillData { get; private set; } = new();
+    public bool IsPlaying { get; private set; }
+    public int CurrSkillPoint { get; private set; }
+
+    /// Points that have landed, and that the screen still fills in.
+    public int PreAddedSkillPoint { get; private set; }
+    public int SkillUsedElapsedMove { get; private set; } = -1;
+
+    protected InGameManager Manager => World.Get<InGameManager>();
+
+    /// What it does.
+    protected abstract IEnumerator<Wait> ProcessUseSkill();
+
+    public void Init(SkillData skillData, Action<int, int> onUpdated) => (SkillData, _onUpdated) = (skillData, onUpdated);
+
+    public void PreAddSkillPoint(int skillPoint) => PreAddedSkillPoint += skillPoint;
+    public void RemovePreAddedSkillPoint(int skillPoint) => PreAddedSkillPoint -= skillPoint;
+    public bool IsSkillPointFull() => CurrSkillPoint + PreAddedSkillPoint >= SkillData.gauge;
+
+    /// What comes while it acts is lost.
+    public void AddSkillPoint(int skillPoint)
+    {
+        if (IsPlaying) return;
+        SetCurrSkillPoint(Math.Min(SkillData.gauge, CurrSkillPoint + skillPoint));
+        if (CurrSkillPoint >= SkillData.gauge && SkillData.inGameSkillType == InGameSkillType.Auto) UseSkill_Auto();
+    }
+
+    void SetCurrSkillPoint(int skillPoint)
+    {
+        CurrSkillPoint = skillPoint;
+        _onUpdated(skillPoint, SkillData.gauge);
+    }
+
+    /// A gauge that was full then is used again.
+    public void SetInfo(SS_Skill snapshot)
+    {
+        SetCurrSkillPoint(snapshot.currSkillPoint);
+        SkillUsedElapsedMove = snapshot.skillUsedElapsedMove;
+        AddSkillPoint(0);
+    }
+
+    void UseSkill_Auto()
+    {
+        SkillUsedElapsedMove = Manager.GoalManager.ElapsedMoveCount;
+        StartRoutine(ProcessUseSkill_Auto());
+    }
+
+    IEnumerator<Wait> ProcessUseSkill_Auto()
+    {
+        var logic = Manager.Logic;
+        IsPlaying = true;
+        TopDimmer.I?.Enable(DIMMER_ID);
+        logic.SetIsWaitingSkill(true);
+        yield return Wait.NextFrame;
+        while (logic.IsStrictPlaying) yield return Wait.NextFrame;
+        logic.SetIsWaitingSkill(false);
+        logic.OnUsedSkill();
+        yield return Wait.For(ProcessUseSkill());
+        logic.OnEndedSkill();
+        PreAddedSkillPoint = 0;
+        SetCurrSkillPoint(0);
+        TopDimmer.I?.Disable(DIMMER_ID);
+        IsPlaying = false;
+    }
+
+    public void Stop()
+    {
+        StopRoutines();
+        IsPlaying = false;
+        if (TopDimmer.I?.Contains(DIMMER_ID) is true) TopDimmer.I.Disable(DIMMER_ID);
+    }
+}

@@ -1,0 +1,187 @@
+namespace Fernwick;
+
+/// Cells and the elements on them: the board of a level, its second layer of covers, or the elements that fall first.
+public sealed class InGameLevelSubData_Board : AInGameLevelSubData
+{
+    const int Width = Common.BOARD_WIDTH_MAX, Height = Common.BOARD_HEIGHT_MAX;
+
+    /// One cell for a place at most, by y, then x: falls, spreads and deaths go through them in this order.
+    public List<CellData> cellDataList = [];
+    public List<PrePlayBoosterPriorityData>? prePlayBoosterPriorityDataList;
+
+    public sealed class CellData
+    {
+        /// Above the board, out of sight.
+        public bool spawn;
+        public Coord coord = Common.INVALID_COORD;
+
+        /// Where it passes its element on to.
+        public BoardCellType type = BoardCellType.Down;
+        public int baseElementID;
+        public int baseElementStage;
+        public List<string>? baseElementParamList;
+        public int coverElementID;
+        public int coverElementStage;
+        public List<string>? coverElementParamList;
+
+        // The cell from which an element falls into this one, and the one into which it falls from here.
+        public Coord senderCoord = Common.INVALID_COORD;
+        public Coord receiverCoord = Common.INVALID_COORD;
+
+        public void SetBaseElement(int ID, int stage) => (baseElementID, baseElementStage, baseElementParamList) = (ID, stage, null);
+        public void SetCoverElement(int ID, int stage) => (coverElementID, coverElementStage, coverElementParamList) = (ID, stage, null);
+
+        /// Parameters may differ.
+        public bool IsEqual(CellData other) =>
+            spawn == other.spawn && coord == other.coord && type == other.type &&
+            baseElementID == other.baseElementID && baseElementStage == other.baseElementStage &&
+            coverElementID == other.coverElementID && coverElementStage == other.coverElementStage &&
+            senderCoord == other.senderCoord && receiverCoord == other.receiverCoord;
+
+        public CellData Clone()
+        {
+            var clone = (CellData)MemberwiseClone();
+            clone.baseElementParamList = baseElementParamList is null ? null : [.. baseElementParamList];
+            clone.coverElementParamList = coverElementParamList is null ? null : [.. coverElementParamList];
+            return clone;
+        }
+    }
+
+    /// How much a power-up that was chosen before the level likes to start on a cell.
+    public sealed class PrePlayBoosterPriorityData
+    {
+        public Coord coord;
+        public int priority;
+
+        public PrePlayBoosterPriorityData Clone() => (PrePlayBoosterPriorityData)MemberwiseClone();
+    }
+
+    // ---- cells
+
+    public CellData? GetCellData(Coord coord) => cellDataList.Find(cell => cell.coord == coord);
+    public bool ContainsCellData(Coord coord) => GetCellData(coord) is not null;
+    public bool ContainsCellData(int coordX) => HasCellInX(coordX);
+    public bool HasCellInX(int x) => cellDataList.Exists(cell => cell.coord.x == x);
+
+    /// The cell that is there already, or a new one.
+    public CellData AddCellData(Coord coord, bool setRandomPiece)
+    {
+        if (GetCellData(coord) is { } present) return present;
+        var cell = new CellData { coord = coord, baseElementID = setRandomPiece ? Common.BE_ID_PIECE_RANDOM : Common.BE_ID_NONE };
+        cellDataList.Add(cell);
+        return cell;
+    }
+
+    public void RemoveCellData(Coord coord) => cellDataList.RemoveAll(cell => cell.coord == coord);
+
+    public void FillCellsAll()
+    {
+        for (var y = 0; y < Height; y++)
+            for (var x = 0; x < Width; x++) AddCellData(new(x, y), setRandomPiece: false);
+        RefreshSpawnCells();
+    }
+
+    public int GetBaseElementCount(int baseElementID) => cellDataList.Count(cell => cell.baseElementID == baseElementID);
+    public int GetCoverElementCount(int coverElementID) => cellDataList.Count(cell => cell.coverElementID == coverElementID);
+    public int GetElementCount(int elementID) => GetBaseElementCount(elementID) + GetCoverElementCount(elementID);
+    public bool ContainsElement(int elementID) => GetElementCount(elementID) > 0;
+
+    // ---- the shape of the board
+
+    /// Links every cell to the nearest ones above and below it, over holes, and drops the hidden rows.
+    public void RefreshSpawnCells()
+    {
+        cellDataList.RemoveAll(cell => cell.coord.x is >= 0 and < Width && cell.coord.y is >= Height and < Height * 2);
+        cellDataList.Sort((a, b) => a.coord.y != b.coord.y ? a.coord.y.CompareTo(b.coord.y) : a.coord.x.CompareTo(b.coord.x));
+        var below = new Dictionary<int, CellData>();
+        foreach (var cell in cellDataList)
+        {
+            cell.senderCoord = cell.receiverCoord = Common.INVALID_COORD;
+            if (below.TryGetValue(cell.coord.x, out var receiver)) (cell.receiverCoord, receiver.senderCoord) = (receiver.coord, cell.coord);
+            below[cell.coord.x] = cell;
+        }
+    }
+
+    public (int width, int height) GetSize()
+    {
+        var (width, height) = (0, 0);
+        foreach (var cell in cellDataList) (width, height) = (Math.Max(width, cell.coord.x + 1), Math.Max(height, cell.coord.y + 1));
+        return (width, height);
+    }
+
+    /// -1 stands for any size.
+    public bool EqualBoardSize(int inputWidth, int inputHeight)
+    {
+        var (width, height) = GetSize();
+        return (inputWidth == -1 || inputWidth == width) && (inputHeight == -1 || inputHeight == height);
+    }
+
+    /// The columns that hold a visible cell.
+    public List<int> MakeValidX() => MakeX(valid: true);
+    public List<int> MakeInvalidX() => MakeX(valid: false);
+
+    List<int> MakeX(bool valid)
+    {
+        var columns = new List<int>();
+        for (var x = 0; x < Width; x++)
+            if (valid == cellDataList.Exists(cell => cell.coord.x == x && IsVisible(cell))) columns.Add(x);
+        return columns;
+    }
+
+    public bool HasElementInInvalidX(List<int>? invalidXList) =>
+        invalidXList is not null && cellDataList.Exists(cell => cell.baseElementID != Common.BE_ID_NONE && IsVisible(cell) && invalidXList.Contains(cell.coord.x));
+
+    static bool IsVisible(CellData cell) => cell.coord.y is >= 0 and < Height;
+
+    /// One number for each row from the bottom up, one bit for each cell.
+    public int[] CellsToIntArray()
+    {
+        var rows = new int[Height];
+        foreach (var cell in cellDataList)
+            if (IsVisible(cell) && cell.coord.x is >= 0 and < Width) rows[cell.coord.y] |= 1 << cell.coord.x;
+        return rows[..(Array.FindLastIndex(rows, row => row != 0) + 1)];
+    }
+
+    /// Links no cells: RefreshSpawnCells does.
+    public void IntArrayToCells(int[] rows)
+    {
+        cellDataList.Clear();
+        for (var y = 0; y < rows.Length; y++)
+            for (var x = 0; x < Width; x++)
+                if ((rows[y] & 1 << x) != 0) cellDataList.Add(new() { coord = new(x, y) });
+    }
+
+    // ---- where power-ups chosen before the level start
+
+    public PrePlayBoosterPriorityData? GetPrePlayBoosterPriorityData(Coord coord) => prePlayBoosterPriorityDataList?.Find(row => row.coord == coord);
+    public int GetPrePlayBoosterPriority(Coord coord) => GetPrePlayBoosterPriorityData(coord)?.priority ?? Common.PRIORITY_DEFAULT;
+
+    /// Answers whether anything changed.
+    public bool SetPrePlayBoosterPriority(Coord coord, int priority)
+    {
+        if (priority == Common.PRIORITY_DEFAULT) return RemovePrePlayBoosterPriority(coord);
+        var row = GetPrePlayBoosterPriorityData(coord);
+        if (row is null) (prePlayBoosterPriorityDataList ??= []).Add(row = new() { coord = coord });
+        var changed = row.priority != priority;
+        row.priority = priority;
+        return changed;
+    }
+
+    public bool RemovePrePlayBoosterPriority(Coord coord)
+    {
+        var index = prePlayBoosterPriorityDataList?.FindLastIndex(row => row.coord == coord) ?? Common.INVALID_INDEX;
+        if (index < 0) return false;
+        prePlayBoosterPriorityDataList!.RemoveAt(index);
+        return true;
+    }
+
+    public void ClearPrePlayBoosterPriority() => prePlayBoosterPriorityDataList = null;
+    public int GetPrePlayPriorityCount() => prePlayBoosterPriorityDataList?.DistinctBy(row => row.priority).Count() ?? 0;
+
+    public InGameLevelSubData_Board Clone() => new()
+    {
+        applicationVersion = applicationVersion,
+        cellDataList = cellDataList.ConvertAll(cell => cell.Clone()),
+        prePlayBoosterPriorityDataList = prePlayBoosterPriorityDataList?.ConvertAll(row => row.Clone()) ?? [],
+    };
+}

@@ -1,0 +1,38 @@
+namespace Fernwick;
+
+/// What a player is told before a level starts: moves and goals.
+public sealed class InGameLevelSubData_Brief : AInGameLevelSubData
+{
+    public const int MaxGoals = 4;
+
+    /// Names the design of the level in play logs.
+    public string? UID;
+    public int moveCount = 30;
+    public List<GoalData>? goalDataList;
+
+    public sealed class GoalData
+    {
+        /// An element, or the group goal that several kinds of elements share.
+        public int ID;
+        public GoalType goalType = GoalType.Count;
+        public int count;
+
+        public GoalData Clone() => (GoalData)MemberwiseClone();
+    }
+
+    public GoalData? GetGoalData(int goalID) => goalDataList?.Find(goal => goal.ID == goalID);
+
+    /// The first goal that is either of the two.
+    public GoalData? GetGoalData(int goalID, int goalGroupID) => goalDataList?.Find(goal => goal.ID == goalID || goal.ID == goalGroupID);
+
+    public void AddGoalData(GoalData goalData) => (goalDataList ??= []).Add(goalData);
+    public void ClearGoalDataList() => goalDataList?.Clear();
+    public bool ContainsElement(int elementID) => GetGoalData(elementID) is not null;
+
+    public InGameLevelSubData_Brief Clone()
+    {
+        var clone = (InGameLevelSubData_Brief)MemberwiseClone();
+        clone.goalDataList = goalDataList?.ConvertAll(goal => goal.Clone());
+        return clone;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Diagnostics;
+
+namespace Fernwick;
+
+/// Opens the bundle of all levels when the game starts, and hands out its files. It stays when scenes change.
+public sealed class LevelLoader : Component
+{
+    public const string BUNDLE_DIR_NAME = "LevelBundle";
+    public const string BUNDLE_FILE_NAME = "levelbundledata";
+    public const string LEVEL_DIR_ROOT = "Assets/MainAssets/RawResources/LevelGroup";
+
+    /// One for all worlds.
+    static readonly Lazy<LevelBundle> shipped = new(static () => Content.IsEdited ? LevelBundle.FromTexts() : LevelBundle.FromArchive(BundlePath));
+
+    LevelBundle? _cachedAssetBundle;
+    bool _isLoaded;
+
+    public static string BundleDir => Path.Combine(AppContext.BaseDirectory, BUNDLE_DIR_NAME);
+    public static string BundlePath => Path.Combine(BundleDir, BUNDLE_FILE_NAME);
+
+    public static LevelLoader Instance => World.Current.Find<LevelLoader>() ?? Create();
+
+    static LevelLoader Create()
+    {
+        var loader = new Node(World.Current, nameof(LevelLoader)).Add<LevelLoader>();
+        World.Current.Scenes.Keep(loader.Node);
+        World.Current.Set(loader);
+        return loader;
+    }
+
+    // ---- the bundle
+
+    public static void Initialize() => Instance.StartRoutine(Instance.ProcessLoad());
+
+    /// Also when the bundle could not be opened: then there are no levels, and a start of one is refused.
+    public static bool IsLoaded => Instance._isLoaded;
+
+    /// Levels that were handed out stay valid.
+    public static void Unload() => Instance._cachedAssetBundle = null;
+
+    IEnumerator<Wait> ProcessLoad()
+    {
+        if (_cachedAssetBundle is not null) yield break;
+        var start = Stopwatch.GetTimestamp();
+        try
+        {
+            _cachedAssetBundle = shipped.Value;
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error("Level", $"The levels can't be opened: {e.Message}");
+        }
+        Log.Info("Level", $"Bundle Loading Time : {Stopwatch.GetElapsedTime(start).TotalSeconds}s");
+        _isLoaded = true;
+        yield return Wait.NextFrame;
+    }
+
+    // ---- levels
+
+    public static string GetBriefPath(int fileLevelGroup, int fileLevelID) => $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/{fileLevelID}.asset";
+    public static string GetExceptBriefPath(int fileLevelGroup, int fileLevelID) => $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_ExceptBrief)}/{fileLevelID}.asset";
+
+    public static InGameLevelData_Build_Brief? LoadBuildBriefData(int fileLevelGroup, int fileLevelID) => GetAsset<InGameLevelData_Build_Brief>(GetBriefPath(fileLevelGroup, fileLevelID));
+    public static InGameLevelData_Build_ExceptBrief? LoadBuildExceptBriefData(int fileLevelGroup, int fileLevelID) => GetAsset<InGameLevelData_Build_ExceptBrief>(GetExceptBriefPath(fileLevelGroup, fileLevelID));
+
+    public static List<InGameLevelData_Build_Brief>? LoadAllBuildBriefData(int fileLevelGroup) => GetAllAsset<InGameLevelData_Build_Brief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/");
+    public static List<InGameLevelData_Build_ExceptBrief>? LoadAllBuildExceptBriefData(int fileLevelGroup) => GetAllAsset<InGameLevelData_Build_ExceptBrief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/");
+    public static List<InGameLevelSubData_Brief>? LoadAllBriefData(int fileLevelGroup) => LoadAllBuildBriefData(fileLevelGroup)?.ConvertAll(static brief => brief.briefData);
+
+    /// What authors keep with their levels does not ship.
+    public static InGameLevelData_Editor? LoadEditorData(int fileLevelGroup, int fileLevelID) => null;
+    public static List<InGameLevelData_Editor>? LoadAllEditorData(int fileLevelGroup) => null;
+    public static bool CanUseAssetBundle() => true;
+
+    static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._cachedAssetBundle?.Load<T>(path);
+
+    /// Everything of this kind in a folder; nothing without a bundle.
+    static List<T>? GetAllAsset<T>(string dir) where T : AInGameLevelData_Build
+    {
+        if (Instance._cachedAssetBundle is not { } bundle) return null;
+        var start = dir.ToLowerInvariant();
+        var found = new List<T>();
+        foreach (var name in bundle.Names)
+            if (name.StartsWith(start, StringComparison.Ordinal) && bundle.Load<T>(name) is { } level) found.Add(level);
+        return found;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Fernwick;
+
+/// Where the game begins: it shows the first page.
+public sealed class FirstScene : Component
+{
+    protected override void OnStart() => PageManager.I.Push(PageID.InGame, false);
+}

@@ -1,0 +1,43 @@
+using System.Text;
+
+namespace Fernwick;
+
+/// The runs as texts for logs.
+public abstract partial class ALevelCategoryPlayData
+{
+    public override string ToString()
+    {
+        var text = new StringBuilder();
+        text.AppendLine($"levelCategoryID : {levelCategoryID}");
+        text.AppendLine($"startTimeTicks : {startTimeTicks}");
+        text.AppendLine($"currStage : {currStage}");
+        text.AppendLine($"currLevel : {currLevel}");
+        AppendDetails(text);
+        foreach (var stage in stageDataList)
+            text.AppendLine($"stage : {stage.stage}, levelDataList : {string.Join(", ", stage.levelDataList.Select(level => $"({level.stageLevel}:{level.releaseLevel}:{FindTargetTryCount(level.releaseLevel)})"))}");
+        text.AppendLine($"lastRandomLevelIndex : {string.Join(", ", lastRandomLevelIndexDataList.Select(entry => $"({entry.targetTryCount}, {entry.lastRandomLevelListDataIndex}, {entry.index})"))}");
+        return text.ToString();
+    }
+
+    private protected virtual void AppendDetails(StringBuilder text) { }
+
+    static int FindTargetTryCount(int releaseLevel) =>
+        DataManager.I.GetReleaseLevelData(Common.LEVELGROUPID_RELEASE_MAIN, releaseLevel) is { } release
+        && DataManager.I.GetTryDifficultySequenceData(release.fileGroup, release.fileLevel) is { } sequence ? sequence.targetTryCount : -1;
+}
+
+public sealed partial class GrandCarnivalPlayData
+{
+    public override string ToString() => $"{nameof(GrandCarnivalPlayData)}{Environment.NewLine}{base.ToString()}";
+}
+
+public sealed partial class AllStarArenaPlayData
+{
+    public override string ToString() => $"{nameof(AllStarArenaPlayData)}{Environment.NewLine}{base.ToString()}";
+
+    private protected override void AppendDetails(StringBuilder text)
+    {
+        text.AppendLine($"currRound : {currRound}");
+        text.AppendLine($"mainCategoryLevelAtRefresh : {mainCategoryLevelAtRefresh}");
+    }
+}

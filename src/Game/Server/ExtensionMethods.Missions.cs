@@ -1,0 +1,40 @@
+namespace Fernwick;
+
+/// Rules about missions that many ask for.
+public static partial class ExtensionMethods
+{
+    /// Also for one whose progress says so.
+    public static bool IsAchieved(this ServerUserData.MissionData? mission)
+    {
+        if (mission is null)
+        {
+            MainThreadHelper.I.ThrowDelayedException_ErrorDetect("missionData_ is null in ServerUserData.MissionData.IsAchieved");
+            return false;
+        }
+        if (mission.isAchieved) return true;
+        if (DataManager.I.GetMissionData(mission.ID) is { } row) return mission.progress >= row.missionGoalCount;
+        MainThreadHelper.I.ThrowDelayedException_ErrorDetect($"missionTableData is null in ServerUserData.MissionData.IsAchieved. ID: {mission.ID}");
+        return false;
+    }
+
+    // ---- bingo
+
+    public static bool HasPlayingMission(this BingoMissionData bingo) => bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();
+    public static bool IsBingoMissionRewardedMax(this BingoMissionData bingo) => MainAssetCommon.IsBingoMissionRewardedMax(bingo.rewardedLineList);
+
+    /// Whether a full line waits for its reward, and the board still pays.
+    public static bool HasBingoMissionLineReward(this BingoMissionData bingo, BingoMissionProgressInfo? progress)
+    {
+        var rewarded = bingo.rewardedLineList?.Count ?? 0;
+        return rewarded < ConstDataManager.I.Data.bingoMissionLineGoalCount && rewarded < (progress?.GetCompletedCount() ?? 0);
+    }
+
+    // ---- whether nothing was done for a mission yet
+
+    public static bool IsPureBingoState(this ServerUserInfo player) =>
+        player.BingoMissionInfo is { } bingo
+        && bingo.missionDataList?.Exists(mission => mission.isRewarded || mission.progress >= 1) != true
+        && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
+
+    public static bool IsPureSingleQuestState(this ServerUserInfo player) => player.SingleQuest is { isRewarded: false, progress: 0 };
+}

@@ -1,0 +1,71 @@
+namespace Fernwick;
+
+/// Rules about a player that many ask for: protocols of the record, screens of their copy of it.
+public static partial class ExtensionMethods
+{
+    // ---- the daily bonus: one for each day of the player
+
+    public static bool CanObtainDailyBonus(this ServerUserData record, DateTime utcNow) =>
+        record.IsOpenContents(ContentsOpenType.DailyBonus) && IsNewDay(record.lastObtainedDailyBonusTimeTicks, utcNow);
+
+    public static bool CanObtainDailyBonus(this ServerUserInfo player, DateTime utcNow) =>
+        player.IsOpenContents(ContentsOpenType.DailyBonus) && IsNewDay(player.LastObtainedDailyBonusTimeTicks, utcNow);
+
+    static bool IsNewDay(long lastTicks, DateTime utcNow) => lastTicks < 1 || GameTimeManager.IsEarlierLocalDay(new(lastTicks), utcNow);
+
+    // ---- levels
+
+    /// Levels that begin with a tutorial cost nothing.
+    public static bool NotEnoughLifeForLevel(this ServerUserInfo player, long utcTicks)
+    {
+        if (player.UseReleaseLevel && player.LevelGroupID != Common.LEVEL_GROUPID_MODIFIED && Global.UserInfo is { isOnTutorial: true }
+            && DataManager.I.FindTutorialData(LevelIDType.Release, player.LevelGroupID, player.Level, TutorialConditionType.InGamePlayStart) is not null) return false;
+        return player.NotEnoughLife(utcTicks);
+    }
+
+    public static int GetWinStreakCountForData(this ServerUserData record, int levelCategoryID) =>
+        MainAssetCommon.GetWinStreakCountForData(record.GetWinStreakCount(levelCategoryID), record.level);
+
+    public static int GetWinStreakCountForData(this ServerUserInfo player, int levelCategoryID) =>
+        MainAssetCommon.GetWinStreakCountForData(player.GetWinStreakCount(levelCategoryID), player.Level);
+
+    public static int GetFileLevelGroupID(this ServerUserData record) =>
+        record.useReleaseLevel ? MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(record.levelGroupID, record.level, true) : record.levelGroupID;
+
+    public static int GetFileLevel(this ServerUserData record) =>
+        record.useReleaseLevel ? MainAssetCommon.GetFileLevelWithReleaseCheck(record.levelGroupID, record.level, true) : record.level;
+
+    public static int GetFileLevelGroupID(this ServerUserInfo player) => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, player.Level, true);
+    public static int GetFileLevel(this ServerUserInfo player) => MainAssetCommon.GetFileLevelWithReleaseCheck(player.LevelGroupID, player.Level, true);
+
+    // ---- the parade of gifts and offers
+
+    public static int GetCurrNeverEndingParadeID(this ServerUserData record) => FindParadeStep(record.neverEndingParadeID, record.purchasedShopItemDataList);
+    public static int GetCurrNeverEndingParadeID(this ServerUserInfo player) => FindParadeStep(player.NeverEndingParadeID, player.PurchasedShopItemInfoList);
+
+    /// The first step from this one on that is no offer, or one that was not bought; 0 at the end.
+    static int FindParadeStep<T>(int id, List<T>? bought) where T : ServerUserData.ShopItemData => DataManager.I
+        .GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData)
+        .SkipWhile(step => step.ID != id)
+        .FirstOrDefault(step => step.goodsIDType != GoodsIDType.Shop || bought?.Exists(item => item.id == step.goodsID) != true)?.ID ?? 0;
+
+    // ---- which offer the lobby opens by itself next
+
+    public static ContentsOpenType GetCurrForceShowTypeCycle(this UserInfo user) => MainAssetCommon.GetCurrForceShowTypeCycle(user.currForceShowTypeCycle);
+    public static ContentsOpenType GetNextForceShowTypeCycle(this UserInfo user) => MainAssetCommon.GetNextForceShowTypeCycle(user.GetCurrForceShowTypeCycle());
+
+    // ---- skills
+
+    /// In every group that has it. False when it was unlocked everywhere.
+    public static bool UnlockSkill(this ServerUserData record, int skillID)
+    {
+        var isNew = false;
+        foreach (var group in DataManager.I.GetDatas<SkillGroupData>(DataManager.Key.SkillGroupData))
+            if (group.skillIDs.Contains(skillID)) isNew |= (record.userSkillData ??= new()).AddUserSkillGroupData(group.ID).AddSkill(skillID);
+        return isNew;
+    }
+
+    /// Whether an element with this way to die brings forth others without end.
+    public static bool IsInfiniteGenerator(this DieType dieType) => dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate
+        or DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate;
+}

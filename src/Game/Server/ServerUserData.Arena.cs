@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+public sealed partial class ServerUserData
+{
+    /// Also without an arena.
+    public bool IsAllStarArenaTimeFinished()
+    {
+        if (allStarArenaPlayData is null) return true;
+        var entered = multiPlayData.allStarData.arenaEndTimeTick;
+        return (entered >= 1 ? entered : allStarArenaPlayData.GetEndTimeTicks()) <= MultiPlayManager.SyncedUtcNow.Ticks;
+    }
+
+    /// Contests need the documents of the others, and a time that nobody can set.
+    public bool CanEnterNewAllStarArena(out DateTime start, out DateTime end)
+    {
+        (start, end) = (default, default);
+        return FirebaseManager.I is { IsAvailableDatabase: true, HasServerTime: true }
+            && NetworkLogic.GetAllStarArenaContentsCycleTime(MultiPlayManager.SyncedUtcNow, out start, out end);
+    }
+}

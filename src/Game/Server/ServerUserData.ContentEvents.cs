@@ -1,0 +1,84 @@
+namespace Fernwick;
+
+/// Events of a season, and the frames that the player has filled in them.
+public sealed partial class ServerUserData
+{
+    public ContentEventData? GetContentEventData(int contentsEventID) => contentEventDataList?.Find(contentEvent => contentEvent.GetID() == contentsEventID);
+
+    /// Begins the event, or an earlier run of it anew. Its missions and deals stay.
+    public ContentEventData CreateContentEventData(int contentsEventID, ContentsOpenType contentsOpenType, long startTimeTick)
+    {
+        var contentEvent = GetContentEventData(contentsEventID);
+        if (contentEvent is null) (contentEventDataList ??= []).Add(contentEvent = new());
+        (contentEvent.ID, contentEvent.contentsOpenType) = (contentsEventID, contentsOpenType);
+        (contentEvent.startTick, contentEvent.state) = (startTimeTick, ContentEventState.InProgress);
+        if (ContentsEventManager.IsDecorationEvent(contentsEventID))
+            contentEvent.currentSequence = DataManager.I.GetFirstSequenceNumber(DataManager.I.GetContentsEventData(contentsEventID)!.eventSequenceID);
+        return contentEvent;
+    }
+
+    public bool HasFrameDeal(int ID, ContentsOpenType contentsOpenType, int order) =>
+        contentEventDataList?.Exists(contentEvent => contentEvent.ID == ID && contentEvent.contentsOpenType == contentsOpenType && contentEvent.frameDealOrderList.Contains(order)) ?? false;
+
+    public SeasonCollectionData? GetSeasonCollectionData(int ID) => seasonCollectionDataList?.Find(collection => collection.ID == ID);
+
+    public SeasonCollectionData CreateSeasonCollectionData(int ID, ContentsOpenType contentsOpenType, SeasonType seasonType, int frameDealID)
+    {
+        var collection = new SeasonCollectionData { ID = ID, contentsOpenType = contentsOpenType, seasonType = seasonType, frameDealID = frameDealID };
+        (seasonCollectionDataList ??= []).Add(collection);
+        return collection;
+    }
+
+    /// A row of quests, or a frame that fills deal by deal.
+    public sealed class ContentEventData
+    {
+        [FireStoreField(0)] public long startTick;
+        [FireStoreField(1)] public ContentsOpenType contentsOpenType;
+        [FireStoreField(2)] public ContentEventState state;
+        [FireStoreField(3)] public int currentSequence;
+        [FireStoreField(5)] public int currentObjectiveCount;
+        [FireStoreField(6)] public bool isFinalRewarded;
+        [FireStoreField(7)] public MissionData? prevMissionData;
+        [FireStoreField(8)] public List<MissionData> missionDataList = [];
+        [FireStoreField(10)] public List<int> frameDealOrderList = [];
+        [FireStoreField(11)] public int ID;
+
+        /// Old records lack the ID of their event; its type tells it.
+        public int GetID() => ID != 0 ? ID : contentsOpenType switch
+        {
+            ContentsOpenType.HalloweenPackage => 1,
+            ContentsOpenType.HalloweenDesert1 => 2,
+            ContentsOpenType.HalloweenDesert2 => 3,
+            ContentsOpenType.ChristmasPackage => 4,
+            ContentsOpenType.HollyJollyChristmas1 => 5,
+            ContentsOpenType.HollyJollyChristmas2 => 6,
+            ContentsOpenType.SpringPackage => 7,
+            ContentsOpenType.DiySpringWreath1 => 8,
+            ContentsOpenType.DiySpringWreath2 => 9,
+            ContentsOpenType.SeasonPackage or ContentsOpenType.SummerPackage => 10,
+            ContentsOpenType.SeasonEvent1 or ContentsOpenType.SummerEvent1 => 11,
+            ContentsOpenType.SeasonEvent2 or ContentsOpenType.SummerEvent2 => 12,
+            _ => NoID(),
+        };
+
+        int NoID()
+        {
+            Log.Error("Record", $"Invalid ContentEventData. ID : {ID}, ContentsOpenType : {contentsOpenType}");
+            return 0;
+        }
+
+        bool IsFrameDeal => ContentsEventManager.IsFrameDealEvent(GetID());
+
+        /// None outside the row of quests.
+        public MissionData? GetCurrentMissionData() => IsFrameDeal ? null : missionDataList.ElementAtOrDefault(currentSequence - 1);
+        public bool IsLastMission() => !IsFrameDeal && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
+        public bool IsEnded() => IsLastMission() && GetCurrentMissionData()!.IsAchieved();
+        public bool IsReadyToStart() => state == ContentEventState.None && (currentSequence == 0 || !ContentsEventManager.IsDecorationEvent(GetID()));
+
+        public ContentsEventSequenceData? GetCurrentSequenceData() => GetSequenceData(currentSequence);
+        public ContentsEventSequenceData? GetNextSequenceData() => GetSequenceData(currentSequence + 1);
+
+        ContentsEventSequenceData? GetSequenceData(int sequence) =>
+            IsFrameDeal || DataManager.I.GetContentsEventData(GetID()) is not { } row ? null : DataManager.I.GetContentEventSequenceData(row.eventSequenceID, sequence);
+    }
+}

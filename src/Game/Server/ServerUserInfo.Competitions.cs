@@ -1,0 +1,129 @@
+namespace Fernwick;
+
+public sealed partial class ServerUserInfo
+{
+    public sealed class ForestLeagueInfo : AForestLeague<MultiPlayUserInfo>
+    {
+        public int GetTotalScore() => currentScore - startScore;
+    }
+
+    public sealed class PonyRaceInfo : APonyRace<MultiPlayUserInfo>;
+    public sealed class AllStarArenaInfo : AAllStarArena<MultiPlayUserInfo>;
+
+    /// One who competes.
+    public class MultiPlayUserInfo : ServerUserData.MultiPlayUserData
+    {
+        public int fakeTargetProgress { get => fakeTargetLevel; set => fakeTargetLevel = value; }
+
+        /// Levels of the arena count in the race.
+        public int GetPonyRaceCurrentLevel() => currentLevel + currentAllStarPlayCount - startAllStarPlayCount;
+        public int GetPonyRacePlayLevel() => Math.Min(GetPonyRaceCurrentLevel() - startLevel, ConstDataManager.I.Data.ponyRaceObjectiveCount);
+        public bool IsClearOrOverPonyRaceLevel() => IsOverLevelPonyRace();
+    }
+
+    /// The same as the order of the race sees it.
+    public sealed class PonyRaceRankingInfo : MultiPlayUserInfo
+    {
+        public override int GetCurrentLevel() => GetPonyRaceCurrentLevel();
+
+        public static PonyRaceRankingInfo CreateFromMultiPlayInfo(MultiPlayUserInfo source)
+        {
+            var info = new PonyRaceRankingInfo();
+            CloudType.Fill(info, source);
+            info.userUID = null;
+            return info;
+        }
+    }
+
+    /// Where the player stands in the three contests.
+    public sealed partial class AsyncMultiPlayInfo
+    {
+        [FireStoreField(0)] public string? nickName;
+        [FireStoreField(1)] public int nickNameEditCount;
+        [FireStoreField(2)] public string? deviceID;
+        [FireStoreField(3)] public ForestLeagueInfo forestLeagueInfo = new();
+        [FireStoreField(4)] public PonyRaceInfo ponyRaceInfo = new();
+        [FireStoreField(6)] public AllStarArenaInfo allStarInfo = new();
+        [FireStoreField(100)] public int totalAllStarArenaPlayCount;
+        [FireStoreField(101)] public long recentLevelClearTime;
+        [FireStoreField(102)] public long installedTicks;
+        [FireStoreField(103)] public int mainLevelMaxWinStreakCount;
+        [FireStoreField(104)] public int firstTryClearCount;
+        [FireStoreField(105)] public int bingoClearCount;
+        [FireStoreField(106)] public int grandCarnivalClearCount;
+
+        static ConstData Constants => ConstDataManager.I.Data;
+
+        internal void TidyCompetitors()
+        {
+            forestLeagueInfo?.GetCompetitorList();
+            ponyRaceInfo?.GetCompetitorList();
+            allStarInfo?.GetCompetitorList();
+        }
+
+        public bool HasNickName() => !string.IsNullOrEmpty(nickName);
+
+        public ForestLeagueSequence GetForestLeagueSequence() => forestLeagueInfo.sequence;
+        public PonyRaceSequence GetPonyRaceSequence() => ponyRaceInfo.sequence;
+        public AllStarArenaSequence GetAllStarArenaSequence() => allStarInfo.sequence;
+
+        public bool IsReadyToStartForestLeague() => !HasNickName() || forestLeagueInfo.sequence == ForestLeagueSequence.None;
+        public bool IsReadyToStartPonyRace() => !HasNickName() || ponyRaceInfo.sequence == PonyRaceSequence.None;
+        public bool IsReadyToStartAllStarArena() => !HasNickName() || allStarInfo.sequence == AllStarArenaSequence.None;
+
+        public bool HasForestLeagueCompetitors() => forestLeagueInfo.GetCompetitorList() is { Count: > 0 };
+        public bool HasPonyRaceCompetitors() => ponyRaceInfo.GetCompetitorList() is { Count: > 0 };
+        public bool HasAllStarArenaCompetitors() => allStarInfo.GetCompetitorList() is { Count: > 0 };
+
+        // ---- the league
+
+        public bool IsForestLeagueClearFirstLevel() => forestLeagueInfo is { } league && league.currentScore > league.startScore;
+
+        /// From 1.
+        public int CalculateForestLeagueRanking()
+        {
+            var me = new MultiPlayUserInfo
+            {
+                startLevel = forestLeagueInfo.startLevel, startScore = forestLeagueInfo.startScore, currentLevel = forestLeagueInfo.currentLevel,
+                currentScore = forestLeagueInfo.currentScore, lastUpdateTick = forestLeagueInfo.lastUpdateTick,
+            };
+            return Competitors.RankOf(me, forestLeagueInfo.GetCompetitorList(), MultiPlayManager.SortForestLeague);
+        }
+
+        public bool IsInForestLeagueRankingReward()
+        {
+            var rank = CalculateForestLeagueRanking();
+            return DataManager.I.GetForestLeagueRankRewardList().Exists(reward => reward.rank >= rank);
+        }
+
+        // ---- the race
+
+        /// Levels that were cleared since its start, those of the arena too.
+        public int GetPonyRaceTotalClearCount() => ponyRaceInfo is not { } race ? 0 :
+            race.currentLevel - race.startLevel + totalAllStarArenaPlayCount - race.startedArenaPlayCount;
+
+        public bool IsPonyRaceClearFirstLevel() => GetPonyRaceTotalClearCount() > 0;
+        public bool IsOverLevelPonyRace() => GetPonyRaceTotalClearCount() >= Constants.ponyRaceObjectiveCount;
+        public bool IsRunningLevelPonyRace() => ponyRaceInfo.currentLevel - ponyRaceInfo.startLevel < Constants.ponyRaceObjectiveCount;
+
+        /// Whether so many others have arrived that no reward is left.
+        public bool DidNotReachTargetRankingPonyRace() =>
+            (ponyRaceInfo.GetCompetitorList() ?? []).Count(competitor => competitor.IsClearOrOverPonyRaceLevel()) >= Constants.ponyRaceTargetRanking;
+
+        public bool IsEndedPonyRace() => IsOverLevelPonyRace() || DidNotReachTargetRankingPonyRace();
+
+        public MultiPlayUserInfo CreateMyData() => new()
+        {
+            deviceID = MultiPlayManager.DeviceID, nickName = nickName, startLevel = ponyRaceInfo.startLevel, currentLevel = ponyRaceInfo.currentLevel,
+            lastUpdateTick = ponyRaceInfo.lastUpdateTick, startAllStarPlayCount = ponyRaceInfo.startedArenaPlayCount,
+            currentAllStarPlayCount = totalAllStarArenaPlayCount, recentLevelClearTime = recentLevelClearTime,
+        };
+
+        /// From 1.
+        public int CalculatePonyRaceRanking() => Competitors.RankOf(PonyRaceRankingInfo.CreateFromMultiPlayInfo(CreateMyData()),
+            ConvertMultiPlayCompetitorInfoToPonyRankingInfo(ponyRaceInfo.GetCompetitorList() ?? []), MultiPlayManager.SortPonyRace);
+
+        public static List<PonyRaceRankingInfo> ConvertMultiPlayCompetitorInfoToPonyRankingInfo(List<MultiPlayUserInfo> competitors) =>
+            competitors.ConvertAll(PonyRaceRankingInfo.CreateFromMultiPlayInfo);
+    }
+}

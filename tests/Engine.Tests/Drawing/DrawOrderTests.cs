@@ -1,0 +1,59 @@
+namespace Engine.Tests.Drawing;
+
+public class DrawOrderTests : IDisposable
+{
+    readonly World world = new(1);
+
+    public void Dispose() => world.Dispose();
+
+    /// Names of the drawables from the rearmost to the foremost.
+    string Order()
+    {
+        var names = "";
+        foreach (var entry in world.DrawOrder.Entries) names += entry.Drawable.Node.Name;
+        return names;
+    }
+
+    Node Add(string name, int? layer = null, int? order = null, Node? parent = null)
+    {
+        var sprite = new Node(world, name, parent).Add(new Sprite());
+        (sprite.OwnLayer, sprite.OwnOrder) = (layer, order);
+        return sprite.Node;
+    }
+
+    [Fact]
+    public void The_layer_counts_first_then_the_order_then_the_tree()
+    {
+        var a = Add("a", 1);
+        Add("b", 0, 5, a);
+        Add("c", 0, -5);
+        Add("d", 0, 5);
+        Assert.Equal("cbda", Order());
+
+        a.Get<Sprite>()!.SortingLayer = 0;
+        Assert.Equal("cabd", Order());
+
+        a.Index = 3;
+        Assert.Equal("cadb", Order());
+    }
+
+    [Fact]
+    public void A_canvas_decides_for_what_lies_below_unless_that_has_its_own_order()
+    {
+        var low = new Node(world, "");
+        low.Add(new Canvas { SortingOrder = 10 });
+        Add("a", parent: low);
+        Add("b", order: 30, parent: low);
+        var nested = new Node(world, "", low);
+        nested.Add(new Canvas { SortingOrder = 20 });
+        Add("c", parent: nested);
+        var plain = new Node(world, "", nested);
+        plain.Add<Canvas>();
+        Add("d", parent: plain);
+        Add("e");
+        Assert.Equal("eacdb", Order());
+
+        nested.Get<Canvas>()!.SortingOrder = 5;
+        Assert.Equal("ecdab", Order());
+    }
+}

@@ -1,0 +1,113 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Engine.Tests.Drawing;
+
+/// OpenGL without any screen.
+[Collection("Device")]
+public unsafe class GlTests : IDisposable
+{
+    const int Width = 540, Height = 960;
+
+    readonly SDL_Window* window;
+    readonly SDL_GLContextState* context;
+    readonly GlSurface surface;
+    readonly World world = new(1);
+
+    public GlTests()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        window = SDL_CreateWindow("Test", Width, Height, SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        context = SDL_GL_CreateContext(window);
+        surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), Width, Height)!;
+        world.Screen.Size = new(Width, Height);
+        Build();
+    }
+
+    public void Dispose()
+    {
+        surface.Dispose();
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        world.Dispose();
+    }
+
+    /// Something of everything that can be drawn.
+    void Build()
+    {
+        new Node(world).Add<Camera>();
+        var board = new Node(world) { Position = new(30, 300), Scale = new(0.47f) };
+        string[] pieces = ["red", "green", "blue", "yellow", "purple", "orange"];
+        for (var i = 0; i < 80; i++)
+        {
+            var cell = new Node(world, "", board) { Position = new(i % 8 * 128, i / 8 * 128) };
+            cell.Add(new Sprite { Picture = Picture.Get("board/cell"), Pivot = default });
+            new Node(world, "", cell) { Position = new(64), Rotation = i * 7 }.Add(new Sprite { Picture = Picture.Get("pieces/" + pieces[i % 6]), MirrorX = i % 2 == 0, SortingOrder = 1 });
+        }
+        var screen = new Node(world);
+        screen.Add(new Canvas { SortingOrder = 2 });
+        Place(screen, 0, 700, 900, 260).Add(new Image { Picture = Picture.Get("ui/panel_low"), Slice = new(66, 66, 66, 76) });
+        Place(screen, 0, 700, 600, 90).Add(new Text { Value = "Fernwick", Size = 80 });
+        var window = Place(screen, -300, -800, 200, 200);
+        window.Add(new Mask { Picture = Picture.Get("pieces/red") });
+        Place(window, 0, 0, 300, 300).Add(new Image { Picture = Picture.Get("pieces/blue") });
+        Place(screen, 0, -800, 200, 200).Add(new Image { Picture = Picture.Get("pieces/red"), Material = new() { Shader = Shader.Get("grey") } });
+        Place(screen, 300, -800, 200, 200).Add(new Image { Picture = Picture.Get("effects/glow"), Glows = true });
+        var curtain = Place(screen, 0, 0, 1080, 1000).Add(new Curtain { Color = new(0.1f, 0, 0.2f, 0.7f) });
+        Place(curtain.Node, 100, 0, 500, 300).Add(new Hole { CornerRadius = 40, Softness = 30 });
+    }
+
+    static Node Place(Node parent, float x, float y, float width, float height)
+    {
+        var node = new Node(parent.World, "", parent);
+        var rect = node.AddRect();
+        rect.Size = new(width, height);
+        rect.AnchoredPosition = new(x, y);
+        return node;
+    }
+
+    [Fact]
+    public void The_graphics_card_and_memory_draw_the_same()
+    {
+        using var memory = new MemorySurface(Width, Height);
+        using var slow = new Renderer(world, memory);
+        using var fast = new Renderer(world, surface);
+        slow.Draw();
+        fast.Draw();
+        using var drawn = SKBitmap.Decode(surface.ToPng());
+        using var expected = SKBitmap.Decode(memory.ToPng());
+        int off = 0, far = 0;
+        for (var y = 0; y < Height; y++)
+        {
+            for (var x = 0; x < Width; x++)
+            {
+                SKColor a = drawn.GetPixel(x, y), b = expected.GetPixel(x, y);
+                var difference = Math.Max(Math.Abs(a.Red - b.Red), Math.Max(Math.Abs(a.Green - b.Green), Math.Abs(a.Blue - b.Blue)));
+                if (difference > 8) off++;
+                if (difference > 40) far++;
+            }
+        }
+        Assert.True(off < Width * Height / 100 && far < 100, $"{off} pixels are off, {far} of them far.");
+    }
+
+    [Fact]
+    public void A_frame_at_rest_makes_no_garbage()
+    {
+        using var renderer = new Renderer(world, surface);
+        // The last pictures still get their exact pixels beside the first frames.
+        long garbage;
+        var rounds = 0;
+        do
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 100; i++) renderer.Draw();
+            garbage = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        while (garbage > 0 && ++rounds < 30);
+        Assert.Equal(0, garbage);
+    }
+}

@@ -1,0 +1,109 @@
+using SkiaSharp;
+
+namespace Engine.Tests.Drawing;
+
+public class PictureTests
+{
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("<svg")]
+    [InlineData("""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><g></svg>""")]
+    public void A_missing_or_broken_picture_is_a_mark_and_one_line_in_the_log(string? content)
+    {
+        var file = Path.GetTempFileName() + ".svg";
+        var name = file[..^4];
+        if (content is not null) File.WriteAllText(file, content);
+        var lines = new List<string>();
+        void Note(LogEntry entry)
+        {
+            if (entry.Message.Contains(name)) lines.Add(entry.Message);
+        }
+        Log.Written += Note;
+        try
+        {
+            using var scene = new Scene(32, 32);
+            scene.Place(0, 0, 32, 32).Add(new Image { Picture = Picture.Get(name) });
+            Assert.Equal(0xFFFF00FF, (uint)scene.DrawPixel(16, 16));
+            scene.Place(0, 0, 8, 8).Add(new Image { Picture = Picture.Get(name) });
+            scene.Draw();
+            Assert.Single(lines);
+        }
+        finally
+        {
+            Log.Written -= Note;
+            File.Delete(file);
+            File.Delete(name);
+        }
+    }
+
+    /// What exists serves until it would look coarse.
+    [Theory]
+    [InlineData(100, 100)]
+    [InlineData(90, 100)]
+    [InlineData(110, 200)]
+    [InlineData(20, 100)]
+    [InlineData(400, 200)]
+    [InlineData(401, null)]
+    public void The_nearest_pixels_serve_in_passing(int wanted, int? found)
+    {
+        var picture = Picture.Get("board/cell");
+        Picture.Forget("board/cell");
+        picture.Make(200);
+        picture.Make(100);
+        Assert.Equal(found, picture.Find(wanted)?.Length);
+    }
+
+    /// A popup grows for a moment: its pictures are made once, not for each frame.
+    [Fact]
+    public void What_appears_small_gets_the_pixels_of_its_full_size()
+    {
+        var picture = Picture.Get("board/cell");
+        Picture.Forget("board/cell");
+        using var world = new World(1);
+        using var target = SKSurface.Create(new SKImageInfo(200, 200));
+        using var painter = new Painter(null);
+        var popup = new Node(world);
+        var sprite = new Node(world, "", popup).Add(new Sprite { Picture = picture });
+        var made = new List<int>();
+        foreach (var scale in (ReadOnlySpan<float>)[0.25f, 0.6f, 1.1f, 1])
+        {
+            popup.Scale = new(scale);
+            painter.Begin(target.Canvas);
+            painter.SetPlace(sprite, sprite.Node.WorldMatrix, Color.White);
+            sprite.Draw(painter);
+            if (painter.IsMissing) made.Add((int)(scale * 100));
+            painter.MakeMissing();
+        }
+        Assert.Equal([25], made);
+        Assert.Equal(128, picture.Find(128)?.Length);
+    }
+
+    [Fact]
+    public void The_pointer_can_ask_whether_a_picture_is_opaque()
+    {
+        var picture = Scene.Paint("r.. .g.");
+        Assert.Equal(1, picture.AlphaAt(new(0.5f, 1.5f)));
+        Assert.Equal(0, picture.AlphaAt(new(0.5f, 0.5f)));
+        Assert.Equal(0, picture.AlphaAt(new(3, 1)));
+        using var world = new World(1);
+        var sprite = new Node(world).Add(new Sprite { Picture = picture, PixelsPerUnit = 0.5f, MirrorX = true });
+        Assert.True(sprite.HitsPicture(new(2.5f, 1)));
+        Assert.False(sprite.HitsPicture(new(-2.5f, 1)));
+    }
+
+    [Fact]
+    public void Shaders_colour_pictures_by_values_with_names()
+    {
+        using var scene = new Scene(4, 2);
+        var pie = new Material { Shader = Shader.Get("pie") };
+        var image = scene.Place(0, 0, 4, 2).Add(new Image { Picture = Scene.Paint("rgbw rgbw"), Material = pie });
+        pie.Set("_FillAmount", 0.5f);
+        pie.Set("_Unknown", 1);
+        Assert.Equal("..bw ..bw", scene.Draw());
+        pie.Set("_FillAmount", 0.25f);
+        Assert.Equal("..bw ....", scene.Draw());
+        image.Material = new() { Shader = Shader.Get("missing") };
+        Assert.Equal("rgbw rgbw", scene.Draw());
+    }
+}

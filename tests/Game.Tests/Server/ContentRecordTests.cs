@@ -1,0 +1,136 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+public sealed class ContentRecordTests : IDisposable
+{
+    const ContentsOpenType Bingo = ContentsOpenType.Bingo, Arena = ContentsOpenType.AllStarArena;
+
+    readonly RuleWorld world = new RuleWorld()
+        .With(Key.ContentsOpenData, new() { ID = 1, contentsOpenType = Bingo, openLevel = 20, tutorialID = 3 }, new ContentsOpenData { ID = 2, contentsOpenType = Arena, openLevel = 50 })
+        .With(Key.ContentsEventData, new() { ID = 10, use = true, contentEventType = ContentEventType.DealPackage }, new ContentsEventData { ID = 11, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 7 })
+        .With(Key.ContentsEventSequenceData, new() { ID = 7, sequence = 2 }, new ContentsEventSequenceData { ID = 7, sequence = 1 })
+        .With(Key.EpisodeData, new() { ID = 1, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [3, 0, 1, 2] }, new EpisodeData { ID = 2, puzzleWidth = 5, puzzleHeight = 5, puzzleSequence = new int[25] })
+        .With(Key.MissionData, new MissionData { ID = 1, missionGoalCount = 5 });
+
+    readonly Errors errors = new();
+    readonly ServerUserData record = new();
+
+    public void Dispose()
+    {
+        errors.Dispose();
+        world.Dispose();
+    }
+
+    // ---- what is open
+
+    [Theory]
+    [InlineData(1, 19, Bingo, false)]
+    [InlineData(1, 20, Bingo, true)]
+    [InlineData(2, 1, Bingo, true)]
+    [InlineData(2, 99, Arena, false)]
+    [InlineData(2, 99, ContentsOpenType.GrandCarnival, false)]
+    public void Contents_open_by_level_and_in_test_levels_all_but_two(int levelGroup, int level, ContentsOpenType type, bool isOpen)
+    {
+        (record.levelGroupID, record.level) = (levelGroup, level);
+        Assert.Equal(isOpen, record.IsOpenContents(type));
+    }
+
+    [Fact]
+    public void Contents_are_open_after_their_tutorial_or_once_noted()
+    {
+        record.AddEndedTutorialID(3);
+        Assert.True(record.IsOpenContents(Bingo));
+        record.openContentsDataList.Add(new() { contentsOpenType = Arena });
+        Assert.True(record.IsOpenContents(Arena));
+        Assert.False(record.AddEndedTutorialID(3));
+        Assert.Single(record.endedTutorialIDList);
+    }
+
+    [Fact]
+    public void When_contents_opened_is_noted_once_and_repaired_when_unreadable()
+    {
+        record.UpdateOpenContents(20);
+        var bingo = Assert.Single(record.openContentsDataList);
+        world.Now = world.Now.AddDays(1);
+        record.UpdateOpenContents(20);
+        Assert.Equal(Common.GetGeneralFormat(RichRecord.Now), bingo.openDateTime);
+        bingo.openDateTime = "soon";
+        record.UpdateOpenContents(20);
+        Assert.Equal(Common.GetGeneralFormat(world.Now), Assert.Single(record.openContentsDataList).openDateTime);
+    }
+
+    // ---- events
+
+    [Fact]
+    public void An_old_record_knows_its_event_by_the_type()
+    {
+        record.contentEventDataList.Add(new() { contentsOpenType = ContentsOpenType.SummerEvent1, frameDealOrderList = [4] });
+        Assert.NotNull(record.GetContentEventData(11));
+        Assert.False(record.HasFrameDeal(11, ContentsOpenType.SummerEvent1, 4));
+        Assert.True(record.HasFrameDeal(0, ContentsOpenType.SummerEvent1, 4));
+    }
+
+    [Fact]
+    public void An_event_that_begins_anew_keeps_its_missions()
+    {
+        record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 5).missionDataList.Add(new() { ID = 1, progress = 5 });
+        var contentEvent = record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 6);
+        Assert.Same(contentEvent, Assert.Single(record.contentEventDataList));
+        Assert.Equal((6, 1), (contentEvent.startTick, contentEvent.currentSequence));
+        Assert.True(contentEvent.IsEnded());
+    }
+
+    [Fact]
+    public void An_event_without_missions_has_no_current_one()
+    {
+        var contentEvent = new ServerUserData.ContentEventData { ID = 11 };
+        Assert.Null(contentEvent.GetCurrentMissionData());
+        Assert.False(contentEvent.IsLastMission());
+        Assert.False(contentEvent.IsEnded());
+        Assert.True(contentEvent.IsReadyToStart());
+    }
+
+    // ---- puzzles
+
+    [Fact]
+    public void A_puzzle_is_packed_as_a_row_of_bits()
+    {
+        Assert.Equal([570], NetworkLogic.EncryptPuzzleData([2, -1, 0, 1], 1));
+        Assert.Equal([-1, -1, -1, (1 << 29) - 1], NetworkLogic.EncryptPuzzleData([.. Enumerable.Repeat(-1, 25)], 2));
+        List<int> cells = [.. Enumerable.Range(0, 25).Select(i => (i * 7 + 3) % 26 - 1)];
+        Assert.Equal(cells, NetworkLogic.DecryptPuzzleData(NetworkLogic.EncryptPuzzleData(cells, 2), 2));
+    }
+
+    [Fact]
+    public void Only_a_finished_puzzle_whose_rewards_are_taken_leaves_the_record()
+    {
+        var finished = new EpisodePuzzleData();
+        finished.SetDataCleared(1);
+        record.episodePuzzleDataList = [finished, new() { episodeID = 2 }, new() { episodeID = 1, PuzzlePieceIndexListInCell = [0, 1, 2, 3] }];
+        record.CheckRemoveEpisodePuzzleData();
+        Assert.Equal([2, 1], record.episodePuzzleDataList.Select(puzzle => puzzle.episodeID));
+    }
+
+    // ---- rewards
+
+    [Fact]
+    public void A_reward_pays_each_thing_as_often_as_asked()
+    {
+        var reward = new GameRewardData
+        {
+            gold = 10, heart = 4, energy = 1, surplusHeart = 1, boosterIDs = [2], boosterCounts = [3], timeBasedItemTypes = [TimeBasedItemType.HotTime], timeBasedItemDurationInSeconds = [60],
+            videoRewardedPrePlayBoosterTypes = [PrePlayBoosterType.Line], videoRewardedPrePlayBoosterCounts = [1],
+        };
+        record.surplusHeartDataList = [];
+        record.AddVideoRewardedPrePlayBoosterData(PrePlayBoosterType.Color, 5);
+        record.ApplyRewardData(reward, 2, true);
+        Assert.Equal((20, 5, 2, 6), (record.GetCoin(), record.GetLife(), record.GetEnergy(), record.GetBoosterCount_Purchased(2)));
+        Assert.Equal(world.Now.AddSeconds(120).Ticks, record.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime));
+        Assert.Equal(world.Now.AddMinutes(4 * 30).Ticks, record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart));
+        Assert.Equal((2, 0), (record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Line), record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Color)));
+        record.ApplyRewardData(null, false);
+        Assert.Equal(["ApplyRewardData error. RewardData is null"], errors.Messages.Where(message => !message.Contains("strID")));
+    }
+}

@@ -1,0 +1,86 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+public sealed class OfferTests : IDisposable
+{
+    const ShopItemSortOrder All = ShopItemSortOrder.AllNormal;
+
+    readonly RuleWorld world = new RuleWorld().With<CountryTierData>(Key.CountryTierData).With<ContentsOpenData>(Key.ContentsOpenData);
+    readonly ServerUserInfo player = new();
+
+    public void Dispose() => world.Dispose();
+
+    static ShopItemData Item(int id, params int[] places) => new() { ID = id, sortOrderExpandNormal = places };
+    IEnumerable<int> Shown(ShopItemSortOrder order = All) => player.CloneShopDataListBySortOrder(order).Select(item => item.ID);
+
+    [Fact]
+    public void Offers_stand_in_their_places_and_the_lower_rank_wins_a_place()
+    {
+        world.With(Key.ShopItemData, Item(1, 3, 2), Item(2, 3, 1), Item(3, 1), Item(4), Item(5, 0), Item(6, 3, 1));
+        Assert.Equal([3, 2], Shown());
+        Assert.Empty(Shown(ShopItemSortOrder.AllRich));
+    }
+
+    [Fact]
+    public void Offers_that_exclude_each_other_both_vanish()
+    {
+        ShopItemData first = Item(1, 1), second = Item(2, 2), third = Item(3, 3);
+        (first.conflictIDExpandNormal, second.conflictIDExpandNormal, third.conflictIDExpandNormal) = ([2], [1], [9]);
+        world.With(Key.ShopItemData, first, second, third);
+        Assert.Equal([3], Shown());
+    }
+
+    [Fact]
+    public void What_was_bought_once_is_not_offered_again()
+    {
+        ShopItemData once = Item(1, 1), forNew = Item(2, 2), always = Item(3, 3);
+        (once.groupID, once.hideByOneTimePurchase, forNew.hideByRichUser) = (7, true, true);
+        world.With(Key.ShopItemData, once, forNew, always);
+        Assert.Equal([1, 2, 3], Shown());
+        player.SetInfo(new() { purchasedShopItemDataList = [new() { id = 7 }] });
+        Assert.Equal([3], Shown());
+        Assert.Equal(ShopItemSortOrder.FoldingRich, player.GetCurrentShopItemSortOrder(true));
+    }
+
+    [Theory]
+    [InlineData(2, 13, true)]
+    [InlineData(1, 13, false)]
+    [InlineData(2, 20, false)]
+    public void Only_the_current_step_is_offered_and_only_in_its_hours(int step, int hour, bool isShown)
+    {
+        var item = Item(1, 1);
+        (item.specialCondition, item.specialConditionParam) = (ShopItemSpecialCondition.StepUp, 2);
+        world.With(Key.ShopItemData, item);
+        var constants = world.Constants;
+        (constants.stepUpPackageCycle, constants.stepUpPackageStartTimeInMinutes, constants.stepUpPackageLengthInMinutes) = (1, [12 * 60], [6 * 60]);
+        world.Now = world.Now.Date.AddHours(hour);
+        var record = new ServerUserData();
+        record.SetStepUpData(ContentsOpenType.StepUpPackage, step, 0, 0, 0, 0, 0);
+        player.SetInfo(record);
+        Assert.Equal(isShown, Shown().Any());
+    }
+
+    // ---- contests
+
+    [Theory]
+    [InlineData(19, 59, 0, true)]
+    [InlineData(20, 0, 0, false)]
+    [InlineData(9, 0, 0, false)]
+    [InlineData(12, 0, 10, false)]
+    public void A_league_is_entered_once_and_not_shortly_before_its_end(int hour, int minute, int attendedHour, bool canEnter)
+    {
+        var constants = world.Constants;
+        (constants.forestLeagueContentsCycle, constants.forestLeagueContentsStartTimeInMinutes, constants.forestLeagueContentsLengthInMinutes) = (1, [600], [720]);
+        constants.forestLeagueMinDurationSingleInMinutes = 120;
+        world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
+        FirebaseManager.I = new();
+        player.multiPlayInfo.forestLeagueInfo.lastAttendedLeagueStartTimeTick = attendedHour == 0 ? 0 : world.Now.Date.AddHours(attendedHour).Ticks;
+        Assert.Equal(canEnter, player.multiPlayInfo.CanEnterNewForestLeague(1, 1, true, out _, out _, out var isValid, out var isConnected));
+        Assert.Equal((canEnter, true), (isValid, isConnected));
+        FirebaseManager.I = null;
+        Assert.False(player.multiPlayInfo.CanEnterNewForestLeague(1, 1, true, out _, out _, out _, out isConnected));
+        Assert.False(isConnected);
+    }
+}

@@ -1,0 +1,138 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+public sealed class PlayerCopyTests : IDisposable
+{
+    /// What only protocols need, and what copies leave out.
+    static readonly string[] leftOut =
+    [
+        "signInUserIDList", "documentID", "firstDeviceUniqueIDWithTime", "firstDeviceUniqueID", "lastSaveTimeTicks", "nextMissionUID", "isPlaying",
+        "lastConsumeLifeIsPurchased", "lastConsumeCurrencyTypeForStartInGame", "lastConsumeTicketIsPurchased", "lastPlayedLevelCategoryID",
+        "accessTimeDiffDataID", "remainAccessTimeDiffDataApplyCount", "singleQuestMissionIndex", "lastPurchasedIAPTimeTicks", "seasonCollectionDataList",
+        "purchasedShopItemDataList", "openContentsDataList", "episodePuzzleDataList", "csRewardData",
+    ];
+
+    readonly RuleWorld world = new RuleWorld()
+        .With<ContentsEventData>(Key.ContentsEventData)
+        .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 20 })
+        .With(Key.MissionData, new MissionData { ID = 1, missionGoalCount = 5 })
+        .With(Key.EpisodeData, [.. Enumerable.Range(1, 3).Select(id => new EpisodeData { ID = id, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [0, 1, 2, 3] })]);
+
+    readonly ServerUserInfo player = new();
+
+    public PlayerCopyTests()
+    {
+        var constants = world.Constants;
+        (constants.forestLeagueAttendUserCount, constants.ponyRaceParticipationMax, constants.allStarArenaParticipationMax) = (100, 100, 100);
+        constants.heartFillTimeMinute = 30;
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static ServerUserData Rich(int episode = 3)
+    {
+        var record = RichRecord.Make();
+        record.mergeData.currentEpisodeID = episode;
+        record.episodePuzzleDataList = [new() { episodeID = 2, PuzzlePieceIndexListInCell = [3, -1, 0, -1] }];
+        return record;
+    }
+
+    [Fact]
+    public void The_copy_says_what_the_record_says()
+    {
+        var record = Rich();
+        player.SetInfo(record);
+        var changes = player.ToServerUserData().Clone().GetDiffDictWith(record);
+        Assert.Empty(changes.Keys.Except(leftOut.Select(ServerUserData.GetCachedFieldValue)));
+        Assert.Equal(Common.ObjectToJson(player.ToServerUserData()), Common.ObjectToJson(player.Clone().ToServerUserData()));
+        Assert.Equal(record.csRewardData.energy, player.CSRewardInfo.energy);
+    }
+
+    [Fact]
+    public void The_copy_shares_nothing_with_the_record()
+    {
+        var record = Rich();
+        player.SetInfo(record);
+        var before = Common.ObjectToJson(player.ToServerUserData());
+        record.rewardedUserAssetData.boosterDataList[0].count++;
+        record.userPlayDataList[0].winStreakCount++;
+        record.mergeData.curUID++;
+        record.bingoMissionData!.missionDataList![0].progress++;
+        record.multiPlayData.ponyRaceData.competitorList[0].currentLevel++;
+        record.contentEventDataList[0].missionDataList[0].progress++;
+        Assert.Equal(before, Common.ObjectToJson(player.ToServerUserData()));
+    }
+
+    [Fact]
+    public void What_a_screen_holds_shows_the_new_values()
+    {
+        player.SetInfo(Rich());
+        var (balance, contests, plays, events) = (player.RewardedUserAssetInfo, player.multiPlayInfo.forestLeagueInfo, player.userPlayInfoList, player.ContentEventInfoList);
+        var record = Rich();
+        (record.rewardedUserAssetData.coin, record.multiPlayData.forestLeagueData.currentScore) = (77, 88);
+        record.userPlayDataList.Clear();
+        record.contentEventDataList.Clear();
+        record.bingoMissionData = null;
+        player.SetInfo(record);
+        Assert.Equal((77, 88, 0), (balance.coin, contests.currentScore, plays.Count));
+        Assert.NotEmpty(events);
+        Assert.NotNull(player.BingoMissionInfo);
+    }
+
+    [Fact]
+    public void Episodes_without_a_puzzle_in_the_record_are_finished()
+    {
+        player.SetInfo(Rich());
+        Assert.Equal([1, 2, 3], player.EpisodePuzzleInfoList.Select(puzzle => puzzle.episodeID));
+        Assert.Equal(2, player.GetCompletedPuzzleCount());
+        PuzzleStatus[] expected = [PuzzleStatus.Invalid, PuzzleStatus.Clear, PuzzleStatus.InProgress, PuzzleStatus.Clear, PuzzleStatus.Lock, PuzzleStatus.Lock, PuzzleStatus.ComingSoon, PuzzleStatus.Invalid];
+        Assert.Equal(expected, Enumerable.Range(0, 8).Select(id => player.GetPuzzleStatus(id, 5)));
+        Assert.False(player.IsPuzzlePieceAllCollected(2));
+        player.SetInfo(Rich(episode: 0));
+        Assert.Empty(player.EpisodePuzzleInfoList);
+    }
+
+    [Theory]
+    [InlineData(0, 29, 0)]
+    [InlineData(0, 95, 3)]
+    [InlineData(0, 9999, 5)]
+    [InlineData(7, 9999, 7)]
+    public void Lives_come_back_with_time_up_to_the_most_there_may_be(int lives, int minutes, int expected)
+    {
+        var record = new ServerUserData { lastHeartFillTimeTicks = world.Now.AddMinutes(-minutes).Ticks };
+        record.rewardedUserAssetData.life = lives;
+        player.SetInfo(record);
+        Assert.Equal(expected, MainAssetCommon.GetTimeAppliedHeart(player));
+        Assert.Equal(expected == 0, player.NotEnoughLife(world.Now.Ticks));
+    }
+
+    [Fact]
+    public void New_contents_show_a_notice_from_the_next_day_on()
+    {
+        var record = new ServerUserData { level = 20 };
+        record.UpdateOpenContents(20);
+        player.SetInfo(record);
+        Assert.False(player.CanShowNotification(ContentsOpenType.Bingo));
+        world.Now = world.Now.Date.AddDays(1);
+        Assert.True(player.CanShowNotification(ContentsOpenType.Bingo));
+    }
+
+    // ---- the race
+
+    [Fact]
+    public void Levels_of_the_arena_count_in_the_race()
+    {
+        (world.Constants.ponyRaceObjectiveCount, world.Constants.ponyRaceTargetRanking) = (5, 2);
+        var record = new ServerUserData();
+        var (contests, race) = (record.multiPlayData, record.multiPlayData.ponyRaceData);
+        (race.startLevel, race.currentLevel, race.startedArenaPlayCount, contests.totalAllStarArenaPlayCount) = (10, 13, 4, 6);
+        race.competitorList = [new() { deviceID = "A", startLevel = 1, currentLevel = 9 }, new() { deviceID = "B", startLevel = 1, currentLevel = 2, lastUpdateTick = 1 }];
+        player.SetInfo(record);
+        Assert.True(player.multiPlayInfo.IsOverLevelPonyRace());
+        Assert.True(player.multiPlayInfo.IsRunningLevelPonyRace());
+        Assert.False(player.multiPlayInfo.DidNotReachTargetRankingPonyRace());
+        Assert.Equal(1, player.multiPlayInfo.CalculatePonyRaceRanking());
+    }
+}

@@ -1,0 +1,92 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+public sealed class PlayerRuleTests : IDisposable
+{
+    readonly RuleWorld world = new();
+    readonly ServerUserData record = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData(1, 3)]
+    [InlineData(3, 3)]
+    [InlineData(5, 0)]
+    [InlineData(0, 0)]
+    public void The_parade_goes_on_behind_what_was_bought(int id, int current)
+    {
+        world.With(Key.NeverEndingParadeData, new() { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = 10 },
+            new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 11 }, new NeverEndingParadeData { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 10 });
+        record.neverEndingParadeID = id;
+        record.purchasedShopItemDataList = [new() { id = 10 }, new() { id = 11 }];
+        Assert.Equal(current, record.GetCurrNeverEndingParadeID());
+    }
+
+    [Fact]
+    public void A_skill_is_unlocked_in_every_group_that_has_it()
+    {
+        world.With(Key.SkillGroupData, new() { ID = 1, skillIDs = [7, 8] }, new() { ID = 2, skillIDs = [9] }, new SkillGroupData { ID = 3, skillIDs = [7] });
+        Assert.True(record.UnlockSkill(7));
+        Assert.False(record.UnlockSkill(7));
+        Assert.Equal([1, 3], record.userSkillData!.userSkillGroupDataList.Select(group => group.ID));
+        Assert.False(record.UnlockSkill(99));
+    }
+
+    [Theory]
+    [InlineData(4, false, true)]
+    [InlineData(5, false, false)]
+    [InlineData(0, true, false)]
+    public void A_mission_is_achieved_at_its_goal_or_when_marked(int progress, bool marked, bool isOpen)
+    {
+        world.With(Key.MissionData, new MissionData { ID = 1, missionGoalCount = 5 });
+        var bingo = new BingoMissionData { missionDataList = [new() { ID = 1, progress = progress, isAchieved = marked }] };
+        Assert.Equal(isOpen, bingo.HasPlayingMission());
+    }
+
+    [Fact]
+    public void A_daily_bonus_waits_on_each_new_day()
+    {
+        world.With(Key.ContentsOpenData, new ContentsOpenData { contentsOpenType = ContentsOpenType.DailyBonus });
+        Assert.True(record.CanObtainDailyBonus(world.Now));
+        record.lastObtainedDailyBonusTimeTicks = world.Now.Ticks;
+        Assert.False(record.CanObtainDailyBonus(world.Now.AddHours(11)));
+        Assert.True(record.CanObtainDailyBonus(world.Now.AddHours(12)));
+    }
+
+    [Fact]
+    public void Play_data_is_put_before_the_last_larger_category()
+    {
+        record.GetUserPlayData(2);
+        record.GetUserPlayData(3);
+        Assert.Equal(0, record.GetWinStreakCount(1));
+        Assert.Equal([2, 1, 3], record.userPlayDataList.Select(play => play.levelCategoryID));
+    }
+
+    [Fact]
+    public void A_run_goes_from_stage_to_stage_and_ends()
+    {
+        var run = new AllStarArenaPlayData();
+        Assert.False(run.GoNextLevel());
+        Assert.Equal((1, 1), (run.currStage, run.currLevel));
+        run.stageDataList = [new() { stage = 1, levelDataList = [new() { stageLevel = 2 }, new() { stageLevel = 1 }] }, new() { stage = 2, levelDataList = [new() { stageLevel = 1 }] }];
+        Assert.Same(run.stageDataList[0].levelDataList[1], run.GetCurrLevelData());
+        Assert.True(run.GoNextLevel());
+        Assert.True(run.GoNextLevel());
+        Assert.Equal((2, 1), (run.currStage, run.currLevel));
+        Assert.False(run.GoNextLevel());
+        Assert.Equal((0, 0, 4), (run.currStage, run.currLevel, run.currRound));
+        world.Constants.allStarArenaRoundMax = 4;
+        Assert.False(run.IsFinished());
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("Grüße, 안녕")]
+    public void What_is_encrypted_can_be_read_again(string text)
+    {
+        Assert.Equal(text, ExtensionMethods.Decrypt(ExtensionMethods.Encrypt(text).Replace('+', ' ')));
+        Assert.NotEqual(text, ExtensionMethods.Encrypt(text));
+    }
+}

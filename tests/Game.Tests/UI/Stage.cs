@@ -1,0 +1,183 @@
+using Fernwick;
+
+namespace Game.Tests.UI;
+
+/// The real root of the user interface, with screens that tell what they hear. Steps are short texts: "push Intro", "open Shop", "tap close".
+sealed class Stage : IDisposable
+{
+    const float Frame = 1 / 60f;
+
+    readonly string folder = Directory.CreateTempSubdirectory("screens").FullName;
+    readonly Errors errors = new();
+
+    public World World { get; }
+    public List<string> Story { get; } = [];
+    public List<string> Errors => errors.Messages;
+    public PageManager Pages => PageManager.I;
+    public PopupManager Popups => PopupManager.I;
+
+    /// What a screen does when it hears this, such as "Shop push".
+    public Dictionary<string, Action> Reactions { get; } = [];
+
+    public Stage(ulong seed = 1)
+    {
+        foreach (var page in new[] { PageID.Intro, PageID.NewLobby, PageID.InGame }) WritePage(page);
+        foreach (var popup in new[] { PopupID.MsgBox, PopupID.Shop, PopupID.General }) WritePopup(popup);
+        WritePopup(PopupID.Continue, "closeAtMarginClick='false'");
+        WritePopup(PopupID.MsgTooltip, "", 200);
+        WritePopup(PopupID.MsgModeless, "", 200);
+
+        World = new World(seed);
+        GameApp.Prepare(World);
+        World.Resources = World.Resources.With(folder);
+        World.Set<Action<string>>(Hear);
+        new Node(World, "main").Add<MainThreadHelper>();
+        Template.Get("UI/Prefab/UIManager").Instantiate(World);
+        Wait(0.1f);
+    }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        errors.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    void WritePage(PageID id) => Write($"UI/Prefab/Page/{id}", $"""
+        <Node rect="stretch"><TalkingPage which="{id}" />
+          <Node name="{id}_button" template="UI/Common/Button" rect="bottom 0 100 320 120" click="OnBtn" isPrimary="true" /></Node>
+        """);
+
+    void WritePopup(PopupID id, string settings = "", float size = 700) => Write($"UI/Prefab/Popup/{id}", $"""
+        <Node rect="stretch"><TalkingPopup which="{id}" {settings} />
+          <Node name="{id}_panel" rect="center {size} {size}"><Image />
+            <Node name="{id}_close" template="UI/Common/CloseButton" rect="topright 116 116" />
+            <Node name="{id}_button" template="UI/Common/Button" rect="bottom 320 80" click="OnBtn" isPrimary="true" /></Node></Node>
+        """);
+
+    void Write(string path, string text)
+    {
+        var file = Path.Combine(folder, path + ".xml");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+
+    void Hear(string what)
+    {
+        Story.Add(what);
+        if (Reactions.TryGetValue(what, out var react)) react();
+    }
+
+    // ---- what tests do
+
+    /// What the screens heard of these steps.
+    public string Do(string steps)
+    {
+        Story.Clear();
+        foreach (var step in steps.Split(", ")) Do(step.Split(' '));
+        return string.Join(", ", Story);
+    }
+
+    void Do(string[] step)
+    {
+        var name = step.Length > 1 ? step[1] : "";
+        switch (step[0])
+        {
+            case "push": Pages.Push(PageOf(name), false); break;
+            case "fade": Pages.Push(PageOf(name), true); break;
+            case "pop": Pages.Pop(name == "fading"); break;
+            case "replace": Pages.Replace(PageOf(name), step.Length > 2); break;
+            case "until": Pages.PopUntil(PageOf(name), false); break;
+            case "free": Pages.ClearInstance(); break;
+            case "open": Popups.Push(PopupOf(name)); break;
+            case "swap": Popups.Replace(PopupOf(name)); break;
+            case "close" when name == "": Popups.Pop(); break;
+            case "close": Popups.Pop(PopupOf(name)); break;
+            case "closeUntil": Popups.PopUntil(PopupOf(name)); break;
+            case "closeAll": Popups.ClearPopups(); break;
+            case "key": PressKey(Enum.Parse<Key>(name)); break;
+            case "tap": Tap(name); break;
+            case "wait": Wait(name == "" ? 1 : float.Parse(name)); break;
+            default: throw new ArgumentException(string.Join(' ', step));
+        }
+    }
+
+    static PageID PageOf(string name) => Enum.Parse<PageID>(name);
+    static PopupID PopupOf(string name) => Enum.Parse<PopupID>(name);
+
+    public void Wait(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Frame) World.Step(Frame);
+    }
+
+    public void PressKey(Key key)
+    {
+        World.Input.PressKey(key);
+        World.Step(Frame);
+    }
+
+    /// Touches the middle of the first active node of this name.
+    public void Tap(string name) => Tap(PlaceOf(name));
+
+    public Vector2 PlaceOf(string name) => name == "margin" ? new(30, 1000) : FindActive(World.Root, name)!.Rect!.WorldBox.Center;
+
+    public void Tap(Vector2 point)
+    {
+        World.Input.PressPointer(point);
+        World.Step(Frame);
+        World.Input.ReleasePointer(point);
+        World.Step(Frame);
+    }
+
+    static Node? FindActive(Node node, string name)
+    {
+        if (!node.IsActive) return null;
+        if (node.Name == name) return node;
+        foreach (var child in node.Children) if (FindActive(child, name) is { } found) return found;
+        return null;
+    }
+}
+
+/// Told by its template which page it is.
+public sealed class TalkingPage : APage
+{
+    PageID which = PageID.None;
+
+    public override PageID PageID => which;
+    void Tell(string what) => World.Get<Action<string>>()($"{which} {what}");
+
+    void OnBtn() => Tell("clicked");
+    protected override void OnUIInit() => Tell("init");
+    protected override void OnUISetInfo() => Tell("info");
+    protected override void OnUIEnable() => Tell("enable");
+    protected override void OnUIPush() => Tell("push");
+    protected override void OnUIPushAfterFade() => Tell("pushed");
+    protected override void OnUICover(PageID fromPageID) => Tell($"cover:{fromPageID}");
+    protected override void OnUIRecover(PageID fromPageID) => Tell($"recover:{fromPageID}");
+    protected override void OnUIRecoverAfterFade() => Tell("recovered");
+    protected override void OnUILoseFocus(PopupID fromPopupID) => Tell($"lose:{fromPopupID}");
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => Tell($"regain:{fromPopupID}");
+    protected override void OnUIPop() => Tell("pop");
+    protected override void OnUIDisable() => Tell("disable");
+}
+
+/// Told by its template which popup it is.
+public sealed class TalkingPopup : APopup
+{
+    PopupID which = PopupID.None;
+
+    public override PopupID PopupID => which;
+    void Tell(string what) => World.Get<Action<string>>()($"{which} {what}");
+
+    void OnBtn() => Tell("clicked");
+    protected override void OnUIInit() => Tell("init");
+    protected override void OnUISetInfo() => Tell("info");
+    protected override void OnUIEnable() => Tell("enable");
+    protected override void OnUIPush() => Tell("push");
+    protected override void OnUICover(PageID fromPageID) => Tell($"cover:{fromPageID}");
+    protected override void OnUIRecover(PageID fromPageID) => Tell($"recover:{fromPageID}");
+    protected override void OnUILoseFocus(PopupID fromPopupID) => Tell($"lose:{fromPopupID}");
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => Tell($"regain:{fromPopupID}");
+    protected override void OnUIPop() => Tell("pop");
+    protected override void OnUIDisable() => Tell("disable");
+}
