@@ -52,7 +52,7 @@ sealed class Stage : IDisposable
         <Node rect="stretch"><TalkingPopup which="{id}" {settings} />
           <Node name="{id}_panel" rect="center {size} {size}"><Image />
             <Node name="{id}_close" template="UI/Common/CloseButton" rect="topright 116 116" />
-            <Node name="{id}_button" template="UI/Common/Button" rect="bottom 320 80" click="OnBtn" isPrimary="true" /></Node></Node>
+            <Node name="{id}_button" template="UI/Common/Button" rect="bottom {size / 2} 80" click="OnBtn" isPrimary="true" /></Node></Node>
         """);
 
     void Write(string path, string text)
