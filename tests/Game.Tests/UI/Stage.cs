@@ -44,7 +44,7 @@ sealed class Stage : IDisposable
     }
 
     void WritePage(PageID id) => Write($"UI/Prefab/Page/{id}", $"""
-        <Node rect="stretch"><TalkingPage which="{id}" />
+        <Node rect="stretch"><TalkingPage which="{id}" safeAreaRectTransform="@area" /><Node name="area" rect="stretch" />
           <Node name="{id}_button" template="UI/Common/Button" rect="bottom 0 100 320 120" click="OnBtn" isPrimary="true" /></Node>
         """);
 
