@@ -47,6 +47,9 @@ public sealed class KeyValueStore : IDisposable
         if (Problem != "") Log.Error("Store", Problem);
     }
 
+    /// The game's other files of the player lie there too; empty for a store in memory.
+    public string Folder => folder;
+
     public StoreState State { get; private set; }
 
     /// What is wrong, in words for the player's log; empty when all is well.
