@@ -37,6 +37,7 @@ public sealed class KeyValueStore : IDisposable
     /// Opens the store of a data folder; without a folder, one that lives in memory.
     public KeyValueStore(string folder = "")
     {
+        Folder = folder;
         if (folder == "") return;
         try
         {
@@ -56,6 +57,8 @@ public sealed class KeyValueStore : IDisposable
         if (Problem != "") Log.Error("Store", Problem);
     }
 
+    /// Where the game may keep other files too. Empty for a store that lives in memory.
+    public string Folder { get; }
     public StoreState State { get; private set; }
 
     /// What is wrong, in words for the log; empty when all is well.
