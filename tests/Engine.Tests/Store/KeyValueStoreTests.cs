@@ -51,17 +51,35 @@ public class KeyValueStoreTests : IDisposable
     [Fact]
     public void A_damaged_file_is_kept_aside_and_the_last_good_copy_goes_on()
     {
-        using (var store = Open()) store.Set("level", 12);
-        using (var store = Open()) store.Set("level", 13);
-        var bytes = File.ReadAllBytes(Path.Combine(folder, "store.db"));
-        new Random(1).NextBytes(bytes.AsSpan(0, bytes.Length / 2));
-        File.WriteAllBytes(Path.Combine(folder, "store.db"), bytes);
+        using (var store = Open())
+        {
+            store.Set("level", 12);
+            store.Tend();
+            store.Tend();
+            store.Set("level", 13);
+        }
+        var bytes = Damage();
+        using (var repaired = Open())
+        {
+            Assert.Equal(12, repaired.GetInt("level"));
+            Assert.Equal(StoreState.Kept, repaired.State);
+            Assert.Equal(bytes, File.ReadAllBytes(repaired.DamagedFile!));
+            Assert.Contains("damaged", repaired.Problem);
+        }
+        Damage();
+        using var afresh = Open();
+        Assert.False(afresh.Has("level"));
+        Assert.True(afresh.Set("level", 1));
+        Assert.Equal(2, Directory.GetFiles(folder, "damaged-*.db").Length);
+    }
 
-        using var repaired = Open();
-        Assert.Equal(12, repaired.GetInt("level"));
-        Assert.Equal(StoreState.Kept, repaired.State);
-        Assert.Equal(bytes, File.ReadAllBytes(repaired.DamagedFile!));
-        Assert.Contains("damaged", repaired.Problem);
+    byte[] Damage()
+    {
+        var file = Path.Combine(folder, "store.db");
+        var bytes = File.ReadAllBytes(file);
+        new Random(1).NextBytes(bytes.AsSpan(0, bytes.Length / 2));
+        File.WriteAllBytes(file, bytes);
+        return bytes;
     }
 
     [Fact]
@@ -72,28 +90,72 @@ public class KeyValueStoreTests : IDisposable
         using (var second = Open())
         {
             Assert.Equal(StoreState.InUse, second.State);
-            second.Set("level", 1);
+            Assert.False(second.Set("level", 1));
         }
         Assert.Equal(12, first.GetInt("level"));
+        Assert.True(first.Set("level", 13));
     }
 
     [Fact]
     public void Without_a_folder_to_write_to_the_game_plays_on()
     {
-        var file = Path.Combine(folder, "file");
-        File.WriteAllText(file, "");
-        using var store = new KeyValueStore(Path.Combine(file, "data"));
-        Assert.Equal(StoreState.OnlyInMemory, store.State);
-        Assert.NotEqual("", store.Problem);
-        Assert.True(store.Set("level", 2));
-        Assert.Equal(2, store.GetInt("level"));
+        using (var store = Open()) store.Set("level", 12);
+        Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
+        using var locked = Open();
+        Assert.Equal(StoreState.OnlyInMemory, locked.State);
+        Assert.NotEqual("", locked.Problem);
+        Assert.Equal(12, locked.GetInt("level"));
+        Assert.False(locked.Set("level", 13));
+        Assert.Equal(13, locked.GetInt("level"));
+    }
+
+    [Fact]
+    public void What_a_full_disk_refuses_is_saved_when_there_is_room()
+    {
+        using (var store = Open())
+        {
+            store.File!.Run("PRAGMA max_page_count = 3");
+            Assert.False(store.Set("record", new string('x', 100_000)));
+            Assert.False(store.Set("level", 12));
+            Assert.Equal(StoreState.OnlyInMemory, store.State);
+            Assert.Equal(100_000, store.GetText("record").Length);
+            store.File.Run("PRAGMA max_page_count = 1000");
+            store.Tend();
+            Assert.Equal(StoreState.Kept, store.State);
+        }
+        using var again = Open();
+        Assert.Equal((100_000, 12), (again.GetText("record").Length, again.GetInt("level")));
+    }
+
+    [Fact]
+    public void A_power_cut_leaves_a_whole_earlier_state()
+    {
+        using var store = Open();
+        for (var i = 1; i <= 30; i++) store.Together(() =>
+        {
+            store.Set("first", i);
+            store.Set("text", new string('x', 20_000 + i));
+            store.Set("last", i);
+        });
+        var log = File.ReadAllBytes(Path.Combine(folder, "store.db-wal"));
+        var after = Directory.CreateDirectory(Path.Combine(folder, "after")).FullName;
+        var random = new Random(3);
+        for (var cut = 0; cut < 30; cut++)
+        {
+            File.Copy(Path.Combine(folder, "store.db"), Path.Combine(after, "store.db"), true);
+            File.WriteAllBytes(Path.Combine(after, "store.db-wal"), log[..random.Next(log.Length)]);
+            using var found = new KeyValueStore(after);
+            var first = found.GetInt("first");
+            Assert.Null(found.DamagedFile);
+            Assert.Equal((first, first == 0 ? 0 : 20_000 + first), (found.GetInt("last"), found.GetText("text").Length));
+        }
     }
 
     /// FERNWICK_KILLS asks for more of them.
     [Fact]
     public void A_killed_process_leaves_its_last_confirmed_state()
     {
-        var kills = int.TryParse(Environment.GetEnvironmentVariable("FERNWICK_KILLS"), out var wanted) ? wanted : 12;
+        var kills = int.TryParse(Environment.GetEnvironmentVariable("FERNWICK_KILLS"), out var wanted) ? wanted : 30;
         var random = new Random(5);
         for (var i = 0; i < kills; i++)
         {

@@ -1,6 +1,6 @@
 namespace Fernwick;
 using K = DataManager.Key;
-public static class DataManagerExtension
+public static partial class DataManagerExtension
 {
     public static EpisodeData? GetEpisodeData(this DataManager d, int id) => d.GetData<EpisodeData>(K.EpisodeData, id);
     public static ContentsOpenData? FindContentsOpenData(this DataManager d, ContentsOpenType t) => Array.Find(d.GetDatas<ContentsOpenData>(K.ContentsOpenData), r => r.contentsOpenType == t);
