@@ -42,7 +42,7 @@ public class PopupTests : IDisposable
     public void The_margin_lies_right_below_the_topmost_modal_popup()
     {
         stage.Popups.Push(PopupID.Shop, hidePrev: false);
-        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.All, "", ModelessAutoPopType.PopMe);
+        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.All);
         var layer = stage.Popups.Node;
         var order = layer.Get<Canvas>()!.SortingOrder;
         Assert.Equal(
@@ -121,7 +121,7 @@ public class PopupTests : IDisposable
     [InlineData(100, 200, DirectionFlag.None, DirectionFlag.None, 100, 200)]
     public void An_anchored_popup_turns_to_the_middle_and_stays_on_the_screen(float x, float y, DirectionFlag mask, DirectionFlag side, float left, float bottom)
     {
-        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(x, y), mask, "", ModelessAutoPopType.PopMe);
+        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(x, y), mask);
         Assert.Equal(side, ((ModelessPopupData)stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
         var place = Top.Node.Position;
         Assert.Equal((left, bottom), (MathF.Round(place.X), MathF.Round(place.Y)));
@@ -147,7 +147,7 @@ public class PopupTests : IDisposable
         stage.Heard = what =>
         {
             if (what != "Intro clicked") return;
-            stage.Popups.PushModeless(PopupID.MsgModeless, null, pivot, DirectionFlag.Top, "tip", ModelessAutoPopType.PopMe);
+            stage.Popups.PushModeless(PopupID.MsgModeless, null, pivot, DirectionFlag.Top, "tip");
         };
         foreach (var count in new[] { 1, 0, 1 })
         {

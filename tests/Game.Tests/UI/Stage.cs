@@ -21,7 +21,10 @@ sealed class Stage : IDisposable
 
     public Stage(ulong seed = 1)
     {
-        foreach (var page in new[] { PageID.Intro, PageID.NewLobby, PageID.InGame }) WritePage(page);
+        WritePage(PageID.Intro, "bgmID='bgm_common'");
+        WritePage(PageID.NewLobby, "bgmID='bgm_merge'");
+        WritePage(PageID.InGame);
+        WritePage(PageID.LoadingRefresh, "bgmCheckType='Stop'");
         foreach (var popup in new[] { PopupID.MsgBox, PopupID.Shop, PopupID.General }) WritePopup(popup);
         WritePopup(PopupID.Continue, "closeAtMarginClick='false'");
         WritePopup(PopupID.MsgTooltip, "", 200);
@@ -43,8 +46,8 @@ sealed class Stage : IDisposable
         Directory.Delete(folder, true);
     }
 
-    void WritePage(PageID id) => Write($"UI/Prefab/Page/{id}", $"""
-        <Node rect="stretch"><TalkingPage which="{id}" />
+    void WritePage(PageID id, string settings = "") => Write($"UI/Prefab/Page/{id}", $"""
+        <Node rect="stretch"><TalkingPage which="{id}" {settings} safeAreaRectTransform="@area" /><Node name="area" rect="stretch" />
           <Node name="{id}_button" template="UI/Common/Button" rect="bottom 0 100 320 120" click="OnBtn" isPrimary="true" /></Node>
         """);
 

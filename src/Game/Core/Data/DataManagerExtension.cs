@@ -24,4 +24,7 @@ public static partial class DataManagerExtension
     public static List<EpisodeMergeGoalData> GetEpisodeMergeGoalDataList(this DataManager d, int id) => [];
     public static int GetContentsOpenLevel(this DataManager d, ContentsOpenType t) => d.FindContentsOpenData(t)?.openLevel ?? 0;
     public static List<WinStreakData> GetSortedWinStreakDataList(this DataManager d) => [.. d.GetDatas<WinStreakData>(K.WinStreakData).OrderBy(r => r.streak)];
+    public static DisplayDifficultyData? FindDisplayDifficultyData(this DataManager d, DisplayDifficultyType type) => Array.Find(d.GetDatas<DisplayDifficultyData>(K.DisplayDifficultyData), r => r.displayDifficultyType == type);
+    public static GameRewardData? GetRewardData(this DataManager d, int id) => d.GetData<GameRewardData>(K.GameRewardData, id);
+    public static NonCashShopData? GetNonCashShopData(this DataManager d, int id) => d.GetData<NonCashShopData>(K.NonCashShopData, id);
 }

@@ -25,6 +25,9 @@ public sealed class BoosterData : ASingleIDData_Int
     [StringDataID] public string nameID = "";
     [StringDataID] public string descriptionID = "";
     [StringDataID] public string tutorialPopupDescriptionID = "";
+
+    /// Its picture.
+    public string icon = "";
     public bool highlightBoard;
 }
 
@@ -321,6 +324,14 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     public int p18;
     public int p19;
     public int p20;
+
+    int[]? forward, backward;
+
+    /// One difficulty for each try, without gaps.
+    public int[] Forward => forward ??= [.. new[] { p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20 }.Where(static id => id != 0)];
+
+    /// Harder than the first try.
+    public int[] Backward => backward ??= [.. new[] { n1, n2 }.Where(static id => id != 0)];
 }
 
 public sealed class MultiPlayFakeUserData : ASingleIDData_Int

@@ -106,18 +106,16 @@ public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
     PageData? CoverCurrent(PageID pageID, bool fade)
     {
         PageData? covered = null;
-        do
+        while (true)
         {
             if (!fade || !IsOpenFade) FinishFade();
+            // A hook may have opened a page in between, which is covered in its turn.
             if (GetCurrPageData() is not { } data || data == covered) return covered;
             covered = data;
             data.Page?.__OnUICover(pageID);
             if (!fade) Park(data);
             PopupManager.I?.CoverPopups(data, pageID);
         }
-        // A hook may have opened a page in between, which is covered in its turn.
-        while (GetCurrPageData() != covered);
-        return covered;
     }
 
     void Park(PageData data)

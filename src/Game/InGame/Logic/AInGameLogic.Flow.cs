@@ -45,6 +45,8 @@ public abstract partial class AInGameLogic
         ResetForStart();
         BuildLevel(startInfo);
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
+        // The page over the level opens in this frame.
+        yield return Wait.NextFrame;
         while (IsUIInGamePlaying?.Invoke() is true || TopDimmer.I?.IsEnabled() is true) yield return Wait.NextFrame;
 
         yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos, startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));

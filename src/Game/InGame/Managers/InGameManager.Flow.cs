@@ -72,19 +72,22 @@ public sealed partial class InGameManager
     }
 
     /// What the open goals need stands out.
-    public void ShowContinueScreen(bool isOverlay)
+    public void ShowContinueScreen(bool isOverlay) => ShowElements(IsSatisfiedGoalID, isOverlay);
+
+    /// Dims the board, but not these.
+    public void ShowElements(Func<AElement, bool> isShown, bool isOverlay)
     {
         var elements = new List<AElement>();
         foreach (var cell in Board.Cells)
         {
-            if (!IsSatisfiedGoalID(cell.BaseElement) && !IsSatisfiedGoalID(cell.CoverElement)) continue;
+            if (!(cell.BaseElement is not null && isShown(cell.BaseElement)) && !(cell.CoverElement is not null && isShown(cell.CoverElement))) continue;
             if (cell.BaseElement is not null) elements.Add(cell.BaseElement);
             if (cell.CoverElement is not null) elements.Add(cell.CoverElement);
         }
         Logic.ShowContinueState(elements, isOverlay);
     }
 
-    bool IsSatisfiedGoalID(AElement? element) => element is not null && GoalManager.GoalInfos.Exists(goal => goal.ID == element.ID || goal.ID == element.GroupGoalID);
+    bool IsSatisfiedGoalID(AElement element) => GoalManager.GoalInfos.Exists(goal => goal.ID == element.ID || goal.ID == element.GroupGoalID);
     public void HideContinueScreen() => Logic.HideContinueState();
 
     /// The row of the next continue; none when there is no such offer. Asked before anything is paid.

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics.CodeAnalysis;
 
 namespace Fernwick;
@@ -63,6 +64,9 @@ public sealed partial class StringDataManager
             var text => text,
         };
     }
+
+    /// With values in place of {0}, {1} and so on.
+    public string GetString(string strID, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, GetString(strID), values);
 
     /// Nothing for an ID that isn't there.
     public string? GetStringWithNoErrorMsg(string strID)

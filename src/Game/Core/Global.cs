@@ -1,0 +1,101 @@
+namespace Fernwick;
+
+/// The root of the running game: it makes everything that lives as long as the game, in order, and stays when scenes change.
+public sealed partial class Global : SingletonMonoBehaviour<Global>
+{
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        World.Scenes.Keep(Node);
+        _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
+        StringDataManager.Init(LanguageOf(World.App.Language));
+        Node.Add<MainThreadHelper>();
+        Node.Add<FakeServer>();
+        Node.Add<ProtocolManager>();
+        World.App.Paused += OnPaused;
+        World.App.QuitRequested += Quit;
+    }
+
+    protected override void OnDestroy()
+    {
+        World.App.Paused -= OnPaused;
+        World.App.QuitRequested -= Quit;
+        base.OnDestroy();
+    }
+
+    static LanguageID LanguageOf(string language) => language switch
+    {
+        "de" => LanguageID.German,
+        "fr" => LanguageID.French,
+        "es" => LanguageID.Spanish,
+        "ja" => LanguageID.Japanese,
+        "ko" => LanguageID.Korean,
+        _ => LanguageID.English,
+    };
+
+    /// The tables are read beside the first picture.
+    public IEnumerator<Wait> ProcessLoadAllManagers()
+    {
+        var isDone = false;
+        Exception? error = null;
+        ThreadPool.QueueUserWorkItem(_ =>
+        {
+            try
+            {
+                ConstDataManager.Preload();
+                DataManager.Preload();
+            }
+            catch (Exception e)
+            {
+                error = e;
+            }
+            Volatile.Write(ref isDone, true);
+        });
+        while (!Volatile.Read(ref isDone)) yield return Wait.NextFrame;
+        if (error is not null) Log.Error("Data", "The tables can't be read.", error);
+        ConstDataManager.Init();
+        DataManager.Init();
+        LevelLoader.Initialize();
+        while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
+    }
+
+    /// Who plays on this device: whoever played last, or a new player.
+    public void LoadLocalData()
+    {
+        var users = UserLocalInfoManager.I;
+        var id = users.LoadUserIDListInfo().lastLoggedIn;
+        if (id == "") id = $"{Guid.NewGuid():N}";
+        users.AddUserInfo(id, ConstDataManager.I.Data.releaseLevelGroupID, 0, true, true, StringDataManager.I.LanguageID);
+        users.MarkAsSelected(id);
+        var user = users.LoadUserInfoOrAdd(id);
+        user.sessionCount++;
+        if (user.installedTime == "")
+        {
+            user.installedTime = GameTimeManager.UtcNow.ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
+            user.installedVersion = Common.ApplicationVersion;
+        }
+        user.currentVersion = Common.ApplicationVersion;
+        users.SaveUserInfo();
+        AudioManager.Apply(user);
+    }
+
+    // ---- in the background, and at the end
+
+    long _lastPauseTimeTicks;
+
+    void OnPaused(bool paused)
+    {
+        FakeServer.I?.OnApplicationPause(paused);
+        PageManager.I?.OnCustomApplicationPause(paused);
+        if (paused) _lastPauseTimeTicks = GameTimeManager.UtcNow.Ticks;
+        else if (_lastPauseTimeTicks > 0) MainAssetCommon.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
+    }
+
+    /// Saves first.
+    public void Quit()
+    {
+        if (UserInfo is { } user) FakeServer.I.SaveNotSavedServerUserDataByUserID(user.ID);
+        LocalSaveManager.I.Save();
+        World.App.Quit();
+    }
+}

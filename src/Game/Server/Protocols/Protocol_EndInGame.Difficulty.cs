@@ -1,0 +1,139 @@
+namespace Fernwick;
+
+/// Who wins easily meets harder levels, who loses often easier ones.
+public sealed partial class Protocol_EndInGame
+{
+    static void UpdateDifficultiesForSuccess(RequestParam own, ServerUserData record, int oldLevel, int oldWinStreakScore)
+    {
+        var category = own.levelCategoryID;
+        var countsStreak = oldLevel >= DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreakThreshold);
+        if (countsStreak) record.AddWinStreakScore(category, FindWinDegree(own.remainingMoveCount));
+        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount++;
+        record.AddWinStreakCount(category, 1);
+        record.SetLoseStreakScore(category, 0);
+        record.SetLoseStreakCount(category, 0);
+        record.SetArrivedTryDifficultySequenceEnd(category, false);
+        if (category == Common.LEVELCATEGORYID_MAIN) record.multiPlayData.mainLevelMaxWinStreakCount = Math.Max(record.multiPlayData.mainLevelMaxWinStreakCount, record.GetWinStreakCount(category));
+        if (record.GetTryDifficultySignedIndex(category) > 0) record.SetTryDifficultySignedIndex(category, 0);
+
+        var hasNextLevel = !record.IsOverAllLevel(record.useReleaseLevel);
+        if (hasNextLevel)
+        {
+            EaseAfterAbsence(record, category);
+            EaseAfterHardWins(record, category);
+        }
+        record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, true));
+        AddNewHardWinHistory(record);
+        if (countsStreak && hasNextLevel) CheckWinStreak(record, category, oldWinStreakScore);
+    }
+
+    static void UpdateDifficultiesForFail(RequestParam own, ServerUserData record, int oldLoseStreakScore)
+    {
+        var category = own.levelCategoryID;
+        if (record.hardWinResultDataHistory.Count == 0) AddNewHardWinHistory(record);
+        var degree = FindLoseDegree(own);
+        record.hardWinResultDataHistory[^1].loseCount++;
+        record.hardWinResultDataHistory[^1].degreeSum += degree;
+        record.AddLoseStreakScore(category, degree);
+        record.AddLoseStreakCount(category, 1);
+        record.SetWinStreakScore(category, 0);
+        record.SetWinStreakCount(category, 0);
+        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount = 0;
+
+        var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);
+        Ease(record, category, sequence, oldLoseStreakScore);
+        record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, false));
+    }
+
+    // ---- how clear a win or a loss was
+
+    static int FindWinDegree(int remainingMoveCount) =>
+        Rows<WinDegreeWeightData>(DataManager.Key.WinDegreeWeightData).OrderByDescending(static row => row.remainMoveMin)
+            .FirstOrDefault(row => row.remainMoveMin < remainingMoveCount || row.remainMoveMin < 0)?.degreeWeight ?? 0;
+
+    static int FindLoseDegree(RequestParam own)
+    {
+        var rows = Rows<LoseDegreeWeightData>(DataManager.Key.LoseDegreeWeightData);
+        if (own.failType != InGameFailType.NormalFail) return Array.Find(rows, static row => row.ID == ConstDataManager.I.Data.giveUpLoseDegreeWeightDataID)?.degreeWeight ?? 0;
+        var missing = own.remainingGoalCounts.Sum();
+        return rows.OrderByDescending(static row => row.blockerScorePermyriadMin).FirstOrDefault(row => row.blockerScorePermyriadMin < missing || row.blockerScorePermyriadMin < 0)?.degreeWeight ?? 0;
+    }
+
+    static T[] Rows<T>(DataManager.Key key) where T : AData => DataManager.I.GetDatas<T>(key);
+
+    // ---- harder after streaks of wins
+
+    static void CheckWinStreak(ServerUserData record, int category, int oldScore)
+    {
+        var up = 0;
+        foreach (var row in Rows<WinStreakThresholdData>(DataManager.Key.WinStreakThresholdData).OrderBy(static row => row.threshold))
+        {
+            if (oldScore >= row.threshold || row.threshold > record.GetWinStreakScore(category)) continue;
+            up += row.difficultyUp;
+            record.SetClearStreakID(category, row.ID);
+        }
+        if (up > 0) record.SetTryDifficultySignedIndex(category, NetworkLogic.FindUpTryDifficultyIndex(NetworkLogic.GetTemplate(CurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
+    }
+
+    // ---- easier after losses, hard wins and a long absence
+
+    static bool EaseToTheEasiest(ServerUserData record, int category, TryDifficultySequenceData? sequence)
+    {
+        var score = record.GetLoseStreakScore(category);
+        if (Rows<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData).OrderBy(static row => row.threshold).LastOrDefault(row => row.threshold <= score) is not { difficultyDown: < 0 } row) return false;
+        record.SetTryDifficultySignedIndex(category, NetworkLogic.FindMostEasyTryDifficultyIndex(sequence));
+        record.SetFailStreakID(category, row.ID);
+        return true;
+    }
+
+    static void Ease(ServerUserData record, int category, TryDifficultySequenceData? sequence, int oldScore)
+    {
+        var template = NetworkLogic.GetTemplate(sequence);
+        NetworkLogic.StepAfterLoss(record, category, template);
+        if (record.GetArrivedTryDifficultySequenceEnd(category) || EaseToTheEasiest(record, category, sequence)) return;
+        var down = 0;
+        foreach (var row in Rows<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData).OrderBy(static row => row.threshold))
+        {
+            if (oldScore >= row.threshold || row.threshold > record.GetLoseStreakScore(category)) continue;
+            down += row.difficultyDown;
+            record.SetFailStreakID(category, row.ID);
+        }
+        if (down > 0) record.SetTryDifficultySignedIndex(category, NetworkLogic.FindDownTryDifficultyIndex(template, down, record.GetTryDifficultySignedIndex(category)));
+    }
+
+    static void EaseAfterHardWins(ServerUserData record, int category)
+    {
+        if (record.hardWinResultDataHistory.Count < ConstDataManager.I.Data.hardWinHistroyCount) return;
+        var score = MainAssetCommon.GetHardWinScore(record, true);
+        if (score <= 0 || Rows<HardWinStreakThresholdData>(DataManager.Key.HardWinStreakThresholdData).Where(row => row.threshold <= score).MaxBy(static row => row.threshold) is not { } row) return;
+        EaseBy(record, category, row.difficultyDown);
+        record.SetHardClearStreakID(category, row.ID);
+    }
+
+    static void EaseAfterAbsence(ServerUserData record, int category)
+    {
+        if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0 || CurrentSequence(record) is not { } sequence) return;
+        var row = DataManager.I.GetData<AccessTimeDiffData>(DataManager.Key.AccessTimeDiffData, record.accessTimeDiffDataID);
+        if (row is null) Log.Error("Protocol", $"Not found AccessTimeDiffData. ID {record.accessTimeDiffDataID}");
+        else if (sequence.targetTryCount >= row.additiveLevelCondition_TargetTryCountMin) EaseBy(record, category, row.decreaseDifficulty);
+        record.remainAccessTimeDiffDataApplyCount = row is null ? 0 : record.remainAccessTimeDiffDataApplyCount - 1;
+        if (record.remainAccessTimeDiffDataApplyCount <= 0) record.accessTimeDiffDataID = 0;
+    }
+
+    /// -1 for as easy as it gets.
+    internal static void EaseBy(ServerUserData record, int category, int steps)
+    {
+        var sequence = CurrentSequence(record);
+        record.SetTryDifficultySignedIndex(category, steps == -1
+            ? NetworkLogic.FindMostEasyTryDifficultyIndex(sequence)
+            : NetworkLogic.FindDownTryDifficultyIndex(NetworkLogic.GetTemplate(sequence), steps, record.GetTryDifficultySignedIndex(category)));
+    }
+
+    static TryDifficultySequenceData? CurrentSequence(ServerUserData record) => DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
+
+    static void AddNewHardWinHistory(ServerUserData record)
+    {
+        record.hardWinResultDataHistory.Add(new() { level = record.level });
+        while (record.hardWinResultDataHistory.Count > Math.Max(1, ConstDataManager.I.Data.hardWinHistroyCount)) record.hardWinResultDataHistory.RemoveAt(0);
+    }
+}

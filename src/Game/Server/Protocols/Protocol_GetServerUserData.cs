@@ -1,0 +1,122 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
+public sealed class Protocol_GetServerUserData : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GetServerUserData;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public int startLevelGroup, startLevel;
+        public bool useReleaseLevel;
+        public string installedVersion = "", installedTime = "";
+
+        /// A level that broke off counts as lost.
+        public bool checkIsPlaying = true;
+        public int[]? usedBoosterIDs, usedBoosterCounts;
+        public bool[]? usedBoosterFrees;
+        public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
+        public int[]? unusedPrePlayBoosterCounts;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public ServerUserData? oldServerUserData, newServerUserData;
+
+        /// There are more levels since the last version.
+        public bool changedMaxLevel;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var own = (RequestParam)request;
+        var response = new ResponseParam { oldServerUserData = record?.Clone() };
+        record ??= MakeRecord(own, now);
+        record.useReleaseLevel = own.useReleaseLevel;
+        FillWhatIsMissing(own, record, now);
+        response.changedMaxLevel = UpdateVersion(record);
+        SettleBoosters(own, record);
+        if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
+        record.isPlaying = false;
+        EaseAfterAbsence(record, now);
+        record.UpdateOpenContents(record.level);
+        response.newServerUserData = record;
+        return response;
+    }
+
+    static ServerUserData MakeRecord(RequestParam own, DateTime now)
+    {
+        var constants = ConstDataManager.I.Data;
+        var record = new ServerUserData
+        {
+            userID = own.userID, nextMissionUID = 1,
+            levelGroupID = own.startLevelGroup == 0 ? 1 : own.startLevelGroup, level = own.startLevel == 0 ? 1 : own.startLevel,
+            lastHeartFillTimeTicks = now.Ticks, lastTicketFillTimeTicks = now.Ticks, lastEnergyFillTimeTicks = now.Ticks,
+        };
+        record.AddLife_Rewarded(constants.initLifeCount);
+        record.AddCoin_Rewarded(constants.initCoinCount);
+        record.AddTicket_Rewarded(constants.initTicketCount);
+        record.AddEnergy_Rewarded(constants.initEnergyCount);
+        ReadOnlySpan<int> boosters = [constants.initBoosterCount_1, constants.initBoosterCount_2, constants.initBoosterCount_3, constants.initBoosterCount_4];
+        for (var i = 0; i < boosters.Length; i++) record.AddBoosterCount_Rewarded(i + 1, boosters[i]);
+        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Line, constants.initPrePlayBoosterCount_Line);
+        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
+        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
+        return record;
+    }
+
+    static void FillWhatIsMissing(RequestParam own, ServerUserData record, DateTime now)
+    {
+        if (string.IsNullOrEmpty(record.userUID)) record.userUID = NetworkLogic.MakeUserUID(own.userID, now);
+        if (string.IsNullOrEmpty(record.levelPlayUID)) record.levelPlayUID = NetworkLogic.MakeLevelPlayUID(now);
+        if (string.IsNullOrEmpty(record.firstAppOpenTime)) record.firstAppOpenTime = now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        if (string.IsNullOrEmpty(record.installedVersion)) record.installedVersion = own.installedVersion == "" ? Common.ApplicationVersion : own.installedVersion;
+        if (record.multiPlayData.installedTicks is 0 or -1)
+            record.multiPlayData.installedTicks = DateTime.TryParse(own.installedTime, CultureInfo.InvariantCulture, out var installed) ? installed.Ticks : now.Ticks;
+    }
+
+    static bool UpdateVersion(ServerUserData record)
+    {
+        var (old, running) = (record.currentVersion, Common.ApplicationVersion);
+        if (!string.IsNullOrEmpty(old) && Version.TryParse(old, out var before) && before >= Version.Parse(running)) return false;
+        record.currentVersion = running;
+        return string.IsNullOrEmpty(old) || MainAssetCommon.GetReleaseVersionData(old)?.maxLevel < MainAssetCommon.GetReleaseVersionData(running)?.maxLevel;
+    }
+
+    static void SettleBoosters(RequestParam own, ServerUserData record)
+    {
+        for (var i = 0; i < (own.unusedPrePlayBoosterTypes?.Length ?? 0); i++)
+            if (own.unusedPrePlayBoosterCounts![i] > 0) record.AddPrePlayBoosterCount_Rewarded(own.unusedPrePlayBoosterTypes![i], own.unusedPrePlayBoosterCounts[i]);
+        for (var i = 0; i < (own.usedBoosterIDs?.Length ?? 0); i++)
+        {
+            if (own.usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(own.usedBoosterIDs![i], own.usedBoosterCounts[i]);
+            if (own.usedBoosterFrees![i]) record.ConsumeFreeBoosterData(own.usedBoosterIDs![i]);
+        }
+    }
+
+    static void SettleBrokenOffLevel(ServerUserData record)
+    {
+        var category = record.lastPlayedLevelCategoryID == 0 ? Common.LEVELCATEGORYID_MAIN : record.lastPlayedLevelCategoryID;
+        record.AddLoseStreakCount(category, 1);
+        record.SetWinStreakScore(category, 0);
+        record.SetWinStreakCount(category, 0);
+        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount = 0;
+        NetworkLogic.StepAfterLoss(record, category, NetworkLogic.GetTemplate(DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel())));
+    }
+
+    /// Who comes back after long losing finds it easier.
+    static void EaseAfterAbsence(ServerUserData record, DateTime now)
+    {
+        const int Main = Common.LEVELCATEGORYID_MAIN;
+        if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
+        var hours = (int)(now - new DateTime(record.lastSaveTimeTicks)).TotalHours;
+        record.SetAccessTimeDiff(Main, hours);
+        var row = DataManager.I.GetDatas<AccessTimeDiffData>(DataManager.Key.AccessTimeDiffData).Where(row => row.accessTimeDiff <= hours).MaxBy(static row => row.accessTimeDiff);
+        if (row is null) return;
+        Protocol_EndInGame.EaseBy(record, Main, row.decreaseDifficulty);
+        if (row.applyAdditiveLevel > 0) (record.accessTimeDiffDataID, record.remainAccessTimeDiffDataApplyCount) = (row.ID, row.applyAdditiveLevel);
+        record.SetAbsolutLogicAccessTimeID(Main, row.ID);
+    }
+}
