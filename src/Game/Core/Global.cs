@@ -6,7 +6,6 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     protected override void OnCreate()
     {
         base.OnCreate();
-        World.Scenes.Keep(Node);
         _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
         StringDataManager.Init(LanguageOf(World.App.Language));
         Node.Add<MainThreadHelper>();
@@ -15,6 +14,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         World.App.Paused += OnPaused;
         World.App.QuitRequested += Quit;
     }
+
+    protected override void OnStart() => World.Scenes.Keep(Node);
 
     protected override void OnDestroy()
     {

@@ -75,6 +75,7 @@ public sealed partial class UIInGame : APage
     void UpdateOnRestartUI()
     {
         ResetBars();
+        _level.CameraManager.Camera_Board.Enabled = true;
         RemoveResultScreen();
         _levelInfo.SetInfo();
         _goalInfo.Enable();
