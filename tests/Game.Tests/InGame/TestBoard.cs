@@ -44,8 +44,8 @@ sealed class TestBoard : IDisposable
         start ??= new() { impatientInput = true };
         start.saveResult = false;
         Manager.StartInGame(start);
-        // A board without a pair stays as it is drawn, and all rockets lie.
-        Logic.EnabledShuffle = false;
+        // A board without a pair stays as it is drawn unless the level is judged, and all rockets lie.
+        Logic.EnabledShuffle = isJudged;
         Logic.FixedLineDir = LineDirType.Horizontal;
         foreach (var cell in Manager.LevelData_Board.cellDataList)
             if (cell.baseElementID != Common.BE_ID_PIECE_RANDOM && Board.GetBaseElement(cell.coord) is { } element) drawn.Add(element.UID);
