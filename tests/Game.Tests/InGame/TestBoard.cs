@@ -90,6 +90,19 @@ sealed class TestBoard : IDisposable
         return isMove;
     }
 
+    /// With a finger: down in one cell, and up in another one if it is given.
+    public void Touch(Coord down, Coord? up = null)
+    {
+        world.Input.PressPointer(ScreenOf(down));
+        Step();
+        world.Input.MovePointer(ScreenOf(up ?? down));
+        Step();
+        world.Input.ReleasePointer(ScreenOf(up ?? down));
+        Rest();
+
+        Vector2 ScreenOf(Coord coord) => Manager.CameraManager.Camera_Board.ToScreen(Board.GetRawWorldPos(coord.x, coord.y));
+    }
+
     public void Rest() => Step(() => Manager.State != InGameState.Play || !Logic.IsStrictPlayingOrWaiting() && !Manager.SkillManager.IsPlaying(), "The board does not come to rest.");
 
     public void Step(int frames = 1)
