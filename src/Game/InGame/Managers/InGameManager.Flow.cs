@@ -153,10 +153,17 @@ public sealed partial class InGameManager
             while (State == InGameState.BonusTime) yield return Wait.NextFrame;
             Logic.ProcessClearInGame(Logic.BonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missions);
         }
-        else if (failType != InGameFailType.InvalidFail) Logic.ShowLevelFail();
+        else if (failType != InGameFailType.InvalidFail) ShowLoss();
         SetState(InGameState.End);
         // The level may begin again within this call.
         if (failType == InGameFailType.InvalidFail) Logic.StopInvalidPlay();
+    }
+
+    /// Without a player nothing can be lost.
+    void ShowLoss()
+    {
+        if (CanContinue || PopupManager.I is not { } popups) Logic.ShowLevelFail();
+        else popups.ShowMsgBox("The continue screen cannot be shown in the level scene.\nRestarting.", () => Restart(null, null));
     }
 
     public void Stop()
