@@ -32,9 +32,11 @@ sealed class Bench
             times[Math.Max(i, 0)] = Measure(action);
             bareTimes[Math.Max(i, 0)] = Measure(bare);
         }
-        double time = MiddleOf(times), bareTime = MiddleOf(bareTimes);
-        Print(name, Text(time, "µs"), Text(bareTime, "µs"), "<= " + Text(most, "x"), time <= most * bareTime);
+        Beside(name, most, MiddleOf(times), MiddleOf(bareTimes), "µs");
     }
+
+    public void Beside(string name, double most, double value, double bare, string unit) =>
+        Print(name, Text(value, unit), Text(bare, unit), "<= " + Text(most, "x"), value <= most * bare);
 
     /// The middle of many rounds in milliseconds.
     public void AtMost(string name, double most, Action action)
@@ -71,7 +73,7 @@ sealed class Bench
         return Stopwatch.GetElapsedTime(start).TotalMicroseconds / runs;
     }
 
-    static double MiddleOf(double[] times)
+    public static double MiddleOf(double[] times)
     {
         Array.Sort(times);
         return times[times.Length / 2];

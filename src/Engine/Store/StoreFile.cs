@@ -58,7 +58,7 @@ sealed class StoreFile : IDisposable
     /// The log goes first: it must never meet a file that it doesn't belong to.
     static string PutAside(string path)
     {
-        var aside = Path.Combine(Path.GetDirectoryName(path)!, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.db");
+        var aside = Path.Combine(Path.GetDirectoryName(path)!, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fffffff}.db");
         foreach (var part in (ReadOnlySpan<string>)["-wal", ""]) if (File.Exists(path + part)) File.Move(path + part, aside + part);
         return aside;
     }

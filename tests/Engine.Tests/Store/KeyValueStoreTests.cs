@@ -73,6 +73,27 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal(2, Directory.GetFiles(folder, "damaged-*.db").Length);
     }
 
+    [Fact]
+    public void A_file_that_is_damaged_while_the_game_plays_is_replaced_by_what_the_game_knows()
+    {
+        using (var store = Open())
+        {
+            for (var i = 0; i < 100; i++) store.Set($"record {i}", new string('x', 3000));
+            store.Tend();
+            store.Tend();
+            Damage();
+            store.File!.Run("PRAGMA shrink_memory");
+            store.DeleteAll();
+            Assert.Equal(StoreState.OnlyInMemory, store.State);
+            store.Set("level", 12);
+            store.Tend();
+            Assert.Equal(StoreState.Kept, store.State);
+        }
+        Assert.Single(Directory.GetFiles(folder, "damaged-*.db"));
+        using var again = Open();
+        Assert.Equal((12, false), (again.GetInt("level"), again.Has("record 5")));
+    }
+
     byte[] Damage()
     {
         var file = Path.Combine(folder, "store.db");
