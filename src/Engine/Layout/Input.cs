@@ -15,7 +15,18 @@ public sealed class Input
     readonly List<KeyPress> keys = [];
     readonly List<string> texts = [];
 
-    public Vector2 PointerPosition { get; private set; }
+    public Vector2 PointerPosition
+    {
+        get;
+        private set
+        {
+            field = value;
+            HasPointer = true;
+        }
+    }
+
+    /// Whether anything has pointed yet: a game without a window has no pointer.
+    public bool HasPointer { get; private set; }
     public bool IsPointerDown { get; private set; }
     public bool WentDown { get; private set; }
     public bool WentUp { get; private set; }

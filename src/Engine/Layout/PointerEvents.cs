@@ -65,6 +65,7 @@ public sealed class PointerEvents(World world)
     internal void Update()
     {
         var input = world.Input;
+        if (!input.HasPointer) return;
         press.Delta = input.PointerPosition - press.Position;
         press.Position = input.PointerPosition;
         press.Over = Find(press.Position);

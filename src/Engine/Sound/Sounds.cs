@@ -28,6 +28,17 @@ public sealed class Sounds(Clock clock)
     /// Takes the sounds to the loudspeakers, where there are any.
     internal Mixer? Mixer { get; set; }
 
+    /// Off: what plays ends, and nothing starts.
+    public bool IsEnabled
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value) StopAll();
+        }
+    } = true;
+
     /// Told the name of each sound that starts.
     public event Action<string>? Started;
 
@@ -40,6 +51,7 @@ public sealed class Sounds(Clock clock)
     /// A loop that already plays goes on as it is.
     public PlayingSound Play(string name, float volume = 1, float pitch = 1)
     {
+        if (!IsEnabled) return default;
         var sound = Sound.Get(name);
         if (sound.Seconds == 0) return default;
         ForgetEnded();

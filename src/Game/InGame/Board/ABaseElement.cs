@@ -90,11 +90,7 @@ public abstract class ABaseElement : AElement
             if (position.Y - _fallingPos.Y <= step || Vector2.Distance(position, _fallingPos) <= Arrived)
             {
                 var next = fallMultiCells ? Logic.GetFallingTargetCoord_Far(this, Coord) : Logic.GetFallingTargetCoord_Near(this, Coord);
-                if (next.y >= Common.BOARD_SPAWN_START_Y || next == Coord || next == Common.INVALID_COORD)
-                {
-                    Node.WorldPosition = _fallingPos;
-                    return Stop(target, fastFall);
-                }
+                if (next.y >= Common.BOARD_SPAWN_START_Y || next == Coord || next == Common.INVALID_COORD) return Stop(target, fastFall);
                 Board.MoveBaseElement(this, next);
                 SetFallingCoord(next, Board.GetWorldPos(next));
             }
@@ -117,6 +113,15 @@ public abstract class ABaseElement : AElement
 
     bool Stop(Coord target, bool fastFall)
     {
+        if (Coord.y >= Common.BOARD_SPAWN_START_Y)
+        {
+            // The way into the board has closed: it waits for room where it appeared.
+            Node.WorldPosition = Board.GetWorldPos(Coord);
+            IsFalling = false;
+            OnEndFall();
+            return false;
+        }
+        Node.WorldPosition = _fallingPos;
         // Moved on during this frame: the logic's next look sends it further, or ends the fall.
         if (target != Coord) return false;
         IsFalling = false;

@@ -62,6 +62,7 @@ public abstract partial class AInGameLogic
         SetLockedCheckAfterCompleteGenerate(false);
         _needCaptureSnapshot = true;
         if (!CheckShuffle()) CaptureSnapshotDuringPlay();
+        StartAutoPlay(startInfo);
         Log.Info("Level", $"StartInGame. FileLevelGroupID : {startInfo.fileLevelGroupID}, FileLevel : {startInfo.fileLevelID}, TryDifficultyID : {startInfo.tryDifficultyID}, DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
     }
 

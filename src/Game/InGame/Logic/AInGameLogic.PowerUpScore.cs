@@ -29,7 +29,7 @@ public abstract partial class AInGameLogic
         return Common.IsPowerUpID_Color(powerUpID) ? constants.powerUpScore_CC : 0;
     }
 
-    void RecurGetConnectedPowerUpList(List<Coord> visitedCoordList, List<ABE_PowerUp> powerUpList, Coord coord)
+    public void RecurGetConnectedPowerUpList(List<Coord> visitedCoordList, List<ABE_PowerUp> powerUpList, Coord coord)
     {
         if (visitedCoordList.Contains(coord)) return;
         visitedCoordList.Add(coord);

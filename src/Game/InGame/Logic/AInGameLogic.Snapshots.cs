@@ -95,11 +95,10 @@ public abstract partial class AInGameLogic
         Goals.SetInfo(snapshot.goal);
         _igm.BoosterManager.SetInfo(snapshot.boosterManager);
         _board.ClearElements();
+        _board.SetInfo(snapshot.board);
         _igm.SkillManager.SetInfo(snapshot.skill);
         foreach (var element in snapshot.baseElementList) _board.SetBaseElement(element.ID, element.coord, element.stage, false, 0, 0, 0)?.SetInfo(element);
         foreach (var element in snapshot.coverElementList) _board.SetCoverElement(element.ID, element.coord, element.stage, false, 0, 0, 0)?.SetInfo(element);
-        // Last: the elements above took numbers of their own.
-        _board.SetInfo(snapshot.board);
         OnUpdateBoosterInfo?.Invoke();
         SetLockedCheckAfterCompleteGenerate(false);
         foreach (var element in _board.MakeElementList()) element.UpdateAfterInitBoard();

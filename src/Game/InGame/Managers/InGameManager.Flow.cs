@@ -46,6 +46,8 @@ public sealed partial class InGameManager
         StartRoutine(Logic.ProcessStartInGame(StartInfo, restart));
     }
 
+    public void RestartScene() => StartInGame(StartInfo);
+
     /// The same start once more, at no price: the level had no move left.
     public void FreeRestart()
     {

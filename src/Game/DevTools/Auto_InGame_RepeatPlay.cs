@@ -1,0 +1,63 @@
+namespace Fernwick;
+
+/// Starts the next level when one has ended, so many times.
+public abstract class AAuto_InGame_RepeatPlay : AAuto
+{
+    /// Below 1: without end.
+    public int MaxCount { get; private set; }
+
+    public void SetMaxCount(int maxCount) => MaxCount = maxCount;
+}
+
+/// Plays the same level again and again, and keeps the results.
+public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
+{
+    readonly List<ResultInfo> _resultInfoList = [];
+    int _count;
+
+    public event Action<ResultInfo>? OnFinishedOneLevel;
+    public event Action? OnFinishedAllLevel;
+
+    /// In the order of play.
+    public IEnumerator<ResultInfo> GetResultInfoEnumerator() => _resultInfoList.GetEnumerator();
+    public void AddResultInfo(ResultInfo resultInfo) => _resultInfoList.Add(resultInfo);
+
+    protected override void OnUpdate()
+    {
+        if (UIManager.IsDimmerEnabled() || InGameManager.I is not { State: InGameState.End } manager) return;
+        var result = new ResultInfo { resultID = manager.ResultID, playTime = (GameTimeManager.UtcNow - manager.Logic.PlayStartDateTime).TotalSeconds };
+        result.UpdateTrouble();
+        AddResultInfo(result);
+        OnFinishedOneLevel?.Invoke(result);
+        _count++;
+        Log.Info("Level", $"RepeatPlay Count : {_count}");
+        if (MaxCount < 1 || _count < MaxCount)
+        {
+            manager.RestartScene();
+            return;
+        }
+        Enabled = false;
+        OnFinishedAllLevel?.Invoke();
+    }
+
+    public sealed class ResultInfo
+    {
+        const double LongestPlayTime = 1800;
+
+        public ResultID resultID;
+
+        /// Seconds.
+        public double playTime;
+
+        /// Lost, or far too long.
+        public bool trouble;
+
+        public void UpdateTrouble() => trouble = resultID != ResultID.Clear || playTime > LongestPlayTime;
+
+        public override string ToString()
+        {
+            var text = $"Result:{resultID},PlayTime:{playTime}";
+            return trouble ? $"<color=red>{text}</color>" : text;
+        }
+    }
+}

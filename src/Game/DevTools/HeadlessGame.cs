@@ -1,0 +1,75 @@
+namespace Fernwick;
+
+/// How a level went. Coins are what a win pays beside its reward.
+public readonly record struct LevelResult(ResultID Result, int Moves, int Coins);
+
+/// Plays levels without a screen, one after another, as fast as the machine can. Each thread takes one of its own.
+public sealed class HeadlessGame : IDisposable
+{
+    public const string RandomPlayer = "Auto/InGame_RandomTouch", ThinkingPlayer = "Auto/InGame_NoAgentAI1_1";
+
+    /// Players by their skill.
+    public static readonly (string Name, string Template)[] Players = [("random", RandomPlayer), ("thinking", ThinkingPlayer)];
+
+    /// A level that has not ended by then never will.
+    const int MostFrames = 100_000;
+    const float FrameSeconds = 1 / 60f;
+
+    readonly string player;
+
+    public World World { get; } = new(0);
+    public InGameManager Manager { get; }
+
+    /// The template of the player that makes the moves.
+    public HeadlessGame(string player)
+    {
+        this.player = player;
+        GameApp.Prepare(World);
+        DataManager.Init();
+        ConstDataManager.Init();
+        Manager = Template.Get("Scenes/InGame").Instantiate(World).Find<InGameManager>()!;
+        Manager.EnabledView = false;
+    }
+
+    /// The same seed plays the same game.
+    public LevelResult Play(InGameLevelData_Editor level, ulong seed, InGameStartInfo? startInfo = null)
+    {
+        Start(level, seed, startInfo ?? new());
+        for (var frame = 0; Manager.State != InGameState.End; frame++)
+        {
+            if (frame == MostFrames) throw new InvalidOperationException("The level does not end.");
+            World.Step(FrameSeconds);
+        }
+        return new(Manager.ResultID, Manager.GoalManager.ElapsedMoveCount, Manager.Logic.BonusCoin);
+    }
+
+    /// So many games on all cores. Each has its number as its seed.
+    public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games)
+    {
+        var results = new LevelResult[games];
+        var next = -1;
+        Parallel.For(0, Environment.ProcessorCount, _ =>
+        {
+            using var game = new HeadlessGame(player);
+            for (var number = Interlocked.Increment(ref next); number < games; number = Interlocked.Increment(ref next)) results[number] = game.Play(level, (ulong)number);
+        });
+        return results;
+    }
+
+    void Start(InGameLevelData_Editor level, ulong seed, InGameStartInfo startInfo)
+    {
+        World.Enter();
+        World.Random.State = seed;
+        Manager.SetLevelDatas(level.briefData!, new()
+        {
+            propertyData = level.propertyData!,
+            boardData = level.boardData!,
+            boardCover2Data = level.boardCover2Data!,
+            firstSpawnData = level.firstSpawnData!,
+        });
+        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (true, 1, player);
+        Manager.StartInGame(startInfo);
+    }
+
+    public void Dispose() => World.Dispose();
+}
