@@ -5,10 +5,10 @@ namespace Fernwick;
 public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
 {
     // In units of one blocker of a goal.
-    const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.4f, RemoteHit = 0.6f, Nearness = 0.5f, Habit = 0.02f;
+    const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.6f, RemoteHit = 0.6f, Nearness = 0.5f, Habit = 0.02f;
 
-    /// What a power-up must hit is less than it was worth to make one: else they would lie about for ever.
-    const float Patience = 0.45f;
+    /// A power-up is saved for something better, the less so the more there are.
+    const float Patience = 0.9f;
 
     /// With so few moves left, nothing is saved any longer.
     const int Hurry = 3;
@@ -17,6 +17,7 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
     readonly HashSet<uint> _counted = [];
     readonly List<Coord> _group = [], _visited = [], _targets = [];
     readonly List<ABE_PowerUp> _powerUps = [];
+    int _powerUpsOnBoard;
     InGameManager _manager = null!;
 
     public override int Version => 9;
@@ -47,6 +48,7 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
     void FindTargets()
     {
         _targets.Clear();
+        _powerUpsOnBoard = _manager.Board.CellsInView.Count(static cell => cell.BaseElement is ABE_PowerUp);
         foreach (var cell in _manager.Board.CellsInView)
             if (cell.CoverElement is { } cover && IsWanted(cover) || cell.BaseElement is { } element && element.IsBlocker() && IsWanted(element)) _targets.Add(cell.Coord);
     }
@@ -111,7 +113,7 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
         foreach (var each in _powerUps)
         {
             _seen.Add(each.Coord);
-            if (_manager.GoalManager.MoveCount > Hurry) worth -= ValueOf(each.PowerUpType) * Patience;
+            if (_manager.GoalManager.MoveCount > Hurry) worth -= ValueOf(each.PowerUpType) * Patience / (1 + _powerUpsOnBoard);
         }
         foreach (var cell in _manager.Board.CellsInView) if (IsReached(cell, powerUp)) worth += WorthOfBlast(cell, powerUp.PowerUpType);
         return worth;
