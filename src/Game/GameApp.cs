@@ -12,6 +12,6 @@ public static class GameApp
     public static void Start(World world)
     {
         Prepare(world);
-        world.Scenes.Load("First");
+        world.Scenes.Load(Common.GetCustomArgDic().ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel" : "First");
     }
 }
