@@ -55,7 +55,9 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         while (!Volatile.Read(ref isDone)) yield return Wait.NextFrame;
         if (error is not null) Log.Error("Data", "The tables can't be read.", error);
         ConstDataManager.Init();
-        DataManager.Init();
+        DataManager.Init().OnCook += DataManagerCook.OnCook;
+        DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
+        new ABTestManager().Initialize();
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
     }

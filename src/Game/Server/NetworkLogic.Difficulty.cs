@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// Each level has a sequence of difficulties: one for each try, easier and easier, and up to two that are harder than the first.
-/// A position in it is 0 for the first try, 1 for the second and so on, -1 and -2 for the harder ones.
+/// Steps in a level's sequence of difficulties.
 public static partial class NetworkLogic
 {
     /// How much harder the first is: above 0 when it is. Numbers below 0 are easier than all others.
@@ -13,10 +12,6 @@ public static partial class NetworkLogic
         return difficultyID1 >= 0 ? order : -order;
     }
 
-    /// The difficulty at a position, 0 where there is none.
-    public static int GetTryDifficultyIDAt(this DifficultySequenceTemplateData template, int signedIndex) =>
-        signedIndex >= 0 ? template.Forward.ElementAtOrDefault(signedIndex) : template.Backward.ElementAtOrDefault(~signedIndex);
-
     /// So many steps harder. Entries that are equally hard don't count.
     public static int FindUpTryDifficultyIndex(DifficultySequenceTemplateData? template, int upCount, int currSignedIndex)
     {
@@ -26,15 +21,15 @@ public static partial class NetworkLogic
         {
             for (var i = currSignedIndex - 1; i >= 0; i--)
             {
-                if (CompareDifficultyOfDifficultyID(template.Forward[i], hardest) <= 0) continue;
-                hardest = template.Forward[i];
+                if (CompareDifficultyOfDifficultyID(template.GetSequence_Forward()[i], hardest) <= 0) continue;
+                hardest = template.GetSequence_Forward()[i];
                 if (--upCount == 0) return i;
             }
         }
         var found = Math.Min(currSignedIndex, 0);
-        for (var i = found - 1; ~i < template.Backward.Length && upCount > 0; i--)
+        for (var i = found - 1; ~i < template.GetSequence_Backward().Length && upCount > 0; i--)
         {
-            var next = template.Backward[~i];
+            var next = template.GetSequence_Backward()[~i];
             if (CompareDifficultyOfDifficultyID(next, hardest) <= 0) continue;
             (hardest, found) = (next, i);
             upCount--;
@@ -47,7 +42,7 @@ public static partial class NetworkLogic
     {
         if (template is null || downCount < 1) return currSignedIndex;
         var (easiest, found) = (template.GetTryDifficultyIDAt(currSignedIndex), currSignedIndex);
-        for (var i = currSignedIndex + 1; i < template.Forward.Length && downCount > 0; i++)
+        for (var i = currSignedIndex + 1; i < template.GetSequence_Forward().Length && downCount > 0; i++)
         {
             var next = template.GetTryDifficultyIDAt(i);
             if (CompareDifficultyOfDifficultyID(next, easiest) >= 0) continue;
@@ -71,7 +66,7 @@ public static partial class NetworkLogic
     public static void StepAfterLoss(ServerUserData record, int levelCategoryID, DifficultySequenceTemplateData? template)
     {
         if (template is null) return;
-        var (next, last, loop) = (record.GetTryDifficultySignedIndex(levelCategoryID) + 1, template.Forward.Length - 1, Constants.tryDifficultyIndexLoopFromLast);
+        var (next, last, loop) = (record.GetTryDifficultySignedIndex(levelCategoryID) + 1, template.GetSequence_Forward().Length - 1, Constants.tryDifficultyIndexLoopFromLast);
         if (next > last && last + 1 >= loop)
         {
             record.SetTryDifficultySignedIndex(levelCategoryID, Math.Max(0, last - loop));
