@@ -47,6 +47,20 @@ sealed class Bench
         AtMost(name, most, MiddleOf(times), "ms");
     }
 
+    /// The same for what happens now and then, and writes to the disk: the middle of single runs.
+    public void AtMostOnce(string name, double most, Action action)
+    {
+        if (!Wants(name)) return;
+        var times = new double[1000];
+        for (var i = 0; i < times.Length; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            action();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        AtMost(name, most, MiddleOf(times), "ms");
+    }
+
     public void AtMost(string name, double most, double value, string unit) => Print(name, Text(value, unit), "", "<= " + Text(most, unit), value <= most);
 
     public void AtLeast(string name, double least, double value, string unit) => Print(name, Text(value, unit), "", ">= " + Text(least, unit), value >= least);

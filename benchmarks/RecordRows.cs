@@ -13,7 +13,7 @@ static class RecordRows
         var record = RichRecord.Make();
         record.episodePuzzleDataList.Clear();
         var folder = Directory.CreateTempSubdirectory("fernwick").FullName;
-        using (var store = new KeyValueStore(folder)) bench.AtMost("record: copied, compared and stored", 0.8, () =>
+        using (var store = new KeyValueStore(folder)) bench.AtMostOnce("record: copied, compared and stored", 0.8, () =>
         {
             var copy = record.Clone();
             copy.level++;

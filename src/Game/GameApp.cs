@@ -15,6 +15,6 @@ public static class GameApp
     public static void Start(World world)
     {
         Prepare(world);
-        world.Scenes.Load("First");
+        world.Scenes.Load(Common.GetCustomArgDic().ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel" : "First");
     }
 }

@@ -21,12 +21,13 @@ sealed class Visitor : IDisposable
     public InGameManager Level => World.Get<InGameManager>();
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1)
+    public Visitor(string folder = "", ulong seed = 1, string scene = "")
     {
         World = new(seed);
         store = new(folder);
         World.Set(store);
         GameApp.Start(World);
+        if (scene != "") World.Scenes.Load(scene);
     }
 
     public void Dispose()
