@@ -10,9 +10,6 @@ public sealed partial class GameTimeManager
     public static long ToUtc(long localTicks) =>
         localTicks <= 0 ? 0 : Math.Max(localTicks - Source.LocalTimeZone.GetUtcOffset(new DateTime(localTicks)).Ticks, 0);
 
-    /// Whether the first of two UTC times lies on an earlier day for the player.
-    public static bool IsEarlierLocalDay(DateTime first, DateTime second) => ToLocal(first).Date < ToLocal(second).Date;
-
     public static DateTime ToLocal(DateTime utc) => new(Math.Clamp(utc.Ticks + (Now - UtcNow).Ticks, 0, DateTime.MaxValue.Ticks));
 
     static TimeProvider Source => World.Current.Find<TimeProvider>() ?? TimeProvider.System;

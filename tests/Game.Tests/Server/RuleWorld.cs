@@ -10,8 +10,13 @@ sealed class RuleWorld : IDisposable
 
     public ConstData Constants { get; } = new()
     {
-        heartMax = 5, ticketMax = 3, energyMax = 100, surplusHeartMax = 1, surplusTicketMax = 1,
-        surplusHeartEquivalentTimeMinute = 30, surplusTicketEquivalentTimeMinute = 10,
+        heartMax = 5,
+        ticketMax = 3,
+        energyMax = 100,
+        surplusHeartMax = 1,
+        surplusTicketMax = 1,
+        surplusHeartEquivalentTimeMinute = 30,
+        surplusTicketEquivalentTimeMinute = 10,
     };
 
     public DateTime Now { get => clock.Now; set => clock.Now = value; }
