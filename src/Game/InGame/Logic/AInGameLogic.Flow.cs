@@ -157,7 +157,6 @@ public abstract partial class AInGameLogic
     {
         _igm.SkillManager.Stop();
         _igm.ResetManagers();
-        _igm.BgManager.Reset();
         StopRoutines();
         _board.ClearElements();
         DestroyForObjPool();

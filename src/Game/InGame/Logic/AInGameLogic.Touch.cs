@@ -8,7 +8,7 @@ public abstract partial class AInGameLogic
     {
         var coord = _board.GetCoord(worldPos);
         if (InputTouch(coord)) return true;
-        if (!IsPlaying && !IsWaiting() && _board.GetBaseElement(coord) is { } element && !element.IsFallingOrLanding() && !IsValidInputTouch(coord))
+        if (!IsPlaying && !IsWaiting() && _board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding() && !IsValidInputTouch(coord))
         {
             element.InvalidTouch();
             SetAllIsPlaying(true);
