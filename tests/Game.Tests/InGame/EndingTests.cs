@@ -27,10 +27,13 @@ public class EndingTests
         }
     }
 
-    [Fact]
-    public void Pieces_without_a_partner_change_places_until_two_meet()
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void Pieces_without_a_partner_change_places_until_two_meet(bool isFast, bool hasViews)
     {
-        using var level = new TestBoard("R G B / Y R G / B Y B", isJudged: true);
+        using var level = new TestBoard("R G B / Y R G / B Y B", isFast: isFast, hasViews: hasViews, isJudged: true);
         Assert.True(level.Logic.IsValidPlay());
         Assert.Equal("B B B G G R R Y Y", string.Join(' ', level.ToString().Split(' ', '/').Where(sign => sign != "").Order()));
         Assert.Equal(InGameState.Play, level.Manager.State);
