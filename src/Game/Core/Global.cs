@@ -58,6 +58,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         DataManager.Init().OnCook += DataManagerCook.OnCook;
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
+        (ThemeResManager.I ?? new()).SetResourceThemeID(DataManager.I.FindResourceThemeEventData(GameTimeManager.UtcNow)?.resourceThemeID ?? Common.THEMEID_DEFAULT);
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
     }

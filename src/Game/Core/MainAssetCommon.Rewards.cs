@@ -27,7 +27,7 @@ public static partial class MainAssetCommon
         }
     }
 
-    static Picture PictureOfBooster(int id) => Picture.Get(DataManager.I.GetData<BoosterData>(DataManager.Key.BoosterData, id)?.icon ?? "icons/gift");
+    static Picture PictureOfBooster(int id) => Picture.Get(DataManager.I.GetBoosterData(id)?.icon ?? "icons/gift");
 
     static Picture PictureOf(TimeBasedItemType type) => Picture.Get(type switch
     {

@@ -60,7 +60,7 @@ public static partial class NetworkLogic
     }
 
     public static DifficultySequenceTemplateData? GetTemplate(TryDifficultySequenceData? sequence) =>
-        sequence is null ? null : DataManager.I.GetData<DifficultySequenceTemplateData>(DataManager.Key.DifficultySequenceTemplateData, sequence.difficultySequenceID);
+        sequence is null ? null : DataManager.I.GetDifficultySequenceTemplateData(sequence.difficultySequenceID);
 
     /// After a lost try: the next entry. Near the end of a long sequence the last ones repeat until the level is won.
     public static void StepAfterLoss(ServerUserData record, int levelCategoryID, DifficultySequenceTemplateData? template)

@@ -120,6 +120,9 @@ public sealed class MergeElementData : ASingleIDData_Int
     public int GetRandomChangeElementID() => randomChangeElementIDs.GetRandomOrDefault();
     public int GetRandomGenerateElementID() => randomGenerateElementIDs.GetRandomOrDefault();
     public int GetElementGroupID() => Common.GetMergeElementGroupID(ID);
+
+    public override string CustomValidation(DataManager dataManager) =>
+        Resources.Current.Exists($"merge/{(imageName == "" ? ID : imageName)}") ? "" : $"Not found merge element view image of MergeElementData.ID : {ID}";
 }
 
 public sealed class MergeSpawnerData : ASingleIDData_Int

@@ -30,7 +30,7 @@ public abstract partial class AInGameLogic
         var ofWins = new List<PrePlayBoosterInfo>();
         if (winStreakDataID != 0)
         {
-            if (DataManager.I.GetData<WinStreakData>(DataManager.Key.WinStreakData, winStreakDataID) is not { } row) Log.Error("Level", $"Not found WinStreakData. ID : {winStreakDataID}");
+            if (DataManager.I.GetWinStreakData(winStreakDataID) is not { } row) Log.Error("Level", $"Not found WinStreakData. ID : {winStreakDataID}");
             else for (var i = 0; i < row.rewardPrePlayBoosterTypes.Length; i++) ofWins.Add(new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] });
         }
         ofWins.AddRange(winStreakPrePlayBoosterInfos ?? []);

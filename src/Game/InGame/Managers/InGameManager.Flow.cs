@@ -102,7 +102,7 @@ public sealed partial class InGameManager
     public ContinueData? FindContinueData(int rewardVideoCount)
     {
         var countID = Math.Clamp(GoalManager.ContinueCount, 0, LastContinueCountID);
-        return Array.Find(DataManager.I.GetDatas<ContinueData>(DataManager.Key.ContinueData), row => row.continueCountID == countID && row.videoCountID == rewardVideoCount);
+        return DataManager.I.FindContinueData(countID, rewardVideoCount);
     }
 
     /// It is paid for already.

@@ -47,17 +47,11 @@ public sealed partial class Protocol_EndInGame
 
     // ---- how clear a win or a loss was
 
-    static int FindWinDegree(int remainingMoveCount) =>
-        Rows<WinDegreeWeightData>(DataManager.Key.WinDegreeWeightData).OrderByDescending(static row => row.remainMoveMin)
-            .FirstOrDefault(row => row.remainMoveMin < remainingMoveCount || row.remainMoveMin < 0)?.degreeWeight ?? 0;
+    static int FindWinDegree(int remainingMoveCount) => DataManager.I.GetWinDegreeWeightDataByRemainMoveCount(remainingMoveCount)?.degreeWeight ?? 0;
 
-    static int FindLoseDegree(RequestParam own)
-    {
-        var rows = Rows<LoseDegreeWeightData>(DataManager.Key.LoseDegreeWeightData);
-        if (own.failType != InGameFailType.NormalFail) return Array.Find(rows, static row => row.ID == ConstDataManager.I.Data.giveUpLoseDegreeWeightDataID)?.degreeWeight ?? 0;
-        var missing = own.remainingGoalCounts.Sum();
-        return rows.OrderByDescending(static row => row.blockerScorePermyriadMin).FirstOrDefault(row => row.blockerScorePermyriadMin < missing || row.blockerScorePermyriadMin < 0)?.degreeWeight ?? 0;
-    }
+    static int FindLoseDegree(RequestParam own) => (own.failType == InGameFailType.NormalFail
+        ? DataManager.I.GetLoseDegreeWeightDataByBlockerScorePermyriad(own.remainingGoalCounts.Sum())
+        : DataManager.I.GetLoseDegreeWeightData(ConstDataManager.I.Data.giveUpLoseDegreeWeightDataID))?.degreeWeight ?? 0;
 
     static T[] Rows<T>(DataManager.Key key) where T : AData => DataManager.I.GetDatas<T>(key);
 
@@ -80,7 +74,7 @@ public sealed partial class Protocol_EndInGame
     static bool EaseToTheEasiest(ServerUserData record, int category, TryDifficultySequenceData? sequence)
     {
         var score = record.GetLoseStreakScore(category);
-        if (Rows<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData).OrderBy(static row => row.threshold).LastOrDefault(row => row.threshold <= score) is not { difficultyDown: < 0 } row) return false;
+        if (DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(score) is not { difficultyDown: < 0 } row) return false;
         record.SetTryDifficultySignedIndex(category, NetworkLogic.FindMostEasyTryDifficultyIndex(sequence));
         record.SetFailStreakID(category, row.ID);
         return true;
@@ -113,7 +107,7 @@ public sealed partial class Protocol_EndInGame
     static void EaseAfterAbsence(ServerUserData record, int category)
     {
         if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0 || CurrentSequence(record) is not { } sequence) return;
-        var row = DataManager.I.GetData<AccessTimeDiffData>(DataManager.Key.AccessTimeDiffData, record.accessTimeDiffDataID);
+        var row = DataManager.I.GetAccessTimeDiffData(record.accessTimeDiffDataID);
         if (row is null) Log.Error("Protocol", $"Not found AccessTimeDiffData. ID {record.accessTimeDiffDataID}");
         else if (sequence.targetTryCount >= row.additiveLevelCondition_TargetTryCountMin) EaseBy(record, category, row.decreaseDifficulty);
         record.remainAccessTimeDiffDataApplyCount = row is null ? 0 : record.remainAccessTimeDiffDataApplyCount - 1;

@@ -113,7 +113,7 @@ public sealed class Protocol_GetServerUserData : AProtocol
         if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
         var hours = (int)(now - new DateTime(record.lastSaveTimeTicks)).TotalHours;
         record.SetAccessTimeDiff(Main, hours);
-        var row = DataManager.I.GetDatas<AccessTimeDiffData>(DataManager.Key.AccessTimeDiffData).Where(row => row.accessTimeDiff <= hours).MaxBy(static row => row.accessTimeDiff);
+        var row = DataManager.I.FindAccessTimeDiffData(hours);
         if (row is null) return;
         Protocol_EndInGame.EaseBy(record, Main, row.decreaseDifficulty);
         if (row.applyAdditiveLevel > 0) (record.accessTimeDiffDataID, record.remainAccessTimeDiffDataApplyCount) = (row.ID, row.applyAdditiveLevel);

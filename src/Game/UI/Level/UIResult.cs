@@ -64,7 +64,7 @@ public sealed partial class UIResult : Component
     static IEnumerable<(UIResultGain.GainKind, int)> GainsOf(Param param)
     {
         if (param.bonusCoin > 0) yield return (UIResultGain.GainKind.Coin, param.bonusCoin);
-        if (param.addedEnergy > 0) yield return (UIResultGain.GainKind.Energy, param.addedEnergy);
+        if (param.addedEnergy > 0 && param.newServerUserInfo?.IsOpenContents(ContentsOpenType.Energy) is true) yield return (UIResultGain.GainKind.Energy, param.addedEnergy);
         if (param.addedTrophy > 0) yield return (UIResultGain.GainKind.Trophy, param.addedTrophy);
     }
 
