@@ -7,7 +7,7 @@ public sealed class Protocol_GetServerUserData : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetServerUserData;
 
-    public sealed class RequestParam : ARequestParam
+    public sealed class RequestParam : ASettlingRequestParam
     {
         public int startLevelGroup, startLevel;
         public bool useReleaseLevel;
@@ -15,10 +15,6 @@ public sealed class Protocol_GetServerUserData : AProtocol
 
         /// A level that broke off counts as lost.
         public bool checkIsPlaying = true;
-        public int[]? usedBoosterIDs, usedBoosterCounts;
-        public bool[]? usedBoosterFrees;
-        public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
-        public int[]? unusedPrePlayBoosterCounts;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -37,7 +33,7 @@ public sealed class Protocol_GetServerUserData : AProtocol
         record.useReleaseLevel = own.useReleaseLevel;
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
-        SettleBoosters(own, record);
+        own.SettleBoosters(record);
         if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
         record.isPlaying = false;
         EaseAfterAbsence(record, now);
@@ -45,6 +41,8 @@ public sealed class Protocol_GetServerUserData : AProtocol
         response.newServerUserData = record;
         return response;
     }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
     static ServerUserData MakeRecord(RequestParam own, DateTime now)
     {
@@ -83,17 +81,6 @@ public sealed class Protocol_GetServerUserData : AProtocol
         if (!string.IsNullOrEmpty(old) && Version.TryParse(old, out var before) && before >= Version.Parse(running)) return false;
         record.currentVersion = running;
         return string.IsNullOrEmpty(old) || MainAssetCommon.GetReleaseVersionData(old)?.maxLevel < MainAssetCommon.GetReleaseVersionData(running)?.maxLevel;
-    }
-
-    static void SettleBoosters(RequestParam own, ServerUserData record)
-    {
-        for (var i = 0; i < (own.unusedPrePlayBoosterTypes?.Length ?? 0); i++)
-            if (own.unusedPrePlayBoosterCounts![i] > 0) record.AddPrePlayBoosterCount_Rewarded(own.unusedPrePlayBoosterTypes![i], own.unusedPrePlayBoosterCounts[i]);
-        for (var i = 0; i < (own.usedBoosterIDs?.Length ?? 0); i++)
-        {
-            if (own.usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(own.usedBoosterIDs![i], own.usedBoosterCounts[i]);
-            if (own.usedBoosterFrees![i]) record.ConsumeFreeBoosterData(own.usedBoosterIDs![i]);
-        }
     }
 
     static void SettleBrokenOffLevel(ServerUserData record)
