@@ -26,7 +26,7 @@ public sealed partial class Protocol_EndInGame
 
     static void UpdateSingleQuestProgress(ConsumedMissionParam amounts, MissionInnerDataParam inner, ServerUserData record, List<(uint, int)> obtained)
     {
-        if (record.singleQuest is { isRewarded: false } quest) UpdateMissionProgress(amounts, inner, quest, obtained, out _);
+        if (record.singleQuest is { isRewarded: false, UID: not 0 } quest) UpdateMissionProgress(amounts, inner, quest, obtained, out _);
     }
 
     static void UpdateBingoMissionProgress(ConsumedMissionParam amounts, MissionInnerDataParam inner, ServerUserData record, List<(uint, int)> obtained)
@@ -38,7 +38,7 @@ public sealed partial class Protocol_EndInGame
     /// What is more than enough waits for the next mission of the week.
     static void UpdateBasicMissionProgress(RequestParam own, MissionInnerDataParam inner, ServerUserData record, List<(uint, int)> obtained)
     {
-        if (record.basicMissionData is not { currentMissionData: { } mission, currentSequence: >= 0 } basic || DataManager.I.GetBasicMissionData(basic.ID) is not { } row) return;
+        if (record.basicMissionData is not { currentMissionData: { UID: not 0 } mission, currentSequence: >= 0 } basic || DataManager.I.GetBasicMissionData(basic.ID) is not { } row) return;
         inner = inner.Clone();
         (inner.missionCountMultiply, inner.weightedRemainingMoveCount) = (row.missionCountWeight, own.remainingMoveCount * row.moveCountWeight);
         if (own.remainingMoveCount > 0) AddTargets(own, DataManager.I.GetMissionData(mission.ID)?.GetMissionTypeData()?.elementIDs ?? []);

@@ -83,7 +83,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
-    static void ClearFiredRules(ServerUserData record, int category)
+    internal static void ClearFiredRules(ServerUserData record, int category)
     {
         record.SetClearStreakID(category, 0);
         record.SetHardClearStreakID(category, 0);

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fernwick;
 
 /// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
-public sealed class Protocol_GetServerUserData : AProtocol
+public sealed partial class Protocol_GetServerUserData : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetServerUserData;
 
@@ -32,12 +32,15 @@ public sealed class Protocol_GetServerUserData : AProtocol
         record ??= MakeRecord(own, now);
         record.useReleaseLevel = own.useReleaseLevel;
         FillWhatIsMissing(own, record, now);
+        CloseContests(record.multiPlayData, record.forestLeagueScore);
         response.changedMaxLevel = UpdateVersion(record);
         own.SettleBoosters(record);
         if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
         record.isPlaying = false;
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
+        CheckMigrateSeasonCollection(record);
+        CheckContentsEvent(record, now);
         response.newServerUserData = record;
         return response;
     }
@@ -47,12 +50,11 @@ public sealed class Protocol_GetServerUserData : AProtocol
     static ServerUserData MakeRecord(RequestParam own, DateTime now)
     {
         var constants = ConstDataManager.I.Data;
-        var record = new ServerUserData
-        {
-            userID = own.userID, nextMissionUID = 1,
-            levelGroupID = own.startLevelGroup == 0 ? 1 : own.startLevelGroup, level = own.startLevel == 0 ? 1 : own.startLevel,
-            lastHeartFillTimeTicks = now.Ticks, lastTicketFillTimeTicks = now.Ticks, lastEnergyFillTimeTicks = now.Ticks,
-        };
+        // With empty lists where a fresh object has none, as every record that was stored once.
+        var record = Common.JsonToObject<ServerUserData>(Common.ObjectToJson(new ServerUserData()))!;
+        (record.userID, record.nextMissionUID) = (own.userID, 1);
+        (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
+        record.lastHeartFillTimeTicks = record.lastTicketFillTimeTicks = record.lastEnergyFillTimeTicks = now.Ticks;
         record.AddLife_Rewarded(constants.initLifeCount);
         record.AddCoin_Rewarded(constants.initCoinCount);
         record.AddTicket_Rewarded(constants.initTicketCount);
@@ -73,6 +75,19 @@ public sealed class Protocol_GetServerUserData : AProtocol
         if (string.IsNullOrEmpty(record.installedVersion)) record.installedVersion = own.installedVersion == "" ? Common.ApplicationVersion : own.installedVersion;
         if (record.multiPlayData.installedTicks is 0 or -1)
             record.multiPlayData.installedTicks = DateTime.TryParse(own.installedTime, CultureInfo.InvariantCulture, out var installed) ? installed.Ticks : now.Ticks;
+        if (!string.IsNullOrEmpty(record.firstDeviceUniqueID)) return;
+        record.firstDeviceUniqueID = PlatformData.GetDeviceUniqueIdentifier();
+        record.firstDeviceUniqueIDWithTime = $"{record.firstDeviceUniqueID}_{now.Ticks}";
+    }
+
+    /// Those whose reward was taken are over.
+    static void CloseContests(ServerUserData.AsyncMultiPlayData player, int forestLeagueScore)
+    {
+        var league = player.forestLeagueData;
+        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1) league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        if (league.isRewarded) league.ResetLeague(forestLeagueScore);
+        if (player.ponyRaceData.isRewarded) player.ponyRaceData.ResetRace();
+        if (player.allStarData.isRewarded) player.allStarData.ResetArena();
     }
 
     static bool UpdateVersion(ServerUserData record)
@@ -86,6 +101,7 @@ public sealed class Protocol_GetServerUserData : AProtocol
     static void SettleBrokenOffLevel(ServerUserData record)
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? Common.LEVELCATEGORYID_MAIN : record.lastPlayedLevelCategoryID;
+        Protocol_EndInGame.ClearFiredRules(record, category);
         record.AddLoseStreakCount(category, 1);
         record.SetWinStreakScore(category, 0);
         record.SetWinStreakCount(category, 0);
