@@ -205,7 +205,7 @@ public abstract class AProtocol
     {
         if (record is null) return;
         if (record.lastFureTimeTick != 0 && record.lastFureTimeTick - 59 * TimeSpan.TicksPerSecond >= ticks)
-            Log.Info("Protocol", $"--- [Abusing]AProtocol.Process:Abusing has detected:{new DateTime(ticks, DateTimeKind.Utc)}. \nlastFuture:{new DateTime(record.lastFureTimeTick, DateTimeKind.Utc)} ---");
+            Log.Info("Protocol", $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. \nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
         else record.lastFureTimeTick = Math.Max(record.lastFureTimeTick, ticks);
     }
 }

@@ -114,7 +114,7 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     {
         const int Main = Common.LEVELCATEGORYID_MAIN;
         if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
-        var hours = (int)(now - new DateTime(record.lastSaveTimeTicks)).TotalHours;
+        var hours = (int)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
         record.SetAccessTimeDiff(Main, hours);
         var row = DataManager.I.FindAccessTimeDiffData(hours);
         if (row is null) return;

@@ -97,7 +97,7 @@ public sealed class Protocol_RewardVideo : AProtocol
         if (type == RewardVideoType.LobbyAdReward)
         {
             if (!record!.IsOpenContents(ContentsOpenType.LobbyAdReward)) response.errorCode = ProtocolErrorCode.NotOpenedContents;
-            else if ((now - new DateTime(record.lastObtainedLobbyAdRewardTimeTicks)).TotalMinutes < ConstDataManager.I.Data.lobbyAdRewardCooltime) response.errorCode = ProtocolErrorCode.RefreshCooltime;
+            else if ((now - GameTimeManager.At(record.lastObtainedLobbyAdRewardTimeTicks)).TotalMinutes < ConstDataManager.I.Data.lobbyAdRewardCooltime) response.errorCode = ProtocolErrorCode.RefreshCooltime;
             if (response.errorCode != ProtocolErrorCode.Success) return response;
         }
         var rows = DataManager.I.GetAllVideoDataList(type);
