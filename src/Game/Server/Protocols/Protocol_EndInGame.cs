@@ -5,7 +5,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EndInGame;
 
-    public sealed class RequestParam : ARequestParam
+    public sealed class RequestParam : ASettlingRequestParam
     {
         public int levelCategoryID;
         public CurrencyType consumedCurrencyType;
@@ -21,10 +21,6 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public int[] goalIDs = [], startGoalCounts = [], remainingGoalCounts = [];
 
         // None for a level that broke off by itself.
-        public int[]? usedBoosterIDs, usedBoosterCounts;
-        public bool[]? usedBoosterFrees;
-        public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
-        public int[]? unusedPrePlayBoosterCounts;
         public int[]? destroyedElementIDs, destroyedElementCounts, destroyedElementByPowerUpIDs, destroyedElementByPowerUpCounts, generatedPowerUpIDs, generatedPowerUpCounts;
         public string[]? obtainedAlphabets;
         public int[]? obtainedAlphabetCounts;
@@ -51,16 +47,17 @@ public sealed partial class Protocol_EndInGame : AProtocol
     {
         var (own, record, response) = ((RequestParam)request, stored!, new ResponseParam());
         var (category, oldLevel) = (own.levelCategoryID, record.level);
-        var (oldWinScore, oldLoseScore) = (record.GetWinStreakScore(category), record.GetLoseStreakScore(category));
+        var (oldWinScore, oldLoseScore, oldLoseCount) = (record.GetWinStreakScore(category), record.GetLoseStreakScore(category), record.GetLoseStreakCount(category));
         record.isPlaying = false;
         ClearFiredRules(record, category);
         record.freeBoosterDataList?.Clear();
 
-        var energy = Rate(own, response, record);
+        var energy = Rate(own, response, record, out var leagueScore);
         if (own.success)
         {
             ReturnEntry(own, record, category, oldLevel);
             record.hotTimeMultiOnObtainedStar = response.rewardRate;
+            if (oldLoseCount == 0 && category is Common.LEVELCATEGORYID_MAIN or Common.LEVELCATEGORYID_ALLSTARARENA) record.multiPlayData.firstTryClearCount++;
             ProceedLevel(own, response, record, energy);
             UpdateDifficultiesForSuccess(own, record, oldLevel, oldWinScore);
             record.UpdateOpenContents(record.level);
@@ -70,12 +67,23 @@ public sealed partial class Protocol_EndInGame : AProtocol
         {
             UpdateDifficultiesForFail(own, record, oldLoseScore);
         }
-        SettleBoosters(own, record);
+        own.SettleBoosters(record);
+        if (own.applyContents)
+        {
+            if (own.success)
+            {
+                UpdateMissions(own, response, record, oldLoseCount);
+                record.multiPlayData.recentLevelClearTime = now.Ticks;
+            }
+            if (!record.IsAbusingState()) UpdateMultiPlay(own, leagueScore, oldLevel, record);
+        }
         response.serverUserData = record;
         return response;
     }
 
-    static void ClearFiredRules(ServerUserData record, int category)
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+
+    internal static void ClearFiredRules(ServerUserData record, int category)
     {
         record.SetClearStreakID(category, 0);
         record.SetHardClearStreakID(category, 0);
@@ -86,25 +94,29 @@ public sealed partial class Protocol_EndInGame : AProtocol
     }
 
     /// What a streak and a hard level multiply. The answer is the energy of a win.
-    static int Rate(RequestParam own, ResponseParam response, ServerUserData record)
+    static int Rate(RequestParam own, ResponseParam response, ServerUserData record, out int leagueScore)
     {
         var streak = own.useWinningStreak ? MainAssetCommon.FindWinStreakData(record.GetWinStreakCountForData(own.levelCategoryID)) : null;
         response.hotTimeApplied = streak is { rewardRate: > 1 };
         response.rewardRate = Math.Max(1, streak?.rewardRate ?? 1);
 
-        var energy = ConstDataManager.I.Data.successRewardEnergyBase;
-        if (own.levelCategoryID != Common.LEVELCATEGORYID_MAIN || DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel) is not { } sequence) return energy;
+        leagueScore = 0;
+        var (constants, isMain) = (ConstDataManager.I.Data, own.levelCategoryID == Common.LEVELCATEGORYID_MAIN);
+        if (DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel) is not { } sequence) return constants.successRewardEnergyBase;
         if (DataManager.I.FindDisplayDifficultyData(sequence.displayDifficultyType) is not { } difficulty)
         {
             Log.Error("Protocol", $"Not found DisplayDifficultyData : {sequence.displayDifficultyType}");
-            return energy;
+            return constants.successRewardEnergyBase;
         }
+        var points = own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA ? 0 : (int)sequence.displayDifficultyType;
+        leagueScore = constants.forestLeagueDisplayDifficultyPoint.ElementAtOrDefault(points) * response.rewardRate;
+        if (!isMain) return constants.successRewardEnergyBase;
+        leagueScore *= difficulty.rewardRate;
         response.difficultyBonusRate = difficulty.rewardRate;
         response.addedStarOriginal = difficulty.starCount;
         response.addedStar = difficulty.rewardRate * response.rewardRate * difficulty.starCount;
-        var points = ConstDataManager.I.Data.forestLeagueDisplayDifficultyPoint;
-        response.addedForestLeagueScore = points.ElementAtOrDefault((int)sequence.displayDifficultyType) * difficulty.rewardRate * response.rewardRate;
-        return energy * difficulty.rewardRate;
+        response.addedForestLeagueScore = leagueScore;
+        return constants.successRewardEnergyBase * difficulty.rewardRate;
     }
 
     /// A win costs nothing.
@@ -126,18 +138,18 @@ public sealed partial class Protocol_EndInGame : AProtocol
     /// Levels that were won before are only played again.
     static void ProceedLevel(RequestParam own, ResponseParam response, ServerUserData record, int energy)
     {
-        record.remainObtainedCoin += own.bonusGold;
+        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusGold, 0));
         if (own.levelCategoryID != Common.LEVELCATEGORYID_MAIN) return;
+        CheckInGameTutorial(record);
         if (own.releaseLevel == record.level) record.level = own.releaseLevel + 1;
-        record.remainObtainedEnergy += energy;
+        record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, energy);
         response.addedEnergy = energy;
     }
 
-    static void SettleBoosters(RequestParam own, ServerUserData record)
+    /// Who has won the level of a lesson has learnt it.
+    static void CheckInGameTutorial(ServerUserData record)
     {
-        for (var i = 0; i < (own.unusedPrePlayBoosterTypes?.Length ?? 0); i++)
-            if (own.unusedPrePlayBoosterCounts![i] > 0) record.AddPrePlayBoosterCount_Rewarded(own.unusedPrePlayBoosterTypes![i], own.unusedPrePlayBoosterCounts[i]);
-        for (var i = 0; i < (own.usedBoosterIDs?.Length ?? 0); i++)
-            if (own.usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(own.usedBoosterIDs![i], own.usedBoosterCounts[i]);
+        if (Global.UserInfo is not { isOnTutorial: true }) return;
+        if (DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, record.level, TutorialConditionType.InGamePlayStart) is { } lesson) record.AddEndedTutorialID(lesson.ID);
     }
 }

@@ -3,11 +3,11 @@ using System.Globalization;
 namespace Fernwick;
 
 /// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
-public sealed class Protocol_GetServerUserData : AProtocol
+public sealed partial class Protocol_GetServerUserData : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetServerUserData;
 
-    public sealed class RequestParam : ARequestParam
+    public sealed class RequestParam : ASettlingRequestParam
     {
         public int startLevelGroup, startLevel;
         public bool useReleaseLevel;
@@ -15,10 +15,6 @@ public sealed class Protocol_GetServerUserData : AProtocol
 
         /// A level that broke off counts as lost.
         public bool checkIsPlaying = true;
-        public int[]? usedBoosterIDs, usedBoosterCounts;
-        public bool[]? usedBoosterFrees;
-        public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
-        public int[]? unusedPrePlayBoosterCounts;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -36,25 +32,29 @@ public sealed class Protocol_GetServerUserData : AProtocol
         record ??= MakeRecord(own, now);
         record.useReleaseLevel = own.useReleaseLevel;
         FillWhatIsMissing(own, record, now);
+        CloseContests(record.multiPlayData, record.forestLeagueScore);
         response.changedMaxLevel = UpdateVersion(record);
-        SettleBoosters(own, record);
+        own.SettleBoosters(record);
         if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
         record.isPlaying = false;
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
+        CheckMigrateSeasonCollection(record);
+        CheckContentsEvent(record, now);
         response.newServerUserData = record;
         return response;
     }
 
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+
     static ServerUserData MakeRecord(RequestParam own, DateTime now)
     {
         var constants = ConstDataManager.I.Data;
-        var record = new ServerUserData
-        {
-            userID = own.userID, nextMissionUID = 1,
-            levelGroupID = own.startLevelGroup == 0 ? 1 : own.startLevelGroup, level = own.startLevel == 0 ? 1 : own.startLevel,
-            lastHeartFillTimeTicks = now.Ticks, lastTicketFillTimeTicks = now.Ticks, lastEnergyFillTimeTicks = now.Ticks,
-        };
+        // With empty lists where a fresh object has none, as every record that was stored once.
+        var record = Common.JsonToObject<ServerUserData>(Common.ObjectToJson(new ServerUserData()))!;
+        (record.userID, record.nextMissionUID) = (own.userID, 1);
+        (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
+        record.lastHeartFillTimeTicks = record.lastTicketFillTimeTicks = record.lastEnergyFillTimeTicks = now.Ticks;
         record.AddLife_Rewarded(constants.initLifeCount);
         record.AddCoin_Rewarded(constants.initCoinCount);
         record.AddTicket_Rewarded(constants.initTicketCount);
@@ -75,6 +75,19 @@ public sealed class Protocol_GetServerUserData : AProtocol
         if (string.IsNullOrEmpty(record.installedVersion)) record.installedVersion = own.installedVersion == "" ? Common.ApplicationVersion : own.installedVersion;
         if (record.multiPlayData.installedTicks is 0 or -1)
             record.multiPlayData.installedTicks = DateTime.TryParse(own.installedTime, CultureInfo.InvariantCulture, out var installed) ? installed.Ticks : now.Ticks;
+        if (!string.IsNullOrEmpty(record.firstDeviceUniqueID)) return;
+        record.firstDeviceUniqueID = PlatformData.GetDeviceUniqueIdentifier();
+        record.firstDeviceUniqueIDWithTime = $"{record.firstDeviceUniqueID}_{now.Ticks}";
+    }
+
+    /// Those whose reward was taken are over.
+    static void CloseContests(ServerUserData.AsyncMultiPlayData player, int forestLeagueScore)
+    {
+        var league = player.forestLeagueData;
+        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1) league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        if (league.isRewarded) league.ResetLeague(forestLeagueScore);
+        if (player.ponyRaceData.isRewarded) player.ponyRaceData.ResetRace();
+        if (player.allStarData.isRewarded) player.allStarData.ResetArena();
     }
 
     static bool UpdateVersion(ServerUserData record)
@@ -85,20 +98,10 @@ public sealed class Protocol_GetServerUserData : AProtocol
         return string.IsNullOrEmpty(old) || MainAssetCommon.GetReleaseVersionData(old)?.maxLevel < MainAssetCommon.GetReleaseVersionData(running)?.maxLevel;
     }
 
-    static void SettleBoosters(RequestParam own, ServerUserData record)
-    {
-        for (var i = 0; i < (own.unusedPrePlayBoosterTypes?.Length ?? 0); i++)
-            if (own.unusedPrePlayBoosterCounts![i] > 0) record.AddPrePlayBoosterCount_Rewarded(own.unusedPrePlayBoosterTypes![i], own.unusedPrePlayBoosterCounts[i]);
-        for (var i = 0; i < (own.usedBoosterIDs?.Length ?? 0); i++)
-        {
-            if (own.usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(own.usedBoosterIDs![i], own.usedBoosterCounts[i]);
-            if (own.usedBoosterFrees![i]) record.ConsumeFreeBoosterData(own.usedBoosterIDs![i]);
-        }
-    }
-
     static void SettleBrokenOffLevel(ServerUserData record)
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? Common.LEVELCATEGORYID_MAIN : record.lastPlayedLevelCategoryID;
+        Protocol_EndInGame.ClearFiredRules(record, category);
         record.AddLoseStreakCount(category, 1);
         record.SetWinStreakScore(category, 0);
         record.SetWinStreakCount(category, 0);
@@ -111,7 +114,7 @@ public sealed class Protocol_GetServerUserData : AProtocol
     {
         const int Main = Common.LEVELCATEGORYID_MAIN;
         if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
-        var hours = (int)(now - new DateTime(record.lastSaveTimeTicks)).TotalHours;
+        var hours = (int)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
         record.SetAccessTimeDiff(Main, hours);
         var row = DataManager.I.FindAccessTimeDiffData(hours);
         if (row is null) return;
