@@ -22,8 +22,6 @@ public static partial class MainAssetCommon
                 Global.SetServerUserInfo(player);
                 Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
                 NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
-                DeleteUsedBoosterInfo();
-                DeleteLastStartInfo();
             }
             onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
         });

@@ -5,7 +5,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EndInGame;
 
-    public sealed partial class RequestParam : ARequestParam
+    public sealed partial class RequestParam : ASettlingRequestParam
     {
         public int levelCategoryID;
         public CurrencyType consumedCurrencyType;
@@ -20,7 +20,6 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public int startMoveCount, remainingMoveCount, startBlockerScore, remainingBlockerScore;
         public int[] goalIDs = [], startGoalCounts = [], remainingGoalCounts = [];
 
-        // None for a level that broke off by itself.
         public int[]? destroyedElementIDs, destroyedElementCounts, destroyedElementByPowerUpIDs, destroyedElementByPowerUpCounts, generatedPowerUpIDs, generatedPowerUpCounts;
         public string[]? obtainedAlphabets;
         public int[]? obtainedAlphabetCounts;
@@ -82,7 +81,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
 
         Refill(record, now);
-        SettleBoosters(own, record);
+        own.SettleBoosters(record);
         if (own.success && own.applyContents)
         {
             UpdateMissions(own, response, record, oldLoseStreakCount);
@@ -94,6 +93,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         response.serverUserData = record;
         return response;
     }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
     internal static void ClearFiredRules(ServerUserData record, int category)
     {
@@ -149,7 +150,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
     static void ProceedLevel(RequestParam own, ResponseParam response, ServerUserData record, Worth worth)
     {
-        record.remainObtainedCoin += own.bonusGold;
+        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusGold, 0));
         if (own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
         else if (own.levelCategoryID == Common.LEVELCATEGORYID_GRANDCARNIVAL && record.grandCarnivalPlayData is { } carnival) carnival.remainObtainedStar++;
         if (own.levelCategoryID != Common.LEVELCATEGORYID_MAIN) return;
@@ -157,7 +158,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         CheckInGameTutorial(record);
         // Levels that were won before are only played again.
         if (own.releaseLevel == record.level) record.level = own.releaseLevel + 1;
-        record.remainObtainedEnergy += worth.Energy;
+        record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, worth.Energy);
         response.addedEnergy = worth.Energy;
     }
 
@@ -178,13 +179,6 @@ public sealed partial class Protocol_EndInGame : AProtocol
         var lesson = DataManager.I.FindTutorialData(LevelIDType.File, record.GetFileLevelGroupID(), record.GetFileLevel(), TutorialConditionType.InGamePlayStart)
             ?? DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, record.level, TutorialConditionType.InGamePlayStart);
         if (lesson is not null) record.AddEndedTutorialID(lesson.ID);
-    }
-
-    /// Who has won the level of a lesson has learnt it.
-    static void CheckInGameTutorial(ServerUserData record)
-    {
-        if (Global.UserInfo is not { isOnTutorial: true }) return;
-        if (DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, record.level, TutorialConditionType.InGamePlayStart) is { } lesson) record.AddEndedTutorialID(lesson.ID);
     }
 
     static void UpdateRecentLevelClearTime(ServerUserData record) => record.multiPlayData.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;

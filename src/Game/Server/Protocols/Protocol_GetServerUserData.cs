@@ -36,10 +36,9 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         record ??= MakeRecord(own, now);
         record.useReleaseLevel = own.useReleaseLevel;
         FillWhatIsMissing(own, record, now);
-        CloseContests(record.multiPlayData, record.forestLeagueScore);
         response.changedMaxLevel = UpdateVersion(record);
         RefreshContents(response, record, now);
-        SettleBoosters(own, record);
+        own.SettleBoosters(record);
         if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
         record.isPlaying = false;
         EaseAfterAbsence(record, now);
@@ -49,6 +48,8 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         response.newServerUserData = record;
         return response;
     }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
     // ---- a new player
 
@@ -147,17 +148,6 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
 
     // ---- a level that broke off
 
-    static void SettleBoosters(RequestParam own, ServerUserData record)
-    {
-        for (var i = 0; i < (own.unusedPrePlayBoosterTypes?.Length ?? 0); i++)
-            if (own.unusedPrePlayBoosterCounts![i] > 0) record.AddPrePlayBoosterCount_Rewarded(own.unusedPrePlayBoosterTypes![i], own.unusedPrePlayBoosterCounts[i]);
-        for (var i = 0; i < (own.usedBoosterIDs?.Length ?? 0); i++)
-        {
-            if (own.usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(own.usedBoosterIDs![i], own.usedBoosterCounts[i]);
-            if (own.usedBoosterFrees![i]) record.ConsumeFreeBoosterData(own.usedBoosterIDs![i]);
-        }
-    }
-
     static void SettleBrokenOffLevel(ServerUserData record)
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? Common.LEVELCATEGORYID_MAIN : record.lastPlayedLevelCategoryID;
@@ -174,7 +164,7 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     {
         const int Main = Common.LEVELCATEGORYID_MAIN;
         if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
-        var hours = (float)new TimeSpan(now.Ticks - record.lastSaveTimeTicks).TotalHours;
+        var hours = (float)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
         record.SetAccessTimeDiff(Main, (int)hours);
         if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
         Protocol_EndInGame.EaseBy(record, Main, row.decreaseDifficulty);
