@@ -36,7 +36,7 @@ sealed class Move(string board)
         using var strip = new Strip(size, pictures);
         strip.Add(world);
         if (Booster == 0) level.Logic.InputTouch(Marked);
-        else level.Logic.BoosterHit(Marked, Booster);
+        else if (level.Logic.ReadyBooster(DataManager.I.GetBoosterData(Booster)!, null, false)) level.Logic.StartBoosterAnimation(Marked);
         var passed = 0f;
         for (var picture = 1; picture < pictures; picture++)
         {
