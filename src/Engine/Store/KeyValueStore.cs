@@ -21,7 +21,6 @@ public sealed class KeyValueStore : IDisposable
     static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
 
     readonly Lock gate = new();
-    internal readonly StoreFile? File;
     readonly Timer? tending;
 
     /// Whole numbers, floats, and texts as Utf8.
@@ -32,16 +31,16 @@ public sealed class KeyValueStore : IDisposable
 
     /// While a group of writes runs: what it changed, as it was.
     Dictionary<string, object?>? before;
-    bool isWritten, isTended, isClosed;
+    bool isWritten, isTended, isDamaged, isClosed;
 
     /// Opens the store of a data folder; without a folder, one that lives in memory.
     public KeyValueStore(string folder = "")
     {
-        Folder = folder;
         if (folder == "") return;
+        Folder = Path.GetFullPath(folder);
         try
         {
-            File = StoreFile.Open(folder, values);
+            File = StoreFile.Open(Folder, values);
             tending = new(_ => Tend());
             if (File.DamagedFile is { } damaged) Problem = $"The saved data was damaged and is kept as {damaged}. The game goes on from {(values.Count > 0 ? "the last good copy" : "the beginning")}.";
         }
@@ -52,13 +51,14 @@ public sealed class KeyValueStore : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             (State, Problem) = (StoreState.OnlyInMemory, $"Nothing can be saved in the data folder: {e.Message}");
-            StoreFile.TryRead(folder, values);
+            StoreFile.TryRead(Folder, values);
         }
         if (Problem != "") Log.Error("Store", Problem);
     }
 
     /// Where the game may keep other files too. Empty for a store that lives in memory.
-    public string Folder { get; }
+    public string Folder { get; } = "";
+    internal StoreFile? File { get; private set; }
     public StoreState State { get; private set; }
 
     /// What is wrong, in words for the log; empty when all is well.
@@ -108,12 +108,16 @@ public sealed class KeyValueStore : IDisposable
         }
     }
 
-    /// All writes of the action are saved together, or none of them. An error in it takes them all back.
+    /// All writes of the action are saved together, or none of them. An error in it takes them all back. A group within a group is part of it.
     public bool Together(Action writes)
     {
         lock (gate)
         {
-            if (before is not null) throw new InvalidOperationException("A group of writes can't hold another one.");
+            if (before is not null)
+            {
+                writes();
+                return true;
+            }
             before = [];
             try
             {
@@ -161,13 +165,26 @@ public sealed class KeyValueStore : IDisposable
         catch (StoreException e)
         {
             if (State == StoreState.Kept) Log.Error("Store", $"Nothing can be saved: {e.Message}");
-            (State, Problem) = (StoreState.OnlyInMemory, e.Message);
+            (State, Problem, isDamaged) = (StoreState.OnlyInMemory, e.Message, e.IsDamage);
             return false;
         }
         unsaved.Clear();
-        if (State == StoreState.OnlyInMemory) Log.Info("Store", "Everything is saved again.");
+        if (State == StoreState.Kept) return true;
         (State, Problem) = (StoreState.Kept, "");
+        Log.Info("Store", "Everything is saved again.");
         return true;
+    }
+
+    /// Damaged while the game plays: the file is put aside, and what takes its place gets all values.
+    void Renew()
+    {
+        isDamaged = false;
+        File?.Dispose();
+        File = null;
+        var found = new Dictionary<string, object>();
+        File = StoreFile.Open(Folder, found);
+        unsaved.UnionWith(values.Keys);
+        unsaved.UnionWith(found.Keys);
     }
 
     // ---- the disk
@@ -189,14 +206,15 @@ public sealed class KeyValueStore : IDisposable
         {
             if (isClosed) return;
             (wasWritten, isWritten, isTended) = (isWritten, false, false);
+            if (isDamaged) Guard(Renew);
             Save();
             if (wasWritten) TendSoon();
-            else Guard(File!.Tidy);
+            else Guard(() => File?.Tidy());
         }
-        if (wasWritten) Guard(File!.Sync);
+        if (wasWritten) Guard(() => File?.Sync());
     }
 
-    static void Guard(Action action)
+    void Guard(Action action)
     {
         try
         {
@@ -204,7 +222,10 @@ public sealed class KeyValueStore : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning("Store", e.Message);
+            Log.Error("Store", e.Message);
+            if (e is not StoreException { IsDamage: true }) return;
+            isDamaged = true;
+            TendSoon();
         }
     }
 
@@ -214,6 +235,7 @@ public sealed class KeyValueStore : IDisposable
         {
             if (isClosed) return;
             isClosed = true;
+            if (isDamaged) Guard(Renew);
             Save();
             tending?.Dispose();
             File?.Dispose();

@@ -6,7 +6,6 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     protected override void OnCreate()
     {
         base.OnCreate();
-        World.Scenes.Keep(Node);
         _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
         StringDataManager.Init(LanguageOf(World.App.Language));
         Node.Add<MainThreadHelper>();
@@ -15,6 +14,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         World.App.Paused += OnPaused;
         World.App.QuitRequested += Quit;
     }
+
+    protected override void OnStart() => World.Scenes.Keep(Node);
 
     protected override void OnDestroy()
     {
@@ -54,7 +55,10 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         while (!Volatile.Read(ref isDone)) yield return Wait.NextFrame;
         if (error is not null) Log.Error("Data", "The tables can't be read.", error);
         ConstDataManager.Init();
-        DataManager.Init();
+        DataManager.Init().OnCook += DataManagerCook.OnCook;
+        DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
+        new ABTestManager().Initialize();
+        (ThemeResManager.I ?? new()).SetResourceThemeID(DataManager.I.FindResourceThemeEventData(GameTimeManager.UtcNow)?.resourceThemeID ?? Common.THEMEID_DEFAULT);
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
     }

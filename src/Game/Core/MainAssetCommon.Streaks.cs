@@ -3,7 +3,7 @@ namespace Fernwick;
 public static partial class MainAssetCommon
 {
     /// The best row that a streak has reached; none below the first.
-    public static WinStreakData? FindWinStreakData(int streakCount) => DataManager.I.GetSortedWinStreakDataList().LastOrDefault(row => row.streak <= streakCount);
+    public static WinStreakData? FindWinStreakData(int streakCount) => DataManager.I.GetWinStreakDataByStreakCount(streakCount);
 
     public static WinStreakData? GetCurrWinStreakData(ServerUserInfo? player, int levelCategoryID) =>
         player is null ? null : FindWinStreakData(player.GetWinStreakCountForData(levelCategoryID));

@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// Each level has a sequence of difficulties: one for each try, easier and easier, and up to two that are harder than the first.
-/// A position in it is 0 for the first try, 1 for the second and so on, -1 and -2 for the harder ones.
+/// Steps in a level's sequence of difficulties.
 public static partial class NetworkLogic
 {
     /// How much harder the first is: above 0 when it is. Numbers below 0 are easier than all others.
@@ -13,30 +12,25 @@ public static partial class NetworkLogic
         return difficultyID1 >= 0 ? order : -order;
     }
 
-    /// The difficulty at a position, 0 where there is none.
-    public static int GetTryDifficultyIDAt(this DifficultySequenceTemplateData template, int signedIndex) =>
-        signedIndex >= 0 ? template.Forward.ElementAtOrDefault(signedIndex) : template.Backward.ElementAtOrDefault(~signedIndex);
-
-    /// So many steps harder. Entries that are equally hard don't count.
+    /// So many steps harder. Entries that are equally hard don't count, but for the first one beyond the first try.
     public static int FindUpTryDifficultyIndex(DifficultySequenceTemplateData? template, int upCount, int currSignedIndex)
     {
-        if (template is null || upCount < 1) return currSignedIndex;
-        var hardest = template.GetTryDifficultyIDAt(currSignedIndex);
-        if (currSignedIndex > 0)
+        if (upCount < 1) return currSignedIndex;
+        var hardest = template?.GetTryDifficultyIDAt(currSignedIndex) ?? 0;
+        for (var i = currSignedIndex - 1; i >= 0 && template is not null; i--)
         {
-            for (var i = currSignedIndex - 1; i >= 0; i--)
-            {
-                if (CompareDifficultyOfDifficultyID(template.Forward[i], hardest) <= 0) continue;
-                hardest = template.Forward[i];
-                if (--upCount == 0) return i;
-            }
+            if (CompareDifficultyOfDifficultyID(template.GetTryDifficultyIDAt(i), hardest) <= 0) continue;
+            hardest = template.GetTryDifficultyIDAt(i);
+            if (--upCount == 0) return i;
         }
-        var found = Math.Min(currSignedIndex, 0);
-        for (var i = found - 1; ~i < template.Backward.Length && upCount > 0; i--)
+        if (template is not { } sequence || sequence.GetSequence_Backward().Length == 0) return -Math.Min(upCount, Common.DIFFICULTYSEQUENCE_NEGATIVECOUNT_MAX);
+
+        var found = currSignedIndex;
+        if (found >= 0) (found, hardest, upCount) = (-1, sequence.GetTryDifficultyIDAt(-1), upCount - 1);
+        for (var i = found - 1; sequence.GetTryDifficultyIDAt(i) != 0 && upCount > 0; i--)
         {
-            var next = template.Backward[~i];
-            if (CompareDifficultyOfDifficultyID(next, hardest) <= 0) continue;
-            (hardest, found) = (next, i);
+            if (CompareDifficultyOfDifficultyID(sequence.GetTryDifficultyIDAt(i), hardest) <= 0) continue;
+            (found, hardest) = (i, sequence.GetTryDifficultyIDAt(i));
             upCount--;
         }
         return found;
@@ -47,7 +41,7 @@ public static partial class NetworkLogic
     {
         if (template is null || downCount < 1) return currSignedIndex;
         var (easiest, found) = (template.GetTryDifficultyIDAt(currSignedIndex), currSignedIndex);
-        for (var i = currSignedIndex + 1; i < template.Forward.Length && downCount > 0; i++)
+        for (var i = currSignedIndex + 1; i < template.GetSequence_Forward().Length && downCount > 0; i++)
         {
             var next = template.GetTryDifficultyIDAt(i);
             if (CompareDifficultyOfDifficultyID(next, easiest) >= 0) continue;
@@ -65,13 +59,13 @@ public static partial class NetworkLogic
     }
 
     public static DifficultySequenceTemplateData? GetTemplate(TryDifficultySequenceData? sequence) =>
-        sequence is null ? null : DataManager.I.GetData<DifficultySequenceTemplateData>(DataManager.Key.DifficultySequenceTemplateData, sequence.difficultySequenceID);
+        sequence is null ? null : DataManager.I.GetDifficultySequenceTemplateData(sequence.difficultySequenceID);
 
     /// After a lost try: the next entry. Near the end of a long sequence the last ones repeat until the level is won.
     public static void StepAfterLoss(ServerUserData record, int levelCategoryID, DifficultySequenceTemplateData? template)
     {
         if (template is null) return;
-        var (next, last, loop) = (record.GetTryDifficultySignedIndex(levelCategoryID) + 1, template.Forward.Length - 1, Constants.tryDifficultyIndexLoopFromLast);
+        var (next, last, loop) = (record.GetTryDifficultySignedIndex(levelCategoryID) + 1, template.GetSequence_Forward().Length - 1, Constants.tryDifficultyIndexLoopFromLast);
         if (next > last && last + 1 >= loop)
         {
             record.SetTryDifficultySignedIndex(levelCategoryID, Math.Max(0, last - loop));

@@ -67,7 +67,12 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
         list.IDList.Add(id);
         var user = new UserInfo
         {
-            ID = id, languageID = languageID, startLevelGroup = startLevelGroup, startLevel = startLevel, isOnTutorial = isOnTutorial, isOnReleaseLevel = isOnReleaseLevel,
+            ID = id,
+            languageID = languageID,
+            startLevelGroup = startLevelGroup,
+            startLevel = startLevel,
+            isOnTutorial = isOnTutorial,
+            isOnReleaseLevel = isOnReleaseLevel,
         };
         SaveUserInfo(user);
         SaveUserIDListInfo();

@@ -39,7 +39,6 @@ public abstract partial class AInGameLogic
         {
             _boardCameraOriginDepth = camera.Order;
             camera.Order = CAMERA_DEPTH_READYBOOSTER;
-            _igm.BgManager.ShowMaskTopObj(false);
         }
         _highlightBoard = highlightBoard;
         OnReadyBooster?.Invoke(boosterData, selectedBoosterButton);
@@ -62,7 +61,6 @@ public abstract partial class AInGameLogic
         if (!_highlightBoard) return;
         _highlightBoard = false;
         _igm.CameraManager.Camera_Board.Order = _boardCameraOriginDepth;
-        _igm.BgManager.ShowMaskTopObj(true);
     }
 
     // ---- aiming

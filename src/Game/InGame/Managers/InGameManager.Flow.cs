@@ -67,10 +67,16 @@ public sealed partial class InGameManager
     {
         SetState(InGameState.Fail);
         TopDimmer.I?.Enable(DimmerOfFail);
-        while (Logic.HasLockedCell() || Logic.HasSinkFall() || Logic.HasPlayingElement() || FlyingGoalManager.GetFlyingGoalIconCount() > 0) yield return Wait.NextFrame;
-        Logic.Fail();
-        ShowContinueScreen(false);
-        TopDimmer.I?.Disable(DimmerOfFail);
+        try
+        {
+            while (Logic.HasLockedCell() || Logic.HasSinkFall() || Logic.HasPlayingElement() || FlyingGoalManager.GetFlyingGoalIconCount() > 0) yield return Wait.NextFrame;
+            Logic.Fail();
+            ShowContinueScreen(false);
+        }
+        finally
+        {
+            TopDimmer.I?.Disable(DimmerOfFail);
+        }
     }
 
     /// What the open goals need stands out.
@@ -96,7 +102,7 @@ public sealed partial class InGameManager
     public ContinueData? FindContinueData(int rewardVideoCount)
     {
         var countID = Math.Clamp(GoalManager.ContinueCount, 0, LastContinueCountID);
-        return Array.Find(DataManager.I.GetDatas<ContinueData>(DataManager.Key.ContinueData), row => row.continueCountID == countID && row.videoCountID == rewardVideoCount);
+        return DataManager.I.FindContinueData(countID, rewardVideoCount);
     }
 
     /// It is paid for already.
@@ -133,17 +139,31 @@ public sealed partial class InGameManager
     IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missions)
     {
         TopDimmer.I?.Enable(DimmerOfResult);
-        yield return Wait.NextFrame;
-        TopDimmer.I?.Disable(DimmerOfResult);
+        try
+        {
+            yield return Wait.NextFrame;
+        }
+        finally
+        {
+            TopDimmer.I?.Disable(DimmerOfResult);
+        }
         if (resultID == ResultID.Clear)
         {
             if (!Logic.IsFastMode()) Logic.RunSuccessBonusTime();
             while (State == InGameState.BonusTime) yield return Wait.NextFrame;
             Logic.ProcessClearInGame(Logic.BonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missions);
         }
-        else if (failType == InGameFailType.InvalidFail) Logic.StopInvalidPlay();
-        else Logic.ShowLevelFail();
+        else if (failType != InGameFailType.InvalidFail) ShowLoss();
         SetState(InGameState.End);
+        // The level may begin again within this call.
+        if (failType == InGameFailType.InvalidFail) Logic.StopInvalidPlay();
+    }
+
+    /// Without a player nothing can be lost.
+    void ShowLoss()
+    {
+        if (CanContinue || PopupManager.I is not { } popups) Logic.ShowLevelFail();
+        else popups.ShowMsgBox("The continue screen cannot be shown in the level scene.\nRestarting.", () => Restart(null, null));
     }
 
     public void Stop()

@@ -7,6 +7,7 @@ public sealed partial class InGameManager
     public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail)
     {
         var info = StartInfo.Clone();
+        info.SetIsForTest(StartInfo.IsForTest);
         info.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
         info.boosterInfos = MainAssetCommon.MakeBoosterInfoList(info.enterInGameTimeTicks);
@@ -27,6 +28,7 @@ public sealed partial class InGameManager
     {
         PopupManager.I?.ClearPopups();
         StartInfo = info;
+        Init(info);
         Start(restart: true);
     }
 
@@ -46,6 +48,11 @@ public sealed partial class InGameManager
     /// To the fair, or straight into another level.
     public void ExitInGame(InGameStartInfo? next = null)
     {
+        if (StartInfo.IsForTest)
+        {
+            PopupManager.I.ShowMsgBox("The out-game cannot be entered in test mode");
+            return;
+        }
         FlyingGoalManager.Clean();
         FlyingSkillPointManager.Clean();
         PopupManager.I.ClearPopups();

@@ -26,7 +26,7 @@ public sealed class Protocol_ContinueLevel : AProtocol
         var response = new ResponseParam { serverUserData = record };
         if (own.rewardVideoCount > 0) return response;
         var countID = Math.Clamp(own.continueCount, 0, LastContinueCountID);
-        if (Array.Find(DataManager.I.GetDatas<ContinueData>(DataManager.Key.ContinueData), row => row.continueCountID == countID && row.videoCountID == 0) is not { } row)
+        if (DataManager.I.FindContinueData(countID, 0) is not { } row)
             return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         if (record!.GetCoin() < row.needCoin) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
         if (row.needCoin > 0) record.ConsumeCoin(row.needCoin);
@@ -103,9 +103,9 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var milestone = record!.level - 1;
-        if (DataManager.I.GetData<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData, milestone) is not { } row) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevel };
+        if (DataManager.I.GetLevelMilestoneRewardData(milestone) is not { } row) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevel };
         if (record.lastRewardedLevelMilestone == milestone) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
-        if (DataManager.I.GetData<GameRewardData>(DataManager.Key.GameRewardData, row.rewardID) is not { } reward) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
+        if (DataManager.I.GetRewardData(row.rewardID) is not { } reward) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
         record.ApplyRewardData(reward, false);
         record.lastRewardedLevelMilestone = milestone;
         return new ResponseParam { rewardID = row.rewardID, serverUserData = record };

@@ -46,7 +46,7 @@ public sealed class Protocol_RefillHeart : ARefillProtocol
     public override ProtocolID ProtocolID => ProtocolID.RefillHeart;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
     protected override bool IsFull(ServerUserData record) => record.GetLife() >= NetworkLogic.GetHeartMax(record);
-    protected override int? FindPrice(int count) => Array.Find(DataManager.I.GetDatas<HeartRefillData>(DataManager.Key.HeartRefillData), row => row.refillCount == count)?.price;
+    protected override int? FindPrice(int count) => DataManager.I.GetHeartRefillData(count)?.price;
     protected override void Add(ServerUserData record, int count) => record.AddLife_Rewarded(count);
 }
 
@@ -56,7 +56,7 @@ public sealed class Protocol_RefillTicket : ARefillProtocol
     public override ProtocolID ProtocolID => ProtocolID.RefillTicket;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;
     protected override bool IsFull(ServerUserData record) => record.GetTicket() >= NetworkLogic.GetTicketMax(record);
-    protected override int? FindPrice(int count) => Array.Find(DataManager.I.GetDatas<TicketRefillData>(DataManager.Key.TicketRefillData), row => row.refillCount == count)?.price;
+    protected override int? FindPrice(int count) => DataManager.I.GetTicketRefillData(count)?.price;
     protected override void Add(ServerUserData record, int count) => record.AddTicket_Rewarded(count);
 }
 

@@ -44,6 +44,8 @@ public sealed partial class UIInGame
     void OnShowResultScreen(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missionOriginObtainedInfoList)
     {
         if (_level.StartInfo.autoPlayMode) return;
+        OnHideBoard(0.35f);
+        _level.CameraManager.Camera_Board.Enabled = false;
         _resultScreen ??= Template.Get("UI/Prefab/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
         _resultScreen.Show(new(OldPlayer, NewPlayer, bonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missionOriginObtainedInfoList ?? []));
     }

@@ -11,6 +11,7 @@ public sealed partial class UIInGame : APage
     UIInGameBoosterInfo _boosterInfo = null!;
     UIInGameReadyBoosterInfo _readyBoosterInfo = null!;
     UIInGameBonusTime _bonusTime = null!;
+    UIInGameSkillInfo _skillInfo = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!;
 
@@ -75,8 +76,11 @@ public sealed partial class UIInGame : APage
     void UpdateOnRestartUI()
     {
         ResetBars();
+        _level.CameraManager.Camera_Board.Enabled = true;
         RemoveResultScreen();
         _levelInfo.SetInfo();
+        _skillInfo.SetInfo();
+        _levelInfo.Node.Active = !_skillInfo.Node.IsActive;
         _goalInfo.Enable();
         _goalInfo.SetInfo();
         _moveCountInfo.SetInfo();
@@ -106,6 +110,7 @@ public sealed partial class UIInGame : APage
             _level.CameraManager.PlayEnterTween();
             World.Sounds.Play("sfx_common_move");
             while (_topBarTweener.IsPlaying || _bottomBarTweener.IsPlaying || _level.CameraManager.IsPlaying()) yield return Wait.NextFrame;
+            _skillInfo.InitPos();
         }
         finally
         {

@@ -97,7 +97,7 @@ public sealed class UIInGameBoosterButton : Component
 
     void ShowShop()
     {
-        if (Array.Find(DataManager.I.GetDatas<BoosterMoreData>(DataManager.Key.BoosterMoreData), row => row.boosterID == Data.ID) is not { } more) return;
+        if (DataManager.I.GetBoosterMoreData(Data.ID) is not { } more) return;
         PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, Logic.AddPurchasedBooster, isPurchased =>
         {
             if (!isPurchased) return;

@@ -7,7 +7,7 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
 
     public static void Show(UIInGameGoalInfoUnit unit)
     {
-        if (DataManager.I.GetData<ElementGoalData>(DataManager.Key.ElementGoalData, unit.GoalID) is not { } goal) return;
+        if (DataManager.I.GetElementGoalData(unit.GoalID) is not { } goal) return;
         var level = World.Current.Get<InGameManager>();
         var text = StringDataManager.I.GetString(goal.descriptionID);
         if (Show(text, unit.Node, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn", PopupID.InGameGoalInfoUnitTooltip, level.HideContinueScreen))

@@ -11,7 +11,10 @@ public class UILevelFail : APopup
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
-    Node _lostLife = null!, _keptLife = null!;
+    Node _lostLife = null!, _keptLife = null!, _panel = null!;
+
+    /// What the panel is shorter by while there is neither a streak nor a booster to choose.
+    float _lengthOfChoices = 330;
 
     InGameManager _level = null!;
     long _popupOpenTimeTicks;
@@ -28,6 +31,9 @@ public class UILevelFail : APopup
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
         _themeByDifficulty?.SetInfo(info.releaseLevel, _level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
         UpdateInfo(keepSelected: false);
+        _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
+        _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
+        if (!_winningStreakInfo.Node.Active && !_prePlayBoosterList.Node.Active) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfChoices);
         World.Sounds.Play("sfx_levelFailure_enter_jingle");
         StartRoutine(Process(info, param.oldServerUserInfo, param.newServerUserInfo));
     }
@@ -48,7 +54,6 @@ public class UILevelFail : APopup
     /// The streak goes.
     IEnumerator<Wait> Process(InGameStartInfo info, ServerUserInfo? oldPlayer, ServerUserInfo? newPlayer)
     {
-        _winningStreakInfo.Node.Active = info.useWinningStreak && oldPlayer?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         if (!_winningStreakInfo.Node.Active) yield break;
         TopDimmer.I?.Enable(DimmerOfStreak);
         try

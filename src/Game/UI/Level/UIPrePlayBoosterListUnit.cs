@@ -71,7 +71,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
     void ShowShop()
     {
-        if (Array.Find(DataManager.I.GetDatas<PrePlayBoosterMoreData>(DataManager.Key.PrePlayBoosterMoreData), row => row.prePlayBoosterType == PrePlayBoosterType) is not { } more) return;
+        if (DataManager.I.GetPrePlayBoosterMoreData(PrePlayBoosterType) is not { } more) return;
         PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, null, isPurchased =>
         {
             if (!isPurchased) return;

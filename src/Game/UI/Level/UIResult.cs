@@ -31,14 +31,13 @@ public sealed partial class UIResult : Component
 
     IEnumerator<Wait> Process(Param param, InGameStartInfo level)
     {
-        var stars = Math.Clamp(Global.TemporaryInfoManager.addedStarOriginal, 1, _stars.Count);
         foreach (var star in _stars) star.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
         _next.Active = false;
         _winningStreakInfo.Node.Active = false;
 
         yield return Wait.Seconds(_delayBeforeStars);
-        for (var i = 0; i < stars; i++)
+        for (var i = 0; i < _stars.Count; i++)
         {
             _stars[i].Active = true;
             World.Sounds.Play("sfx_common_get", pitch: 1 + i * 0.12f);
@@ -65,7 +64,7 @@ public sealed partial class UIResult : Component
     static IEnumerable<(UIResultGain.GainKind, int)> GainsOf(Param param)
     {
         if (param.bonusCoin > 0) yield return (UIResultGain.GainKind.Coin, param.bonusCoin);
-        if (param.addedEnergy > 0) yield return (UIResultGain.GainKind.Energy, param.addedEnergy);
+        if (param.addedEnergy > 0 && param.newServerUserInfo?.IsOpenContents(ContentsOpenType.Energy) is true) yield return (UIResultGain.GainKind.Energy, param.addedEnergy);
         if (param.addedTrophy > 0) yield return (UIResultGain.GainKind.Trophy, param.addedTrophy);
     }
 

@@ -10,7 +10,7 @@ public sealed class UILivesMore : APopup
     static ServerUserInfo Player => Global.ServerUserInfo!;
     static int Max => NetworkLogic.GetHeartMax(Player);
     static int Missing => Max - MainAssetCommon.GetTimeAppliedHeart(Player);
-    static HeartRefillData? Offer => Array.Find(DataManager.I.GetDatas<HeartRefillData>(DataManager.Key.HeartRefillData), static row => row.refillCount == Missing);
+    static HeartRefillData? Offer => DataManager.I.GetHeartRefillData(Missing);
 
     public override PopupID PopupID => PopupID.LivesMore;
 
