@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.Json.Nodes;
 using Fernwick;
 
 namespace Game.Tests;
@@ -57,6 +58,45 @@ public sealed class MaliceTests
         .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.boosterDataList).Concat(record.freeBoosterDataList).Select(static booster => ($"booster {booster.ID}", booster.count)),
         .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.prePlayBoosterDataList).Concat(record.freePrePlayBoosterDataList).Select(static booster => ($"{booster.boosterType}", booster.count)),
     ];
+
+    [Fact]
+    public void However_a_stored_record_reads_the_player_comes_in() => Parallel.For(0, Wanted("FERNWICK_MALICE", 24) * 5, static number =>
+    {
+        var random = new Random(number);
+        using var store = new KeyValueStore();
+        store.Set(Key, Spoil(Common.ObjectToJson(RichRecord.Make(number % 50, gaps: number % 2 == 0)), random));
+        using var player = new RulePlayer(store, number);
+        Template.Get("UI/Prefab/UIManager").Instantiate(player.World);
+        player.ComeIn();
+        Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastResponse?.errorCode}");
+        for (var i = 0; i < 10; i++)
+        {
+            AssertSound(store, Load(store), player, $"Record {number}, wish {i}: {player.LastRequest}");
+            player.Play();
+        }
+    });
+
+    /// Numbers, lists and records where others were, or a text that ends too early.
+    static string Spoil(string json, Random random)
+    {
+        if (random.Next(10) == 0) return json[..random.Next(json.Length)];
+        var root = JsonNode.Parse(json)!;
+        for (var i = random.Next(1, 8); i > 0; i--)
+        {
+            var node = root;
+            while (true)
+            {
+                var children = node switch { JsonObject record => [.. record.Select(static member => member.Value)], JsonArray list => (JsonNode?[])[.. list], _ => [] };
+                if (children.Length == 0 || node != root && random.Next(4) == 0) break;
+                if (children[random.Next(children.Length)] is not { } child) break;
+                node = child;
+            }
+            if (node != root) node.ReplaceWith(JsonNode.Parse(odd[random.Next(odd.Length)]));
+        }
+        return root.ToJsonString();
+    }
+
+    static readonly string[] odd = ["null", "0", "-1", "-2147483648", "2147483647", "9223372036854775807", "-9223372036854775808", "1e300", "true", "\"\"", "\"x\"", "[]", "{}", "[null]", "[[[]]]", "{\"ID\":-1}", "[{},{}]"];
 
     [Fact]
     public void A_game_that_is_killed_keeps_what_the_last_answer_said() => Parallel.For(0, 4, static worker =>
