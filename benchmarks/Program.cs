@@ -4,5 +4,6 @@ var bench = new Bench(args);
 TemplateRows.Run(bench);
 DrawingRows.Run(bench);
 RecordRows.Run(bench);
+LevelRows.Run(bench);
 StartRows.Run(bench);
 return bench.Missed == 0 ? 0 : 1;

@@ -157,7 +157,6 @@ public sealed partial class Node
             Parent.children.Remove(this);
             Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
             World.TreeChanged();
-            Parent.Rect?.ChildrenChanged();
         }
     }
 
@@ -169,12 +168,10 @@ public sealed partial class Node
         if (parent == this || parent.IsBelow(this)) throw new InvalidOperationException($"'{Path}' can't hang below itself.");
         var place = keepPlace ? WorldMatrix : default;
         Parent!.children.Remove(this);
-        Parent.Rect?.ChildrenChanged();
         Parent = parent;
         parent.children.Add(this);
         Moved();
         Rect?.ParentChanged();
-        parent.Rect?.ChildrenChanged();
         if (keepPlace) WorldMatrix = place;
         World.TreeChanged();
         RefreshActivity();
@@ -200,7 +197,6 @@ public sealed partial class Node
         MarkDestroyed();
         RefreshActivity();
         Parent.children.Remove(this);
-        Parent.Rect?.ChildrenChanged();
         World.TreeChanged();
         World.Bury(this);
     }

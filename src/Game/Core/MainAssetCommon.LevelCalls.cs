@@ -71,6 +71,7 @@ public static partial class MainAssetCommon
             }
             var temporary = Global.TemporaryInfoManager;
             temporary.oldServerUserInfo = before;
+            NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
             Global.UpdateServerUserInfo(response.serverUserData!);
             if (resultID == ResultID.Clear)
                 (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
@@ -91,6 +92,7 @@ public static partial class MainAssetCommon
             startMoveCount = goals.StartMoveCount, remainingMoveCount = goals.MoveCount, startBlockerScore = goals.StartBlockerScore, remainingBlockerScore = level.Logic.CalcRemainBlockerScore(),
             goalIDs = [.. goals.GoalInfos.Select(static goal => goal.ID)], startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
             remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
+            canEnterNewLeague = Global.ServerUserInfo is { } player && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out _, out _, out _),
         };
         if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
         return request;

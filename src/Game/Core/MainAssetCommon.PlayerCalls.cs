@@ -21,9 +21,20 @@ public static partial class MainAssetCommon
                 player.SetInfo(response.newServerUserData!);
                 Global.SetServerUserInfo(player);
                 Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
+                NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
             }
             onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
         });
+    }
+
+    /// The lobby presents what was made anew.
+    static void NoteNewContents(ServerUserData.MissionData? quest, GrandCarnivalPlayData? carnival, BingoMissionData? bingo)
+    {
+        if (Global.UserInfo is not { } user || quest is null && carnival is null && bingo is null) return;
+        if (quest is not null) user.showRefreshSingleQuestUID = quest.UID;
+        if (carnival is not null) user.showRefreshGrandCarnivalUID = carnival.UID;
+        if (bingo is not null) user.showRefreshBingoMissionUID = bingo.UID;
+        UserLocalInfoManager.I.SaveUserInfo();
     }
 
     public static void CallProtocol_RestoreTimeFromPausedState(long lastPauseTimeTicks)

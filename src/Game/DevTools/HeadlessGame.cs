@@ -12,7 +12,7 @@ public sealed class HeadlessGame : IDisposable
     public static readonly (string Name, string Template)[] Players = [("random", RandomPlayer), ("greedy", GreedyPlayer), ("thinking", ThinkingPlayer)];
 
     /// A level that has not ended by then never will.
-    const int MostFrames = 100_000;
+    const int MostFrames = 1_000_000;
     const float FrameSeconds = 1 / 60f;
 
     readonly string player;
@@ -31,18 +31,6 @@ public sealed class HeadlessGame : IDisposable
         Manager.EnabledView = false;
     }
 
-    /// The same seed plays the same game.
-    public LevelResult Play(InGameLevelData_Editor level, ulong seed, InGameStartInfo? startInfo = null)
-    {
-        Start(level, seed, startInfo ?? new());
-        for (var frame = 0; Manager.State != InGameState.End; frame++)
-        {
-            if (frame == MostFrames) throw new InvalidOperationException("The level does not end.");
-            World.Step(FrameSeconds);
-        }
-        return new(Manager.ResultID, Manager.GoalManager.ElapsedMoveCount, Manager.Logic.BonusCoin);
-    }
-
     /// So many games on all cores. Each has its number as its seed.
     public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games)
     {
@@ -56,7 +44,15 @@ public sealed class HeadlessGame : IDisposable
         return results;
     }
 
-    void Start(InGameLevelData_Editor level, ulong seed, InGameStartInfo startInfo)
+    /// To its end. The same seed plays the same game.
+    public LevelResult Play(InGameLevelData_Editor level, ulong seed, InGameStartInfo? startInfo = null)
+    {
+        Start(level, seed, startInfo ?? new());
+        for (var frame = 0; Step(); frame++) if (frame == MostFrames) throw new InvalidOperationException($"The level does not end with the seed {seed}.");
+        return new(Manager.ResultID, Manager.GoalManager.ElapsedMoveCount, Manager.Logic.BonusCoin);
+    }
+
+    public void Start(InGameLevelData_Editor level, ulong seed, InGameStartInfo startInfo)
     {
         World.Enter();
         World.Random.State = seed;
@@ -69,6 +65,13 @@ public sealed class HeadlessGame : IDisposable
         });
         (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (true, 1, player);
         Manager.StartInGame(startInfo);
+    }
+
+    /// One frame. False once the level has ended.
+    public bool Step()
+    {
+        World.Step(FrameSeconds);
+        return Manager.State != InGameState.End;
     }
 
     public void Dispose() => World.Dispose();

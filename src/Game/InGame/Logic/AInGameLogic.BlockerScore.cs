@@ -137,7 +137,7 @@ public abstract partial class AInGameLogic
             sum += ScoreNew(template, info.stage, _board.MaxHeight, _board.MaxHeight);
         }
         if (count > 0) return sum / count;
-        if (goal.goalType != GoalType.AllInView) Log.Error("Level", $"Not found element for goal. FileLevelGroup : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}, GoalID : {goal.ID}, Count : {left}");
+        if (goal.goalType != GoalType.AllInView && !Common.IsPowerUpID(goal.ID)) Log.Error("Level", $"Not found element for goal. FileLevelGroup : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}, GoalID : {goal.ID}, Count : {left}");
         return 0;
     }
 }

@@ -103,7 +103,7 @@ public abstract partial class AInGameLogic
         SetLockedCheckAfterCompleteGenerate(false);
         foreach (var element in _board.MakeElementList()) element.UpdateAfterInitBoard();
         UpdateConnectedElementShape();
-        UpdatePieceForm();
+        if (!IsFastMode()) UpdatePieceForm();
     }
 
     void SetInfo(SS_Logic snapshot)
@@ -118,7 +118,8 @@ public abstract partial class AInGameLogic
             (info.ID, info.minMaxOnScreenType, info.minOnScreen, info.maxOnScreen, info.offXList, info.earlySpawnChance, info.spawnChance) =
                 (old.ID, old.minMaxOnScreenType, old.minOnScreen, old.maxOnScreen, old.offXList, old.earlySpawnChance, old.spawnChance);
         }
-        if (snapshot.lockedFirstSpawn && !_spawnLockIDList.Contains(SpawnLockID.FirstLock)) LockSpawn(SpawnLockID.FirstLock);
+        ClearSpawnLockID(SpawnLockID.FirstLock);
+        if (snapshot.lockedFirstSpawn) LockSpawn(SpawnLockID.FirstLock);
         (EnabledFall, _lastSpreadMoveUID, RemainAlphabetSpawnCount) = (snapshot.enabledFall, snapshot.lastSpreadMoveUID, snapshot.remainAlphabetSpawnCount);
         for (var i = 0; i < Math.Min(_groupSpawnInfoList.Count, snapshot.groupSpawnRemainCountList.Count); i++) _groupSpawnInfoList[i].remainCount = snapshot.groupSpawnRemainCountList[i];
         MoveProgressStatusUnitList.Clear();

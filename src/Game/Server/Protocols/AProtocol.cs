@@ -128,9 +128,7 @@ public abstract class AProtocol
     ServerUserData? Take(string key, DateTime now)
     {
         var record = FakeServer.I.LoadServerUserData(key)?.Clone();
-        UpdateHeart(record, now);
-        UpdateTicket(record, now);
-        UpdateEnergy(record, now);
+        Refill(record, now);
         return record;
     }
 
@@ -168,6 +166,13 @@ public abstract class AProtocol
     }
 
     // ---- what time gives back: whole periods only, and never above the maximum
+
+    protected void Refill(ServerUserData? record, DateTime now)
+    {
+        UpdateHeart(record, now);
+        UpdateTicket(record, now);
+        UpdateEnergy(record, now);
+    }
 
     public void UpdateHeart(ServerUserData? record, DateTime now)
     {

@@ -1,8 +1,14 @@
 namespace Fernwick;
 
-/// Won levels bring the player's missions forward. Their answer is whether one was reached.
+/// What was done in a level that was won counts for quests, bingo, basic missions and events.
 public sealed partial class Protocol_EndInGame
 {
+    /// The attempt, as one mission meets it. What it has too much is left over.
+    sealed record MissionParam(ConsumedMissionParam Consumed, MissionInnerDataParam Inner, List<(uint UID, int count)> Origins)
+    {
+        public int RemainingProgress { get; set; }
+    }
+
     static void UpdateMissions(RequestParam own, ResponseParam response, ServerUserData record, int oldLoseStreakCount)
     {
         var inner = new MissionInnerDataParam
@@ -11,165 +17,147 @@ public sealed partial class Protocol_EndInGame
             hotTimeMultiply = response.rewardRate, levelDifficultyRewardRate = response.difficultyBonusRate,
             pureWinStreakCount = record.GetWinStreakCount(own.levelCategoryID), loseStreakCount = oldLoseStreakCount,
         };
-        var (obtained, isSetBack) = (response.missionOriginObtainedInfoList, record.IsAbusingState());
-        if (!isSetBack && record.IsOpenContents(ContentsOpenType.SingleQuest)) UpdateSingleQuestProgress(Fill(new(), own, inner), inner, record, obtained);
-        if (!isSetBack && record.IsOpenContents(ContentsOpenType.Bingo)) UpdateBingoMissionProgress(Fill(new(), own, inner), inner, record, obtained);
-        if (record.IsOpenContents(ContentsOpenType.BasicMission)) UpdateBasicMissionProgress(own, inner, record, obtained);
-        if (!isSetBack) UpdateContentEvent(own, inner, record, obtained);
+        var isSetBack = record.IsAbusingState();
+        if (!isSetBack && record.IsOpenContents(ContentsOpenType.SingleQuest)) UpdateSingleQuestProgress(record, MakeParam());
+        if (!isSetBack && record.IsOpenContents(ContentsOpenType.Bingo)) UpdateBingoMissionProgress(record, MakeParam());
+        if (record.IsOpenContents(ContentsOpenType.BasicMission)) UpdateBasicMissionProgress(own, response, record, inner);
+        if (!isSetBack) UpdateContentEvent(record, MakeParam);
+
+        MissionParam MakeParam()
+        {
+            var consumed = new ConsumedMissionParam();
+            consumed.SetConsumedMissionParam(inner, own);
+            return new(consumed, inner, response.missionOriginObtainedInfoList);
+        }
     }
 
-    static ConsumedMissionParam Fill(ConsumedMissionParam amounts, RequestParam own, MissionInnerDataParam inner)
+    static void UpdateSingleQuestProgress(ServerUserData record, MissionParam param)
     {
-        amounts.SetConsumedMissionParam(inner, own);
-        return amounts;
+        if (record.singleQuest is { isRewarded: false } quest) UpdateMissionProgress(quest, param);
     }
 
-    static void UpdateSingleQuestProgress(ConsumedMissionParam amounts, MissionInnerDataParam inner, ServerUserData record, List<(uint, int)> obtained)
+    static void UpdateBingoMissionProgress(ServerUserData record, MissionParam param)
     {
-        if (record.singleQuest is { isRewarded: false, UID: not 0 } quest) UpdateMissionProgress(amounts, inner, quest, obtained, out _);
+        if (record.bingoMissionData?.GetPlayingMissionData() is { } mission) UpdateMissionProgress(mission, param);
     }
 
-    static void UpdateBingoMissionProgress(ConsumedMissionParam amounts, MissionInnerDataParam inner, ServerUserData record, List<(uint, int)> obtained)
+    static void UpdateBasicMissionProgress(RequestParam own, ResponseParam response, ServerUserData record, MissionInnerDataParam inner)
     {
-        if (record.bingoMissionData is not { } bingo) return;
-        foreach (var mission in bingo.missionDataList ?? []) if (mission.coord == bingo.playingMissionCoord) UpdateMissionProgress(amounts, inner, mission, obtained, out _);
-    }
-
-    /// What is more than enough waits for the next mission of the week.
-    static void UpdateBasicMissionProgress(RequestParam own, MissionInnerDataParam inner, ServerUserData record, List<(uint, int)> obtained)
-    {
-        if (record.basicMissionData is not { currentMissionData: { UID: not 0 } mission, currentSequence: >= 0 } basic || DataManager.I.GetBasicMissionData(basic.ID) is not { } row) return;
+        if (record.basicMissionData is not { currentMissionData: { } mission, currentSequence: >= 0 } basic) return;
+        if (DataManager.I.GetBasicMissionData(basic.ID) is not { } row) return;
         inner = inner.Clone();
         (inner.missionCountMultiply, inner.weightedRemainingMoveCount) = (row.missionCountWeight, own.remainingMoveCount * row.moveCountWeight);
-        if (own.remainingMoveCount > 0) AddTargets(own, DataManager.I.GetMissionData(mission.ID)?.GetMissionTypeData()?.elementIDs ?? []);
-        if (UpdateMissionProgress(Fill(new ConsumedBasicMissionParam(), own, inner), inner, mission, obtained, out var rest)) basic.remainingProgress += rest;
+
+        var consumed = new ConsumedBasicMissionParam();
+        consumed.SetConsumedMissionParam(inner, own);
+        if (own.remainingMoveCount > 0) consumed.AddTargets(inner, DataManager.I.GetMissionData(mission.ID)?.GetMissionTypeData()?.elementIDs ?? []);
+        var param = new MissionParam(consumed, inner, response.missionOriginObtainedInfoList);
+        if (UpdateMissionProgress(mission, param)) basic.remainingProgress += param.RemainingProgress;
     }
 
-    /// The moves left count for targets too that the level did not touch.
-    static void AddTargets(RequestParam own, int[] targets)
+    /// Events whose icon the player has seen.
+    static void UpdateContentEvent(ServerUserData record, Func<MissionParam> makeParam)
     {
-        foreach (var id in targets)
-        {
-            if (Common.IsPowerUpID(id)) Add(ref own.generatedPowerUpIDs, ref own.generatedPowerUpCounts, id);
-            else
-            {
-                Add(ref own.destroyedElementIDs, ref own.destroyedElementCounts, id);
-                Add(ref own.destroyedElementByPowerUpIDs, ref own.destroyedElementByPowerUpCounts, id);
-            }
-        }
-
-        static void Add(ref int[]? ids, ref int[]? counts, int id)
-        {
-            if (ids?.Contains(id) is not true) (ids, counts) = ([.. ids ?? [], id], [.. counts ?? [], 0]);
-        }
-    }
-
-    static void UpdateContentEvent(RequestParam own, MissionInnerDataParam inner, ServerUserData record, List<(uint, int)> obtained)
-    {
-        if (ContentsEventManager.I is not { } events) return;
         foreach (var contentEvent in record.contentEventDataList ?? [])
-            if (events.lastShownContentEventIDSet.Contains(contentEvent.GetID())) UpdateContentEventQuestProgress(Fill(new(), own, inner), inner, contentEvent, obtained);
+            if (contentEvent.missionDataList?.Count > 0 && Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.GetID())) UpdateContentEventQuestProgress(contentEvent, makeParam());
     }
 
-    /// A mission that this level completes hands its amounts on to the next one.
-    static void UpdateContentEventQuestProgress(ConsumedMissionParam amounts, MissionInnerDataParam inner, ServerUserData.ContentEventData contentEvent, List<(uint, int)> obtained)
+    /// The first open mission, and those behind it as long as each is finished by this level.
+    static void UpdateContentEventQuestProgress(ServerUserData.ContentEventData contentEvent, MissionParam param)
     {
         foreach (var mission in contentEvent.missionDataList)
         {
             if (mission.IsAchieved()) continue;
-            UpdateMissionProgress(amounts, inner, mission, obtained, out _);
+            UpdateMissionProgress(mission, param);
             if (!mission.IsAchieved()) return;
         }
     }
 
     // ---- one mission
 
-    static bool UpdateMissionProgress(ConsumedMissionParam amounts, MissionInnerDataParam inner, ServerUserData.MissionData mission, List<(uint, int)> obtained, out int rest)
+    /// Whether it has come to its goal, or has taken a step that leaves nothing over.
+    static bool UpdateMissionProgress(ServerUserData.MissionData mission, MissionParam param)
     {
-        rest = 0;
-        if (DataManager.I.GetMissionData(mission.ID) is not { } row || row.GetMissionTypeData() is not { } type)
-        {
-            Log.Error("Protocol", $"Not found MissionData. ID : {mission.ID}");
-            return false;
-        }
+        if (DataManager.I.GetMissionData(mission.ID) is not { } row || row.GetMissionTypeData() is not { } type) return false;
+        var consumed = param.Consumed;
         return type.missionAchieveMethod switch
         {
-            MissionAchieveMethod.DestroyElement => CountElements(amounts.destroyedElementDict, amounts.destroyedElementDict_weighted, type, mission, row, obtained, ref rest),
-            MissionAchieveMethod.DestroyElementByPowerUp => CountElements(amounts.destroyedElementByPowerUpDict, amounts.destroyedElementByPowerUpDict_weighted, type, mission, row, obtained, ref rest),
-            MissionAchieveMethod.GeneratePowerUp => CountElements(amounts.generatedPowerUpDict, amounts.generatedPowerUpDict_weighted, type, mission, row, obtained, ref rest),
-            MissionAchieveMethod.Misc => UpdateMissionProgress_Misc(amounts, inner, type.missionType, mission, row, obtained, ref rest),
+            MissionAchieveMethod.DestroyElement => UpdateMissionProgress_Elements(mission, row, type, param, consumed.destroyedElementDict, consumed.destroyedElementDict_weighted),
+            MissionAchieveMethod.DestroyElementByPowerUp => UpdateMissionProgress_Elements(mission, row, type, param, consumed.destroyedElementByPowerUpDict, consumed.destroyedElementByPowerUpDict_weighted),
+            MissionAchieveMethod.GeneratePowerUp => UpdateMissionProgress_Elements(mission, row, type, param, consumed.generatedPowerUpDict, consumed.generatedPowerUpDict_weighted),
+            MissionAchieveMethod.Misc => UpdateMissionProgress_Misc(mission, row, type.missionType, param),
             _ => false,
         };
     }
 
-    /// What completes a mission stays for the next one of the row.
-    static bool CountElements(Dictionary<int, int> counts, Dictionary<int, int> weighted, MissionTypeData type, ServerUserData.MissionData mission, MissionData row, List<(uint, int)> obtained, ref int rest)
+    /// What finishes a mission counts for the next one too.
+    static bool UpdateMissionProgress_Elements(ServerUserData.MissionData mission, MissionData row, MissionTypeData type, MissionParam param, Dictionary<int, int> counts, Dictionary<int, int> weighted)
     {
         if (counts.Count == 0) return false;
-        var (raw, isReached) = (0, false);
+        var (origin, isAchieved) = (0, false);
         foreach (var id in type.elementIDs)
         {
             if (!counts.TryGetValue(id, out var count)) continue;
-            raw += count;
+            origin += count;
             if (weighted[id] <= 0) continue;
-            if (Advance(mission, row, weighted[id], ref rest)) isReached = true;
+            if (Advance(mission, row, weighted[id], param)) isAchieved = true;
             else weighted[id] = 0;
         }
-        obtained.Add((mission.UID, raw));
-        return isReached;
+        param.Origins.Add((mission.UID, origin));
+        return isAchieved;
     }
 
-    static bool UpdateMissionProgress_Misc(ConsumedMissionParam amounts, MissionInnerDataParam inner, MissionType type, ServerUserData.MissionData mission, MissionData row, List<(uint, int)> obtained, ref int rest)
+    static bool UpdateMissionProgress_Misc(ServerUserData.MissionData mission, MissionData row, MissionType type, MissionParam param)
     {
+        var (consumed, difficulty) = (param.Consumed, param.Inner.displayDifficultyType);
         switch (type)
         {
             case MissionType.SaveMoveCount:
-                obtained.Add((mission.UID, amounts.remainingMoveCount));
-                if (amounts.remainingMoveCount_weighted <= 0) return false;
-                if (!Advance(mission, row, amounts.remainingMoveCount_weighted, ref rest)) amounts.remainingMoveCount_weighted = 0;
+                param.Origins.Add((mission.UID, consumed.remainingMoveCount));
+                if (consumed.remainingMoveCount_weighted <= 0) return false;
+                if (!Advance(mission, row, consumed.remainingMoveCount_weighted, param)) consumed.remainingMoveCount_weighted = 0;
                 return true;
-            case MissionType.ClearLevelAtFirstTry:
-                return inner.loseStreakCount == 0 && CountClear(ref amounts.clearCountAtFirstTry_weighted, amounts.clearCountAtFirstTry, mission, row, obtained);
-            case MissionType.ClearLevelContinuously:
-                return UpdateMissionProgress_ClearLevelContinuously(amounts, inner, mission, row, obtained);
-            case MissionType.ClearLevelNormal or MissionType.ClearLevelHard or MissionType.ClearLevelSuperHard:
-                var easiest = DisplayDifficultyType.Normal + (type - MissionType.ClearLevelNormal);
-                return inner.displayDifficultyType >= easiest && CountClear(ref amounts.clearCount_weighted, amounts.clearCount, mission, row, obtained);
-            default:
-                return false;
+            case MissionType.ClearLevelAtFirstTry when param.Inner.loseStreakCount == 0:
+                return UpdateMissionProgress_ClearLevel(mission, row, param, consumed.clearCountAtFirstTry, ref consumed.clearCountAtFirstTry_weighted);
+            case MissionType.ClearLevelContinuously: return UpdateMissionProgress_ClearLevelContinuously(mission, row, param);
+            case MissionType.ClearLevelNormal when difficulty >= DisplayDifficultyType.Normal:
+            case MissionType.ClearLevelHard when difficulty >= DisplayDifficultyType.Hard:
+            case MissionType.ClearLevelSuperHard when difficulty >= DisplayDifficultyType.VeryHard:
+                return UpdateMissionProgress_ClearLevel(mission, row, param, consumed.clearCount, ref consumed.clearCount_weighted);
+            default: return false;
         }
     }
 
-    /// Only one mission of a row takes the clear.
-    static bool CountClear(ref int weighted, int count, ServerUserData.MissionData mission, MissionData row, List<(uint, int)> obtained)
+    /// A clear is for one mission only.
+    static bool UpdateMissionProgress_ClearLevel(ServerUserData.MissionData mission, MissionData row, MissionParam param, int count, ref int weighted)
     {
-        obtained.Add((mission.UID, count));
+        param.Origins.Add((mission.UID, count));
         if (weighted <= 0) return false;
-        var lost = 0;
-        Advance(mission, row, weighted, ref lost);
+        Advance(mission, row, weighted, null);
         weighted = 0;
         return true;
     }
 
-    /// Grows by the length of the streak, not by one.
-    static bool UpdateMissionProgress_ClearLevelContinuously(ConsumedMissionParam amounts, MissionInnerDataParam inner, ServerUserData.MissionData mission, MissionData row, List<(uint, int)> obtained)
+    /// Each clear counts as much as the streak is long.
+    static bool UpdateMissionProgress_ClearLevelContinuously(ServerUserData.MissionData mission, MissionData row, MissionParam param)
     {
-        if (mission.IsAchieved() || inner.pureWinStreakCount <= 0) return false;
-        obtained.Add((mission.UID, inner.pureWinStreakCount));
-        if (inner.GetPostMultiply() > 1) Log.Error("Protocol", "DON'T USE [WINNING STREAK] MISSION");
-        var lost = 0;
-        if (!amounts.markedAsContinuouslyClear) Advance(mission, row, inner.pureWinStreakCount, ref lost);
-        return amounts.markedAsContinuouslyClear = true;
+        var streak = param.Inner.pureWinStreakCount;
+        if (mission.IsAchieved() || streak <= 0) return false;
+        param.Origins.Add((mission.UID, streak));
+        if (param.Inner.GetPostMultiply() > 1) Log.Error("Protocol", "DON'T USE [WINNING STREAK] MISSION");
+        if (param.Consumed.markedAsContinuouslyClear) return true;
+        param.Consumed.markedAsContinuouslyClear = true;
+        Advance(mission, row, streak, null);
+        return true;
     }
 
-    /// Whether the goal is reached. What goes beyond it is added to the rest.
-    static bool Advance(ServerUserData.MissionData mission, MissionData row, int amount, ref int rest)
+    /// Whether the goal is reached now. What goes beyond it is left over.
+    static bool Advance(ServerUserData.MissionData mission, MissionData row, int amount, MissionParam? param)
     {
-        var progress = Stocks.Sum(mission.progress, amount);
-        mission.progress = Math.Min(progress, row.missionGoalCount);
-        if (progress < row.missionGoalCount) return false;
-        mission.isAchieved = true;
-        rest = Stocks.Sum(rest, progress - row.missionGoalCount);
+        mission.progress += amount;
+        if (mission.progress < row.missionGoalCount) return false;
+        if (param is not null) param.RemainingProgress += mission.progress - row.missionGoalCount;
+        (mission.isAchieved, mission.progress) = (true, row.missionGoalCount);
         return true;
     }
 }

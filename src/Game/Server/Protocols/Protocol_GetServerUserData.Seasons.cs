@@ -1,44 +1,53 @@
 namespace Fernwick;
 
-/// What past seasons have left in the record.
+/// Events of past seasons: their frames are kept, they themselves are not. A fault in them keeps nobody from playing.
 public sealed partial class Protocol_GetServerUserData
 {
-    /// The frames of a season once stood in its event only.
-    static void CheckMigrateSeasonCollection(ServerUserData record)
+    /// Older records know what the player has collected in a season from its event only.
+    static void CheckMigrateSeasonCollection(ServerUserData record) => Try(nameof(CheckMigrateSeasonCollection), () =>
     {
-        var collections = record.seasonCollectionDataList ??= [];
-        foreach (var collection in collections)
+        foreach (var collection in record.seasonCollectionDataList ?? [])
         {
-            if (collection.frameDealID != 0 || FindSeason(collection.ID) is not { } season) continue;
-            (collection.frameDealID, collection.seasonType) = season;
-            if (record.GetContentEventData(collection.ID) is { } contentEvent) collection.frameDealOrderList = [.. contentEvent.frameDealOrderList];
+            if (collection.frameDealID != 0) continue;
+            if (FindSeason(collection.ID) is { } season) (collection.frameDealID, collection.seasonType) = season;
+            if (record.GetContentEventData(collection.ID)?.frameDealOrderList is { } orders) collection.frameDealOrderList = [.. orders];
         }
         foreach (var contentEvent in record.contentEventDataList ?? [])
         {
-            if (contentEvent.ID == 0 || record.GetSeasonCollectionData(contentEvent.ID) is not null || FindSeason(contentEvent.ID) is not { } season) continue;
-            record.CreateSeasonCollectionData(contentEvent.ID, contentEvent.contentsOpenType, season.type, season.frameDealID).frameDealOrderList = [.. contentEvent.frameDealOrderList];
+            var id = contentEvent.GetID();
+            if (id == 0 || record.GetSeasonCollectionData(id) is not null || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false }) continue;
+            if (FindSeason(id) is not var (frameDealID, seasonType)) continue;
+            record.CreateSeasonCollectionData(id, contentEvent.contentsOpenType, seasonType, frameDealID).frameDealOrderList = [.. contentEvent.frameDealOrderList ?? []];
         }
-    }
+    });
 
-    /// The first seasons have no rows any more. None for what is no frame deal.
-    static (int frameDealID, SeasonType type)? FindSeason(int contentsEventID)
+    /// The first seasons have no rows any more.
+    static (int frameDealID, SeasonType seasonType)? FindSeason(int contentsEventID) => DataManager.I.GetContentsEventData(contentsEventID) is { } row ? (row.frameDealID, row.seasonType) : contentsEventID switch
     {
-        if (DataManager.I.GetContentsEventData(contentsEventID) is { } row) return row.IsFrameDeal ? (row.frameDealID, row.seasonType) : null;
-        return contentsEventID switch
-        {
-            1 => (1, SeasonType.Halloween),
-            4 => (2, SeasonType.Christmas),
-            7 => (3, SeasonType.Spring),
-            10 => (4, SeasonType.Summer),
-            _ => null,
-        };
-    }
+        1 => (1, SeasonType.Halloween),
+        4 => (2, SeasonType.Christmas),
+        7 => (3, SeasonType.Spring),
+        10 => (4, SeasonType.Summer),
+        _ => null,
+    };
 
-    /// Events without a row, and those that began too long ago, are forgotten.
-    static void CheckContentsEvent(ServerUserData record, DateTime now)
+    static void CheckContentsEvent(ServerUserData record, DateTime now) => Try(nameof(CheckContentsEvent), () =>
     {
         var days = ConstDataManager.I.Data.seasonEventRewardThresholdDay;
         if (days < 1) return;
-        record.contentEventDataList?.RemoveAll(contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is null || now.Ticks - contentEvent.startTick > days * TimeSpan.TicksPerDay);
+        record.contentEventDataList?.RemoveAll(contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is null || new TimeSpan(now.Ticks - contentEvent.startTick).TotalDays > days);
+    });
+
+    static void Try(string name, Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            Log.Error("Protocol", $"{name}\n{e}");
+            MainThreadHelper.I?.ThrowDelayedException_General($"{name}\n{e.Message}");
+        }
     }
 }

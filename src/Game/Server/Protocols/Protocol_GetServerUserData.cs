@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 /// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
@@ -21,6 +19,12 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     {
         public ServerUserData? oldServerUserData, newServerUserData;
 
+        // What was made anew, for the lobby to present.
+        public ServerUserData.MissionData? newSingleQuest;
+        public BingoMissionData? newBingoMission;
+        public GrandCarnivalPlayData? newGrandCarnivalPlayData;
+        public AllStarArenaPlayData? newAllStarArenaPlayData;
+
         /// There are more levels since the last version.
         public bool changedMaxLevel;
     }
@@ -32,8 +36,8 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         record ??= MakeRecord(own, now);
         record.useReleaseLevel = own.useReleaseLevel;
         FillWhatIsMissing(own, record, now);
-        CloseContests(record.multiPlayData, record.forestLeagueScore);
         response.changedMaxLevel = UpdateVersion(record);
+        RefreshContents(response, record, now);
         own.SettleBoosters(record);
         if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
         record.isPlaying = false;
@@ -47,10 +51,12 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
+    // ---- a new player
+
     static ServerUserData MakeRecord(RequestParam own, DateTime now)
     {
         var constants = ConstDataManager.I.Data;
-        // With empty lists where a fresh object has none, as every record that was stored once.
+        // Rules know records as they are read: with empty lists for those that are absent.
         var record = Common.JsonToObject<ServerUserData>(Common.ObjectToJson(new ServerUserData()))!;
         (record.userID, record.nextMissionUID) = (own.userID, 1);
         (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
@@ -64,6 +70,10 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Line, constants.initPrePlayBoosterCount_Line);
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
+
+        // The first quest is spent from the beginning: the first check makes a real one.
+        var quest = NetworkLogic.RefreshSingleQuest(record, now);
+        (quest.addedTimeTick, quest.isRewarded) = (0, true);
         return record;
     }
 
@@ -71,32 +81,72 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     {
         if (string.IsNullOrEmpty(record.userUID)) record.userUID = NetworkLogic.MakeUserUID(own.userID, now);
         if (string.IsNullOrEmpty(record.levelPlayUID)) record.levelPlayUID = NetworkLogic.MakeLevelPlayUID(now);
-        if (string.IsNullOrEmpty(record.firstAppOpenTime)) record.firstAppOpenTime = now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        if (string.IsNullOrEmpty(record.firstAppOpenTime)) record.firstAppOpenTime = Common.GetLogTimestamp(now.AddSeconds(-World.Current.Clock.RealNow));
         if (string.IsNullOrEmpty(record.installedVersion)) record.installedVersion = own.installedVersion == "" ? Common.ApplicationVersion : own.installedVersion;
         if (record.multiPlayData.installedTicks is 0 or -1)
-            record.multiPlayData.installedTicks = DateTime.TryParse(own.installedTime, CultureInfo.InvariantCulture, out var installed) ? installed.Ticks : now.Ticks;
-        if (!string.IsNullOrEmpty(record.firstDeviceUniqueID)) return;
-        record.firstDeviceUniqueID = PlatformData.GetDeviceUniqueIdentifier();
-        record.firstDeviceUniqueIDWithTime = $"{record.firstDeviceUniqueID}_{now.Ticks}";
+            record.multiPlayData.installedTicks = Common.TryParseGeneralTime(own.installedTime, out var installed) ? installed.Ticks : now.Ticks;
+        if (string.IsNullOrEmpty(record.firstDeviceUniqueID))
+        {
+            record.firstDeviceUniqueID = PlatformData.GetDeviceUniqueIdentifier();
+            record.firstDeviceUniqueIDWithTime = $"{record.firstDeviceUniqueID}_{now.Ticks}";
+        }
+        record.userSkillData ??= new();
+        record.purchasedUserAssetData ??= new();
+        record.rewardedUserAssetData ??= new();
+        record.basicMissionData ??= new();
+        record.customRewardData ??= new();
     }
 
-    /// Those whose reward was taken are over.
-    static void CloseContests(ServerUserData.AsyncMultiPlayData player, int forestLeagueScore)
-    {
-        var league = player.forestLeagueData;
-        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1) league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
-        if (league.isRewarded) league.ResetLeague(forestLeagueScore);
-        if (player.ponyRaceData.isRewarded) player.ponyRaceData.ResetRace();
-        if (player.allStarData.isRewarded) player.allStarData.ResetArena();
-    }
-
+    /// Whether the new version has more levels than the old one.
     static bool UpdateVersion(ServerUserData record)
     {
-        var (old, running) = (record.currentVersion, Common.ApplicationVersion);
-        if (!string.IsNullOrEmpty(old) && Version.TryParse(old, out var before) && before >= Version.Parse(running)) return false;
+        var (old, running) = (record.currentVersion ?? "", Common.ApplicationVersion);
+        if (Version.TryParse(old, out var before) && before >= Version.Parse(running)) return false;
         record.currentVersion = running;
-        return string.IsNullOrEmpty(old) || MainAssetCommon.GetReleaseVersionData(old)?.maxLevel < MainAssetCommon.GetReleaseVersionData(running)?.maxLevel;
+        return IsMaxLevelIncreased(old, running);
     }
+
+    static bool IsMaxLevelIncreased(string previousVersion, string newVersion) =>
+        previousVersion == "" || DataManager.I.GetVersionData(previousVersion)?.maxLevel < DataManager.I.GetVersionData(newVersion)?.maxLevel;
+
+    // ---- what has changed while the player was away
+
+    static void RefreshContents(ResponseParam response, ServerUserData record, DateTime now)
+    {
+        if (NetworkLogic.CheckRefreshGrandCarnival(record, now)) response.newGrandCarnivalPlayData = record.grandCarnivalPlayData;
+        if (NetworkLogic.CheckRefreshAllStarArena(record)) response.newAllStarArenaPlayData = record.allStarArenaPlayData;
+        else CheckAllStarArena(record);
+        CloseRewardedContests(record);
+        NetworkLogic.CheckRefreshNeverEndingParade(record, now);
+        response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
+        response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level);
+        NetworkLogic.CheckRefreshBasicMission(record, now);
+        NetworkLogic.CheckRefreshMerge(record);
+        NetworkLogic.FixMerge(record);
+        NetworkLogic.CheckRefreshEpisodePuzzle(record);
+        NetworkLogic.CheckInitMergeGeneratePuzzlePiece(record);
+        NetworkLogic.CheckGetCustomReward(record);
+    }
+
+    /// The rewards of the run may have gone with the last version.
+    static void CheckAllStarArena(ServerUserData record)
+    {
+        if (record.allStarArenaPlayData is not { } arena) return;
+        if (DataManager.I.GetRewardData(arena.joinRewardID) is null) NetworkLogic.RefreshAllStarArenaJoinReward(arena);
+        var groups = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData);
+        if (!Array.Exists(groups, row => row.groupID == arena.rewardGroupID)) arena.rewardGroupID = groups.FirstOrDefault()?.groupID ?? 0;
+    }
+
+    static void CloseRewardedContests(ServerUserData record)
+    {
+        var (league, race, arena) = (record.multiPlayData.forestLeagueData, record.multiPlayData.ponyRaceData, record.multiPlayData.allStarData);
+        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1) league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
+        if (race.isRewarded) race.ResetRace();
+        if (arena.isRewarded) arena.ResetArena();
+    }
+
+    // ---- a level that broke off
 
     static void SettleBrokenOffLevel(ServerUserData record)
     {
@@ -114,10 +164,9 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     {
         const int Main = Common.LEVELCATEGORYID_MAIN;
         if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
-        var hours = (int)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
-        record.SetAccessTimeDiff(Main, hours);
-        var row = DataManager.I.FindAccessTimeDiffData(hours);
-        if (row is null) return;
+        var hours = (float)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
+        record.SetAccessTimeDiff(Main, (int)hours);
+        if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
         Protocol_EndInGame.EaseBy(record, Main, row.decreaseDifficulty);
         if (row.applyAdditiveLevel > 0) (record.accessTimeDiffDataID, record.remainAccessTimeDiffDataApplyCount) = (row.ID, row.applyAdditiveLevel);
         record.SetAbsolutLogicAccessTimeID(Main, row.ID);

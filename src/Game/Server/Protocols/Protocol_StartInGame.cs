@@ -52,7 +52,7 @@ public sealed class Protocol_StartInGame : AProtocol
                 response.winStreakDataID = MainAssetCommon.FindWinStreakData(record.GetWinStreakCountForData(own.levelCategoryID))?.ID ?? 0;
         }
         ChooseDifficulty(own.levelCategoryID, NetworkLogic.GetTemplate(sequence), response, record);
-        if (record.IsOpenContents(ContentsOpenType.ForestLeague)) record.multiPlayData.forestLeagueData.lastLeaguePlayState = Protocol_EndInGame.IsInLeague(record.multiPlayData);
+        if (record.IsOpenContents(ContentsOpenType.ForestLeague)) record.multiPlayData.UpdateLastLeaguePlayState();
         response.serverUserData = record;
         return response;
     }
