@@ -5,12 +5,11 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Authored files that were torn, mixed up or written by somebody who means no good: each is refused with a message, or works. FERNWICK_MALICE asks for more.
+/// Authored files that were torn, mixed up or written by somebody who means no good: each is refused with a message, or works.
 public sealed class SpoiltContentTests : IDisposable
 {
     static SpoiltContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(Common).Module.ModuleHandle);
 
-    static readonly int tries = int.TryParse(Environment.GetEnvironmentVariable("FERNWICK_MALICE"), out var wanted) ? wanted * 40 : 1000;
     static readonly string[] odd =
         ["", "\0", "null", "-1", "99999999999999999999", "1e999", "NaN", "[", "]", "{", "}", "\"", "'", "<", ">", "/>", "<Node>", "&#0;", "#", ".", "\n", "\t", "*", "é", "\uD800", new string('[', 5000), new string('9', 5000), new string('\n', 500)];
 
@@ -51,7 +50,7 @@ public sealed class SpoiltContentTests : IDisposable
     public void Levels()
     {
         var files = Files("Levels/1", "*.txt");
-        Parallel.For(0, tries, number =>
+        Parallel.For(0, Malice.Times(500), number =>
         {
             var random = new Random(number);
             var text = Spoil(File.ReadAllText(files[random.Next(files.Length)]), random);
@@ -68,7 +67,7 @@ public sealed class SpoiltContentTests : IDisposable
         var archive = Path.Combine(folder, "levels");
         Assert.Empty(LevelBundle.Pack(archive));
         var whole = File.ReadAllBytes(archive);
-        Parallel.For(0, tries / 10, number =>
+        Parallel.For(0, Malice.Times(50), number =>
         {
             var random = new Random(number);
             var bytes = whole[..(random.Next(10) == 0 ? random.Next(whole.Length) : whole.Length)];
@@ -92,7 +91,7 @@ public sealed class SpoiltContentTests : IDisposable
     {
         var files = Files("Data/DataBuildObject", "*.json");
         var texts = Files("Data/StringDataBuildObject", "*.json");
-        Parallel.For(0, tries, number =>
+        Parallel.For(0, Malice.Times(500), number =>
         {
             var random = new Random(number);
             var isTable = number % 4 > 0;
@@ -116,7 +115,7 @@ public sealed class SpoiltContentTests : IDisposable
     {
         var root = Content.FileOf("");
         var files = Files("UI", "*.xml").Concat(Files("Element", "*.xml")).Concat(Files("Effect", "*.xml")).ToArray();
-        Parallel.For(0, tries, number =>
+        Parallel.For(0, Malice.Times(500), number =>
         {
             var random = new Random(number);
             var (source, place) = (files[random.Next(files.Length)], Path.Combine(folder, $"{number}"));
