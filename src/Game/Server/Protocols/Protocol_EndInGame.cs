@@ -86,7 +86,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
 
         Refill(record, now);
-        SettleBoosters(own, record);
+        record.SettleBoosters(own.usedBoosterIDs, own.usedBoosterCounts, own.usedBoosterFrees, own.unusedPrePlayBoosterTypes, own.unusedPrePlayBoosterCounts);
         if (own.success && own.applyContents)
         {
             UpdateMissions(own, response, record, oldLoseStreakCount);
@@ -182,14 +182,6 @@ public sealed partial class Protocol_EndInGame : AProtocol
         var lesson = DataManager.I.FindTutorialData(LevelIDType.File, record.GetFileLevelGroupID(), record.GetFileLevel(), TutorialConditionType.InGamePlayStart)
             ?? DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, record.level, TutorialConditionType.InGamePlayStart);
         if (lesson is not null) record.AddEndedTutorialID(lesson.ID);
-    }
-
-    static void SettleBoosters(RequestParam own, ServerUserData record)
-    {
-        for (var i = 0; i < (own.unusedPrePlayBoosterTypes?.Length ?? 0); i++)
-            if (own.unusedPrePlayBoosterCounts![i] > 0) record.AddPrePlayBoosterCount_Rewarded(own.unusedPrePlayBoosterTypes![i], own.unusedPrePlayBoosterCounts[i]);
-        for (var i = 0; i < (own.usedBoosterIDs?.Length ?? 0); i++)
-            if (own.usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(own.usedBoosterIDs![i], own.usedBoosterCounts[i]);
     }
 
     static void UpdateRecentLevelClearTime(ServerUserData record) => record.multiPlayData.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;

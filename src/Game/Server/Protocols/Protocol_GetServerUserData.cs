@@ -42,7 +42,7 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
         RefreshContents(response, record, now);
-        SettleBoosters(own, record);
+        record.SettleBoosters(own.usedBoosterIDs, own.usedBoosterCounts, own.usedBoosterFrees, own.unusedPrePlayBoosterTypes, own.unusedPrePlayBoosterCounts);
         if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
         record.isPlaying = false;
         EaseAfterAbsence(record, now);
@@ -149,17 +149,6 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     }
 
     // ---- a level that broke off
-
-    static void SettleBoosters(RequestParam own, ServerUserData record)
-    {
-        for (var i = 0; i < (own.unusedPrePlayBoosterTypes?.Length ?? 0); i++)
-            if (own.unusedPrePlayBoosterCounts![i] > 0) record.AddPrePlayBoosterCount_Rewarded(own.unusedPrePlayBoosterTypes![i], own.unusedPrePlayBoosterCounts[i]);
-        for (var i = 0; i < (own.usedBoosterIDs?.Length ?? 0); i++)
-        {
-            if (own.usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(own.usedBoosterIDs![i], own.usedBoosterCounts[i]);
-            if (own.usedBoosterFrees![i]) record.ConsumeFreeBoosterData(own.usedBoosterIDs![i]);
-        }
-    }
 
     static void SettleBrokenOffLevel(ServerUserData record)
     {
