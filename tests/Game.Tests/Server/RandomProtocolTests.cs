@@ -13,36 +13,37 @@ public sealed class RandomProtocolTests
     [InlineData(3)]
     public void No_request_harms_the_record(int seed)
     {
-        var record = RichRecord.Make(seed);
-        using var world = new RuleWorld().WithPlayer(record);
+        using var world = new RuleWorld().WithPlayer(RichRecord.Make(seed));
         GameApp.Prepare(World.Current);
         Template.Get("UI/Prefab/UIManager").Instantiate(World.Current);
         using var errors = new Errors();
         var (random, protocols) = (new Random(seed), FindProtocols());
         for (var i = 0; i < 1500; i++)
         {
-            var (id, request) = protocols[random.Next(protocols.Length)];
+            var (id, type) = protocols[random.Next(protocols.Length)];
             world.Now = world.Now.AddMinutes(random.Next(300));
             errors.Messages.Clear();
-            var asked = MakeRequest(request, random);
-            var response = world.Ask<AResponseParam>(id, asked);
-            var story = $"{i}: {id} {Common.ObjectToJson(asked)}\n{string.Join('\n', errors.Messages)}";
-
-            Assert.True(response is not ResponseParam_Empty, story);
-            var stored = RuleWorld.Record;
-            foreach (var balance in new[] { stored.purchasedUserAssetData, stored.rewardedUserAssetData })
-            {
-                Assert.True(Math.Min(Math.Min(balance.coin, balance.life), Math.Min(Math.Min(balance.ticket, balance.energy), balance.star)) >= 0, story);
-                Assert.True(balance.boosterDataList.TrueForAll(static booster => booster.count >= 0) && balance.prePlayBoosterDataList.TrueForAll(static booster => booster.count >= 0), story);
-            }
-            Assert.True(stored.star >= 0 && stored.remainObtainedCoin >= 0 && stored.remainObtainedEnergy >= 0, story);
-            Assert.Equal((false, 0), (ProtocolManager.I.IsRunning, TopDimmer.I.GetDimmerCount()));
-
-            if (i % 20 != 0) continue;
-            var json = Common.ObjectToJson(stored);
-            Assert.True(json == Common.ObjectToJson(Common.JsonToObject<ServerUserData>(json)), story);
+            var request = MakeRequest(type, random);
+            var response = world.Ask<AResponseParam>(id, request);
+            if (FindFault(response, i % 20 == 0) is not { } fault) continue;
+            Assert.Fail($"{fault} after request {i}, {id} {string.Join(", ", type.GetFields().Select(field => $"{field.Name} {field.GetValue(request)}"))}\n{string.Join('\n', errors.Messages)}");
         }
     }
+
+    static string? FindFault(AResponseParam response, bool isThorough)
+    {
+        var record = RuleWorld.Record;
+        if (response is ResponseParam_Empty) return "Error";
+        if (ProtocolManager.I.IsRunning || TopDimmer.I.GetDimmerCount() > 0) return "Still running";
+        if (record.star < 0 || record.remainObtainedCoin < 0 || record.remainObtainedEnergy < 0 || IsOverdrawn(record.purchasedUserAssetData) || IsOverdrawn(record.rewardedUserAssetData)) return "Negative balance";
+        if (!isThorough) return null;
+        var json = Common.ObjectToJson(record);
+        return json == Common.ObjectToJson(Common.JsonToObject<ServerUserData>(json)) ? null : "Another record was read";
+    }
+
+    static bool IsOverdrawn(ServerUserData.UserAssetData balance) =>
+        balance.coin < 0 || balance.life < 0 || balance.ticket < 0 || balance.energy < 0 || balance.star < 0
+        || balance.boosterDataList.Exists(static booster => booster.count < 0) || balance.prePlayBoosterDataList.Exists(static booster => booster.count < 0);
 
     static (ProtocolID, Type)[] FindProtocols() => [.. from type in typeof(AProtocol).Assembly.GetTypes()
         where type.IsSubclassOf(typeof(AProtocol)) && !type.IsAbstract && typeof(ProtocolID).IsEnumDefined(((AProtocol)Activator.CreateInstance(type)!).ProtocolID)
