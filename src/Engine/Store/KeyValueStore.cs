@@ -108,12 +108,16 @@ public sealed class KeyValueStore : IDisposable
         }
     }
 
-    /// All writes of the action are saved together, or none of them. An error in it takes them all back.
+    /// All writes of the action are saved together, or none of them. An error in it takes them all back. A group within a group is part of it.
     public bool Together(Action writes)
     {
         lock (gate)
         {
-            if (before is not null) throw new InvalidOperationException("A group of writes can't hold another one.");
+            if (before is not null)
+            {
+                writes();
+                return true;
+            }
             before = [];
             try
             {

@@ -71,12 +71,11 @@ public static partial class MainAssetCommon
             }
             var temporary = Global.TemporaryInfoManager;
             temporary.oldServerUserInfo = before;
+            NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
             Global.UpdateServerUserInfo(response.serverUserData!);
             if (resultID == ResultID.Clear)
                 (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
-            DeleteUsedBoosterInfo();
-            DeleteLastStartInfo();
             onEnd(response.addedEnergy, response.addedTrophy, response.difficultyBonusRate, response.missionOriginObtainedInfoList);
         });
     }
@@ -93,6 +92,7 @@ public static partial class MainAssetCommon
             startMoveCount = goals.StartMoveCount, remainingMoveCount = goals.MoveCount, startBlockerScore = goals.StartBlockerScore, remainingBlockerScore = level.Logic.CalcRemainBlockerScore(),
             goalIDs = [.. goals.GoalInfos.Select(static goal => goal.ID)], startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
             remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
+            canEnterNewLeague = Global.ServerUserInfo is { } player && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out _, out _, out _),
         };
         if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
         return request;
@@ -108,12 +108,7 @@ public static partial class MainAssetCommon
             level.MissionManager.GetGeneratedPowerUpInfo(out request.generatedPowerUpIDs, out request.generatedPowerUpCounts);
             level.MissionManager.GetDestroyedAlphabetInfo(out request.obtainedAlphabets, out request.obtainedAlphabetCounts);
         }
-        var used = LoadUsedBoosterInfo();
-        request.usedBoosterIDs = [.. used.boosterInfoList.Select(static booster => booster.ID)];
-        request.usedBoosterCounts = [.. used.boosterInfoList.Select(static booster => booster.count)];
-        request.usedBoosterFrees = [.. used.boosterInfoList.Select(static booster => booster.free)];
-        request.unusedPrePlayBoosterTypes = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.prePlayBoosterType)];
-        request.unusedPrePlayBoosterCounts = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.count)];
+        request.SetUsedBoosters(LoadUsedBoosterInfo());
     }
 
     public static void CallProtocol_ContinueInGame(int continueCount, Action<ProtocolErrorCode> onEnd) =>

@@ -6,16 +6,13 @@ public static partial class MainAssetCommon
     /// Brings the record in, with what a level that broke off has used.
     public static void CallProtocol_GetServerUserData(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
     {
-        var (user, used) = (Global.UserInfo!, LoadUsedBoosterInfo());
+        var user = Global.UserInfo!;
         var request = new Protocol_GetServerUserData.RequestParam
         {
             startLevelGroup = user.startLevelGroup, startLevel = user.startLevel, useReleaseLevel = user.isOnReleaseLevel,
             installedVersion = user.installedVersion, installedTime = user.installedTime, checkIsPlaying = checkIsPlaying,
-            usedBoosterIDs = [.. used.boosterInfoList.Select(static booster => booster.ID)], usedBoosterCounts = [.. used.boosterInfoList.Select(static booster => booster.count)],
-            usedBoosterFrees = [.. used.boosterInfoList.Select(static booster => booster.free)],
-            unusedPrePlayBoosterTypes = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.prePlayBoosterType)],
-            unusedPrePlayBoosterCounts = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.count)],
         };
+        request.SetUsedBoosters(LoadUsedBoosterInfo());
         ProtocolManager.I.Request<Protocol_GetServerUserData.ResponseParam>(ProtocolID.GetServerUserData, request, response =>
         {
             if (response is { errorCode: ProtocolErrorCode.Success })
@@ -24,11 +21,20 @@ public static partial class MainAssetCommon
                 player.SetInfo(response.newServerUserData!);
                 Global.SetServerUserInfo(player);
                 Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
-                DeleteUsedBoosterInfo();
-                DeleteLastStartInfo();
+                NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
             }
             onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
         });
+    }
+
+    /// The lobby presents what was made anew.
+    static void NoteNewContents(ServerUserData.MissionData? quest, GrandCarnivalPlayData? carnival, BingoMissionData? bingo)
+    {
+        if (Global.UserInfo is not { } user || quest is null && carnival is null && bingo is null) return;
+        if (quest is not null) user.showRefreshSingleQuestUID = quest.UID;
+        if (carnival is not null) user.showRefreshGrandCarnivalUID = carnival.UID;
+        if (bingo is not null) user.showRefreshBingoMissionUID = bingo.UID;
+        UserLocalInfoManager.I.SaveUserInfo();
     }
 
     public static void CallProtocol_RestoreTimeFromPausedState(long lastPauseTimeTicks)

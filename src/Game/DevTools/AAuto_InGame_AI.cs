@@ -20,6 +20,6 @@ public sealed class Auto_InGame_RandomTouch : AAuto_InGame_AI
     {
         if (InGameManager.I is not { State: InGameState.Play } manager) return;
         var cells = manager.Board.CellsInView;
-        manager.InputController.TouchWorld(manager.Board.GetWorldPos(cells[World.Random.Range(0, cells.Count)].Coord));
+        manager.InputController.Touch_NormalMode(cells[World.Random.Range(0, cells.Count)].Coord);
     }
 }

@@ -12,26 +12,25 @@ public static partial class NetworkLogic
         return difficultyID1 >= 0 ? order : -order;
     }
 
-    /// So many steps harder. Entries that are equally hard don't count.
+    /// So many steps harder. Entries that are equally hard don't count, but for the first one beyond the first try.
     public static int FindUpTryDifficultyIndex(DifficultySequenceTemplateData? template, int upCount, int currSignedIndex)
     {
-        if (template is null || upCount < 1) return currSignedIndex;
-        var hardest = template.GetTryDifficultyIDAt(currSignedIndex);
-        if (currSignedIndex > 0)
+        if (upCount < 1) return currSignedIndex;
+        var hardest = template?.GetTryDifficultyIDAt(currSignedIndex) ?? 0;
+        for (var i = currSignedIndex - 1; i >= 0 && template is not null; i--)
         {
-            for (var i = currSignedIndex - 1; i >= 0; i--)
-            {
-                if (CompareDifficultyOfDifficultyID(template.GetSequence_Forward()[i], hardest) <= 0) continue;
-                hardest = template.GetSequence_Forward()[i];
-                if (--upCount == 0) return i;
-            }
+            if (CompareDifficultyOfDifficultyID(template.GetTryDifficultyIDAt(i), hardest) <= 0) continue;
+            hardest = template.GetTryDifficultyIDAt(i);
+            if (--upCount == 0) return i;
         }
-        var found = Math.Min(currSignedIndex, 0);
-        for (var i = found - 1; ~i < template.GetSequence_Backward().Length && upCount > 0; i--)
+        if (template is not { } sequence || sequence.GetSequence_Backward().Length == 0) return -Math.Min(upCount, Common.DIFFICULTYSEQUENCE_NEGATIVECOUNT_MAX);
+
+        var found = currSignedIndex;
+        if (found >= 0) (found, hardest, upCount) = (-1, sequence.GetTryDifficultyIDAt(-1), upCount - 1);
+        for (var i = found - 1; sequence.GetTryDifficultyIDAt(i) != 0 && upCount > 0; i--)
         {
-            var next = template.GetSequence_Backward()[~i];
-            if (CompareDifficultyOfDifficultyID(next, hardest) <= 0) continue;
-            (hardest, found) = (next, i);
+            if (CompareDifficultyOfDifficultyID(sequence.GetTryDifficultyIDAt(i), hardest) <= 0) continue;
+            (found, hardest) = (i, sequence.GetTryDifficultyIDAt(i));
             upCount--;
         }
         return found;

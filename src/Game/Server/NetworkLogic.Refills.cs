@@ -29,6 +29,12 @@ public static partial class NetworkLogic
     public static string GetSurplusHeartSourceReward() => StringDataManager.I.GetString(Constants.surplusHeartSourceRewardStringID);
     public static string GetSurplusTicketSourceReward() => StringDataManager.I.GetString(Constants.surplusTicketSourceRewardStringID);
 
+    // ---- how many missions there are at a time, and how fast they change
+
+    public static int GetMissionMax() => Constants.missionMax;
+    public static int GetMissionRefreshTimeMinute() => Constants.missionRefreshTimeMinute;
+    public static long GetMissionRefreshTimeTicks() => GetMissionRefreshTimeMinute() * TimeSpan.TicksPerMinute;
+
     // ---- what a start costs, and the names of players and attempts
 
     /// Main levels that begin with a lesson are free.

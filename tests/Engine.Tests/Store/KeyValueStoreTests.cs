@@ -73,6 +73,61 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal(2, Directory.GetFiles(folder, "damaged-*.db").Length);
     }
 
+    /// What a bad disk, a bad cable or a curious player may do to the file. FERNWICK_DAMAGES asks for more of it.
+    [Fact]
+    public void However_a_file_is_damaged_a_whole_state_goes_on()
+    {
+        using (var store = Open())
+        {
+            for (var i = 0; i < 40; i++) store.Set($"record {i}", $"{new string((char)('a' + i % 26), 100 * i)}");
+            store.Set("state", "copied");
+            store.Tend();
+            store.Tend();
+            store.Together(() =>
+            {
+                store.Delete("record 3");
+                store.Set("record 5", "changed");
+                store.Set("state", "last");
+            });
+        }
+        var (file, copy) = (File.ReadAllBytes(Path.Combine(folder, "store.db")), File.ReadAllBytes(Path.Combine(folder, "store.copy.db")));
+        var damages = int.TryParse(Environment.GetEnvironmentVariable("FERNWICK_DAMAGES"), out var wanted) ? wanted : 300;
+        Parallel.For(0, damages, seed =>
+        {
+            var random = new Random(seed);
+            var place = Directory.CreateDirectory(Path.Combine(folder, $"{seed}")).FullName;
+            File.WriteAllBytes(Path.Combine(place, "store.db"), Damaged(file, random));
+            File.WriteAllBytes(Path.Combine(place, "store.copy.db"), copy);
+            using (var store = new KeyValueStore(place))
+            {
+                var state = store.GetText("state");
+                Assert.True(state is "last" or "copied", $"Damage {seed}: the state is '{state}'. {store.Problem}");
+                var isLast = state == "last";
+                Assert.Equal((isLast, isLast), (store.Problem == "", store.DamagedFile is null));
+                Assert.Equal((!isLast, isLast ? "changed" : new string('f', 500)), (store.Has("record 3"), store.GetText("record 5")));
+                for (var i = 6; i < 40; i++) Assert.Equal(new string((char)('a' + i % 26), 100 * i), store.GetText($"record {i}"));
+                Assert.True(store.Set("state", "next"));
+            }
+            Directory.Delete(place, true);
+        });
+    }
+
+    static byte[] Damaged(byte[] file, Random random)
+    {
+        var bytes = file.ToArray();
+        var (start, length) = (random.Next(bytes.Length), 1 << random.Next(14));
+        var part = bytes.AsSpan(start, Math.Min(length, bytes.Length - start));
+        switch (random.Next(5))
+        {
+            case 0: part[0] ^= (byte)(1 << random.Next(8)); break;
+            case 1: random.NextBytes(part); break;
+            case 2: part.Clear(); break;
+            case 3: return bytes[..start];
+            default: bytes.AsSpan(random.Next(bytes.Length - part.Length), part.Length).CopyTo(part); break;
+        }
+        return bytes;
+    }
+
     [Fact]
     public void A_file_that_is_damaged_while_the_game_plays_is_replaced_by_what_the_game_knows()
     {

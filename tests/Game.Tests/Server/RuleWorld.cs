@@ -3,12 +3,12 @@ using Fernwick;
 namespace Game.Tests;
 
 /// A world in which rules run: constants that a test may change, and a clock that stands until it is moved.
-sealed class RuleWorld : IDisposable
+sealed partial class RuleWorld : IDisposable
 {
     readonly World world = new(1);
     readonly Clock clock = new();
 
-    public ConstData Constants { get; } = new()
+    public ConstData Constants { get; private set; } = new()
     {
         heartMax = 5,
         ticketMax = 3,

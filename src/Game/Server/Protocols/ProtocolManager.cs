@@ -18,6 +18,11 @@ public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
         static () => new Protocol_ConsumeSurplusHeart(),
         static () => new Protocol_ConsumeSurplusTicket(),
         static () => new Protocol_PurchaseNonCashShopItem(),
+        static () => new Protocol_PurchaseShopItem(),
+        static () => new Protocol_GetReward(),
+        static () => new Protocol_GetCustomReward(),
+        static () => new Protocol_GetCSReward(),
+        static () => new Protocol_RewardVideo(),
         static () => new Protocol_SetLastLobbyUpdateTime(),
         static () => new Protocol_RestoreTimeFromPausedState(),
     ];

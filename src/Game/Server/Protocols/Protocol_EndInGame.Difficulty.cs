@@ -8,19 +8,20 @@ public sealed partial class Protocol_EndInGame
         var category = own.levelCategoryID;
         var countsStreak = oldLevel >= DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreakThreshold);
         if (countsStreak) record.AddWinStreakScore(category, FindWinDegree(own.remainingMoveCount));
+        Log.Info("Protocol", $"{record.GetWinStreakScore(category)}(WinStreakScore) = {oldWinStreakScore}(Before) + {record.GetWinStreakScore(category) - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
         if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount++;
         record.AddWinStreakCount(category, 1);
         record.SetLoseStreakScore(category, 0);
         record.SetLoseStreakCount(category, 0);
         record.SetArrivedTryDifficultySequenceEnd(category, false);
-        if (category == Common.LEVELCATEGORYID_MAIN) record.multiPlayData.mainLevelMaxWinStreakCount = Math.Max(record.multiPlayData.mainLevelMaxWinStreakCount, record.GetWinStreakCount(category));
+        KeepLongestStreak(record, category);
         if (record.GetTryDifficultySignedIndex(category) > 0) record.SetTryDifficultySignedIndex(category, 0);
 
         var hasNextLevel = !record.IsOverAllLevel(record.useReleaseLevel);
         if (hasNextLevel)
         {
-            EaseAfterAbsence(record, category);
-            EaseAfterHardWins(record, category);
+            CheckAbsoluteLogic(record, category);
+            CheckHardWin(record, category);
         }
         record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, true));
         AddNewHardWinHistory(record);
@@ -35,14 +36,24 @@ public sealed partial class Protocol_EndInGame
         record.hardWinResultDataHistory[^1].loseCount++;
         record.hardWinResultDataHistory[^1].degreeSum += degree;
         record.AddLoseStreakScore(category, degree);
+        Log.Info("Protocol", $"{record.GetLoseStreakScore(category)}(LoseStreakScore) = {oldLoseStreakScore}(Before) + {degree}(Degree)\nWinStreakScore : 0");
         record.AddLoseStreakCount(category, 1);
         record.SetWinStreakScore(category, 0);
         record.SetWinStreakCount(category, 0);
         if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount = 0;
 
         var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);
-        Ease(record, category, sequence, oldLoseStreakScore);
+        var template = NetworkLogic.GetTemplate(sequence);
+        NetworkLogic.StepAfterLoss(record, category, template);
+        if (!record.GetArrivedTryDifficultySequenceEnd(category) && !CheckMostEasyDifficulty(record, category, sequence)) CheckLoseStreak(record, category, template, oldLoseStreakScore);
         record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, false));
+    }
+
+    static void KeepLongestStreak(ServerUserData record, int category)
+    {
+        var (contests, streak) = (record.multiPlayData, record.GetWinStreakCount(category));
+        if (category == Common.LEVELCATEGORYID_MAIN) contests.mainLevelMaxWinStreakCount = Math.Max(contests.mainLevelMaxWinStreakCount, streak);
+        if (category == Common.LEVELCATEGORYID_ALLSTARARENA) contests.allStarData.arenaMaxWinStreakCount = Math.Max(contests.allStarData.arenaMaxWinStreakCount, streak);
     }
 
     // ---- how clear a win or a loss was
@@ -71,7 +82,7 @@ public sealed partial class Protocol_EndInGame
 
     // ---- easier after losses, hard wins and a long absence
 
-    static bool EaseToTheEasiest(ServerUserData record, int category, TryDifficultySequenceData? sequence)
+    static bool CheckMostEasyDifficulty(ServerUserData record, int category, TryDifficultySequenceData? sequence)
     {
         var score = record.GetLoseStreakScore(category);
         if (DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(score) is not { difficultyDown: < 0 } row) return false;
@@ -80,11 +91,8 @@ public sealed partial class Protocol_EndInGame
         return true;
     }
 
-    static void Ease(ServerUserData record, int category, TryDifficultySequenceData? sequence, int oldScore)
+    static void CheckLoseStreak(ServerUserData record, int category, DifficultySequenceTemplateData? template, int oldScore)
     {
-        var template = NetworkLogic.GetTemplate(sequence);
-        NetworkLogic.StepAfterLoss(record, category, template);
-        if (record.GetArrivedTryDifficultySequenceEnd(category) || EaseToTheEasiest(record, category, sequence)) return;
         var down = 0;
         foreach (var row in Rows<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData).OrderBy(static row => row.threshold))
         {
@@ -95,7 +103,7 @@ public sealed partial class Protocol_EndInGame
         if (down > 0) record.SetTryDifficultySignedIndex(category, NetworkLogic.FindDownTryDifficultyIndex(template, down, record.GetTryDifficultySignedIndex(category)));
     }
 
-    static void EaseAfterHardWins(ServerUserData record, int category)
+    static void CheckHardWin(ServerUserData record, int category)
     {
         if (record.hardWinResultDataHistory.Count < ConstDataManager.I.Data.hardWinHistroyCount) return;
         var score = MainAssetCommon.GetHardWinScore(record, true);
@@ -104,7 +112,7 @@ public sealed partial class Protocol_EndInGame
         record.SetHardClearStreakID(category, row.ID);
     }
 
-    static void EaseAfterAbsence(ServerUserData record, int category)
+    static void CheckAbsoluteLogic(ServerUserData record, int category)
     {
         if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0 || CurrentSequence(record) is not { } sequence) return;
         var row = DataManager.I.GetAccessTimeDiffData(record.accessTimeDiffDataID);

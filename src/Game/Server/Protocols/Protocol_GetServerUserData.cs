@@ -1,13 +1,11 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 /// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
-public sealed class Protocol_GetServerUserData : AProtocol
+public sealed partial class Protocol_GetServerUserData : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetServerUserData;
 
-    public sealed class RequestParam : ARequestParam
+    public sealed class RequestParam : ASettlingRequestParam
     {
         public int startLevelGroup, startLevel;
         public bool useReleaseLevel;
@@ -15,15 +13,17 @@ public sealed class Protocol_GetServerUserData : AProtocol
 
         /// A level that broke off counts as lost.
         public bool checkIsPlaying = true;
-        public int[]? usedBoosterIDs, usedBoosterCounts;
-        public bool[]? usedBoosterFrees;
-        public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
-        public int[]? unusedPrePlayBoosterCounts;
     }
 
     public sealed class ResponseParam : AResponseParam
     {
         public ServerUserData? oldServerUserData, newServerUserData;
+
+        // What was made anew, for the lobby to present.
+        public ServerUserData.MissionData? newSingleQuest;
+        public BingoMissionData? newBingoMission;
+        public GrandCarnivalPlayData? newGrandCarnivalPlayData;
+        public AllStarArenaPlayData? newAllStarArenaPlayData;
 
         /// There are more levels since the last version.
         public bool changedMaxLevel;
@@ -37,24 +37,30 @@ public sealed class Protocol_GetServerUserData : AProtocol
         record.useReleaseLevel = own.useReleaseLevel;
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
-        SettleBoosters(own, record);
+        RefreshContents(response, record, now);
+        own.SettleBoosters(record);
         if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
         record.isPlaying = false;
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
+        CheckMigrateSeasonCollection(record);
+        CheckContentsEvent(record, now);
         response.newServerUserData = record;
         return response;
     }
 
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+
+    // ---- a new player
+
     static ServerUserData MakeRecord(RequestParam own, DateTime now)
     {
         var constants = ConstDataManager.I.Data;
-        var record = new ServerUserData
-        {
-            userID = own.userID, nextMissionUID = 1,
-            levelGroupID = own.startLevelGroup == 0 ? 1 : own.startLevelGroup, level = own.startLevel == 0 ? 1 : own.startLevel,
-            lastHeartFillTimeTicks = now.Ticks, lastTicketFillTimeTicks = now.Ticks, lastEnergyFillTimeTicks = now.Ticks,
-        };
+        // Rules know records as they are read: with empty lists for those that are absent.
+        var record = Common.JsonToObject<ServerUserData>(Common.ObjectToJson(new ServerUserData()))!;
+        (record.userID, record.nextMissionUID) = (own.userID, 1);
+        (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
+        record.lastHeartFillTimeTicks = record.lastTicketFillTimeTicks = record.lastEnergyFillTimeTicks = now.Ticks;
         record.AddLife_Rewarded(constants.initLifeCount);
         record.AddCoin_Rewarded(constants.initCoinCount);
         record.AddTicket_Rewarded(constants.initTicketCount);
@@ -64,6 +70,10 @@ public sealed class Protocol_GetServerUserData : AProtocol
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Line, constants.initPrePlayBoosterCount_Line);
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
+
+        // The first quest is spent from the beginning: the first check makes a real one.
+        var quest = NetworkLogic.RefreshSingleQuest(record, now);
+        (quest.addedTimeTick, quest.isRewarded) = (0, true);
         return record;
     }
 
@@ -71,34 +81,77 @@ public sealed class Protocol_GetServerUserData : AProtocol
     {
         if (string.IsNullOrEmpty(record.userUID)) record.userUID = NetworkLogic.MakeUserUID(own.userID, now);
         if (string.IsNullOrEmpty(record.levelPlayUID)) record.levelPlayUID = NetworkLogic.MakeLevelPlayUID(now);
-        if (string.IsNullOrEmpty(record.firstAppOpenTime)) record.firstAppOpenTime = now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        if (string.IsNullOrEmpty(record.firstAppOpenTime)) record.firstAppOpenTime = Common.GetLogTimestamp(now.AddSeconds(-World.Current.Clock.RealNow));
         if (string.IsNullOrEmpty(record.installedVersion)) record.installedVersion = own.installedVersion == "" ? Common.ApplicationVersion : own.installedVersion;
         if (record.multiPlayData.installedTicks is 0 or -1)
-            record.multiPlayData.installedTicks = DateTime.TryParse(own.installedTime, CultureInfo.InvariantCulture, out var installed) ? installed.Ticks : now.Ticks;
+            record.multiPlayData.installedTicks = Common.TryParseGeneralTime(own.installedTime, out var installed) ? installed.Ticks : now.Ticks;
+        if (string.IsNullOrEmpty(record.firstDeviceUniqueID))
+        {
+            record.firstDeviceUniqueID = PlatformData.GetDeviceUniqueIdentifier();
+            record.firstDeviceUniqueIDWithTime = $"{record.firstDeviceUniqueID}_{now.Ticks}";
+        }
+        record.userSkillData ??= new();
+        record.purchasedUserAssetData ??= new();
+        record.rewardedUserAssetData ??= new();
+        record.basicMissionData ??= new();
+        record.customRewardData ??= new();
     }
 
+    /// Whether the new version has more levels than the old one.
     static bool UpdateVersion(ServerUserData record)
     {
-        var (old, running) = (record.currentVersion, Common.ApplicationVersion);
-        if (!string.IsNullOrEmpty(old) && Version.TryParse(old, out var before) && before >= Version.Parse(running)) return false;
+        var (old, running) = (record.currentVersion ?? "", Common.ApplicationVersion);
+        if (Version.TryParse(old, out var before) && before >= Version.Parse(running)) return false;
         record.currentVersion = running;
-        return string.IsNullOrEmpty(old) || MainAssetCommon.GetReleaseVersionData(old)?.maxLevel < MainAssetCommon.GetReleaseVersionData(running)?.maxLevel;
+        return IsMaxLevelIncreased(old, running);
     }
 
-    static void SettleBoosters(RequestParam own, ServerUserData record)
+    static bool IsMaxLevelIncreased(string previousVersion, string newVersion) =>
+        previousVersion == "" || DataManager.I.GetVersionData(previousVersion)?.maxLevel < DataManager.I.GetVersionData(newVersion)?.maxLevel;
+
+    // ---- what has changed while the player was away
+
+    static void RefreshContents(ResponseParam response, ServerUserData record, DateTime now)
     {
-        for (var i = 0; i < (own.unusedPrePlayBoosterTypes?.Length ?? 0); i++)
-            if (own.unusedPrePlayBoosterCounts![i] > 0) record.AddPrePlayBoosterCount_Rewarded(own.unusedPrePlayBoosterTypes![i], own.unusedPrePlayBoosterCounts[i]);
-        for (var i = 0; i < (own.usedBoosterIDs?.Length ?? 0); i++)
-        {
-            if (own.usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(own.usedBoosterIDs![i], own.usedBoosterCounts[i]);
-            if (own.usedBoosterFrees![i]) record.ConsumeFreeBoosterData(own.usedBoosterIDs![i]);
-        }
+        if (NetworkLogic.CheckRefreshGrandCarnival(record, now)) response.newGrandCarnivalPlayData = record.grandCarnivalPlayData;
+        if (NetworkLogic.CheckRefreshAllStarArena(record)) response.newAllStarArenaPlayData = record.allStarArenaPlayData;
+        else CheckAllStarArena(record);
+        CloseRewardedContests(record);
+        NetworkLogic.CheckRefreshNeverEndingParade(record, now);
+        response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
+        response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level);
+        NetworkLogic.CheckRefreshBasicMission(record, now);
+        NetworkLogic.CheckRefreshMerge(record);
+        NetworkLogic.FixMerge(record);
+        NetworkLogic.CheckRefreshEpisodePuzzle(record);
+        NetworkLogic.CheckInitMergeGeneratePuzzlePiece(record);
+        NetworkLogic.CheckGetCustomReward(record);
     }
+
+    /// The rewards of the run may have gone with the last version.
+    static void CheckAllStarArena(ServerUserData record)
+    {
+        if (record.allStarArenaPlayData is not { } arena) return;
+        if (DataManager.I.GetRewardData(arena.joinRewardID) is null) NetworkLogic.RefreshAllStarArenaJoinReward(arena);
+        var groups = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData);
+        if (!Array.Exists(groups, row => row.groupID == arena.rewardGroupID)) arena.rewardGroupID = groups.FirstOrDefault()?.groupID ?? 0;
+    }
+
+    static void CloseRewardedContests(ServerUserData record)
+    {
+        var (league, race, arena) = (record.multiPlayData.forestLeagueData, record.multiPlayData.ponyRaceData, record.multiPlayData.allStarData);
+        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1) league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
+        if (race.isRewarded) race.ResetRace();
+        if (arena.isRewarded) arena.ResetArena();
+    }
+
+    // ---- a level that broke off
 
     static void SettleBrokenOffLevel(ServerUserData record)
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? Common.LEVELCATEGORYID_MAIN : record.lastPlayedLevelCategoryID;
+        Protocol_EndInGame.ClearFiredRules(record, category);
         record.AddLoseStreakCount(category, 1);
         record.SetWinStreakScore(category, 0);
         record.SetWinStreakCount(category, 0);
@@ -111,10 +164,9 @@ public sealed class Protocol_GetServerUserData : AProtocol
     {
         const int Main = Common.LEVELCATEGORYID_MAIN;
         if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
-        var hours = (int)(now - new DateTime(record.lastSaveTimeTicks)).TotalHours;
-        record.SetAccessTimeDiff(Main, hours);
-        var row = DataManager.I.FindAccessTimeDiffData(hours);
-        if (row is null) return;
+        var hours = (float)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
+        record.SetAccessTimeDiff(Main, (int)hours);
+        if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
         Protocol_EndInGame.EaseBy(record, Main, row.decreaseDifficulty);
         if (row.applyAdditiveLevel > 0) (record.accessTimeDiffDataID, record.remainAccessTimeDiffDataApplyCount) = (row.ID, row.applyAdditiveLevel);
         record.SetAbsolutLogicAccessTimeID(Main, row.ID);

@@ -1,0 +1,93 @@
+using System.Diagnostics;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Whatever is asked, and whenever the game dies: the player keeps what the last answer said. FERNWICK_MALICE and FERNWICK_KILLS ask for more of it.
+public sealed class MaliceTests
+{
+    static int Wanted(string variable, int usual) => int.TryParse(Environment.GetEnvironmentVariable(variable), out var wanted) ? wanted : usual;
+
+    static string Key => NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID);
+
+    [Fact]
+    public void Whatever_is_asked_the_record_stays_sound() => Parallel.For(0, Wanted("FERNWICK_MALICE", 24), static number =>
+    {
+        using var store = new KeyValueStore();
+        using var player = new RulePlayer(store, number);
+        Template.Get("UI/Prefab/UIManager").Instantiate(player.World);
+        player.ComeIn();
+        for (var i = 0; i < 250; i++)
+        {
+            var before = Load(store);
+            if (i % 10 == 9) player.Repeat();
+            else player.Play();
+            AssertSound(store, before, player, $"Player {number}, wish {i}: {player.LastRequest}");
+        }
+    });
+
+    static ServerUserData Load(KeyValueStore store) => Common.JsonToObject<ServerUserData>(store.GetText(Key))!;
+
+    static void AssertSound(KeyValueStore store, ServerUserData before, RulePlayer player, string wish)
+    {
+        Assert.True(player.LastResponse is not null, $"No answer. {wish}");
+        Assert.False(ProtocolManager.I.IsRunning, wish);
+        Assert.True(TopDimmer.I.GetDimmerCount() == 0, $"{TopDimmer.I.GetDimmerListFormattedString()} {wish}");
+
+        var (text, record) = (store.GetText(Key), Load(store));
+        Assert.True(Common.ObjectToJson(record) == text, $"The record is read as another one. {wish}");
+        Assert.True(Common.ObjectToJson(record.Clone()) == text, $"The record is copied as another one. {wish}");
+        foreach (var (name, count) in Balances(record)) Assert.True(count >= 0, $"{name} is {count}. {wish}");
+        if (player.LastResponse.errorCode == ProtocolErrorCode.Success) return;
+        Assert.True(Goods(before).SequenceEqual(Goods(record)), $"A refusal has a price. {wish}");
+    }
+
+    static IEnumerable<(string, int)> Balances(ServerUserData record) =>
+    [
+        .. Goods(record), ("stars", record.star), ("coins to come", record.remainObtainedCoin), ("energy to come", record.remainObtainedEnergy), ("score", record.forestLeagueScore),
+        .. Assets(record.purchasedUserAssetData), .. Assets(record.rewardedUserAssetData),
+    ];
+
+    static IEnumerable<(string, int)> Assets(ServerUserData.UserAssetData assets) => [("life", assets.life), ("ticket", assets.ticket), ("energy", assets.energy), ("star", assets.star)];
+
+    /// What neither time nor a refusal changes.
+    static IEnumerable<(string, int)> Goods(ServerUserData record) =>
+    [
+        ("coins", record.purchasedUserAssetData.coin), ("coins", record.rewardedUserAssetData.coin),
+        .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.boosterDataList).Concat(record.freeBoosterDataList).Select(static booster => ($"booster {booster.ID}", booster.count)),
+        .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.prePlayBoosterDataList).Concat(record.freePrePlayBoosterDataList).Select(static booster => ($"{booster.boosterType}", booster.count)),
+    ];
+
+    [Fact]
+    public void A_game_that_is_killed_keeps_what_the_last_answer_said() => Parallel.For(0, 4, static worker =>
+    {
+        var folder = Directory.CreateTempSubdirectory("killed").FullName;
+        var random = new Random(worker);
+        var isHere = (string)"";
+        for (var i = 0; i < Wanted("FERNWICK_KILLS", 24) / 4; i++)
+        {
+            var (done, next) = (isHere, "");
+            using var game = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "ProtocolPlayer.dll"), folder, $"{worker * 100_000 + i}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+            game.ErrorDataReceived += static (_, _) => { };
+            game.BeginErrorReadLine();
+            for (var wishes = random.Next(1, 300); wishes > 0 && Read(); ) if (next == "") wishes--;
+            game.Kill();
+            while (Read()) { }
+            game.WaitForExit();
+
+            using var store = new KeyValueStore(folder);
+            isHere = RulePlayer.Digest(store);
+            Assert.Equal((StoreState.Kept, null), (store.State, store.DamagedFile));
+            Assert.True(isHere == done || isHere == next, $"Worker {worker}, kill {i}: neither the last answer nor the next one is there.");
+
+            bool Read()
+            {
+                if (game.StandardOutput.ReadLine() is not { } line) return false;
+                if (line.StartsWith("next ")) next = line[5..];
+                else if (line.StartsWith("done ")) (done, next) = (line[5..], "");
+                return true;
+            }
+        }
+        Directory.Delete(folder, true);
+    });
+}
