@@ -47,7 +47,7 @@ public sealed class PointerEvents(World world)
 
     static bool BlocksPointer(Group? group)
     {
-        for (; group is not null; group = group.Node.Parent?.FindUp<Group>()) if (group is { Enabled: true, BlocksPointer: false }) return false;
+        for (; group is not null; group = group.Above) if (group is { Enabled: true, BlocksPointer: false }) return false;
         return true;
     }
 

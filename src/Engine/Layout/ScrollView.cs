@@ -177,6 +177,14 @@ public sealed class ScrollView : Component, IDrag, IWheel
 
     // ---- by itself
 
+    /// When the content grows, its start stays where it is.
+    protected override void OnCreate()
+    {
+        var (rect, offset) = (Content.AddRect(), Offset);
+        rect.Pivot = new(Horizontal ? 0 : rect.Pivot.X, Vertical ? 1 : rect.Pivot.Y);
+        Offset = offset;
+    }
+
     protected override void OnLateUpdate()
     {
         var seconds = World.Clock.RealDelta;

@@ -125,15 +125,26 @@ public sealed class ScrollTests : IDisposable
     {
         var told = 0;
         scroll.Moved += _ => told++;
-        screen.Do("wait 3");
-        Assert.Equal(1, told);
         content.Rect!.Size = new(400, 100);
         screen.Do("wait 3");
-        Assert.Equal(2, told);
+        Assert.Equal(1, told);
         Assert.Equal((new Vector2(0, 1), 400), (scroll.NormalizedPosition, content.Rect.WorldBox.Top));
         view.Rect!.Size = new(400, 500);
         screen.Do("wait 3");
-        Assert.Equal((3, 500), (told, content.Rect.WorldBox.Top));
+        Assert.Equal((2, 500), (told, content.Rect.WorldBox.Top));
+    }
+
+    [Fact]
+    public void Its_start_stays_where_it_is_when_the_content_grows()
+    {
+        content.Add(new ColumnLayout { FitsHeight = true });
+        var row = screen.Place("row", 0, 0, 400, 700, content);
+        screen.Do("wait 2");
+        Assert.Equal((700, 400), (content.Rect!.Size.Y, content.Rect.WorldBox.Top));
+        scroll.NormalizedPosition = new(0, 0.5f);
+        row.Rect!.Size = new(400, 900);
+        screen.Do("wait 2");
+        Assert.Equal((900, 550), (content.Rect.Size.Y, content.Rect.WorldBox.Top));
     }
 
     [Fact]
