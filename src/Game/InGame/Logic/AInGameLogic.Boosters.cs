@@ -94,8 +94,7 @@ public abstract partial class AInGameLogic
     public void StartBoosterAnimation(Coord coord)
     {
         var booster = ReadyBoosterData!;
-        var center = (_board.GetWorldPos(_board.MinCoordInView) + _board.GetWorldPos(_board.MaxCoordInView)) / 2;
-        var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : center;
+        var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : Vector2.Zero;
         _isBoosterRunning = true;
         EndAiming();
         if (booster.ID == Common.BOOSTER_ID_HAMMER) World.Sounds.Play("sfx_booster_dart_use");
