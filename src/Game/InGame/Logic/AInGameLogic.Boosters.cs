@@ -101,8 +101,8 @@ public abstract partial class AInGameLogic
         else if (booster.ID == Common.BOOSTER_ID_DICE) World.Sounds.Play("sfx_booster_random_use1");
 
         // These cross the whole board.
-        if (booster.ID == Common.BOOSTER_ID_BOXINGGLOVE) pos.X = center.X;
-        else if (booster.ID == Common.BOOSTER_ID_ANVIL) pos.Y = center.Y;
+        if (booster.ID == Common.BOOSTER_ID_BOXINGGLOVE) pos.X = 0;
+        else if (booster.ID == Common.BOOSTER_ID_ANVIL) pos.Y = 0;
         if (IsFastMode() || _igm.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos)?.Find<IngameAnimationCallback>() is not { } callback)
         {
             RunBooster(coord);
