@@ -32,14 +32,14 @@ public sealed class HeadlessGame : IDisposable
     }
 
     /// So many games on all cores. Each has its number as its seed.
-    public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games)
+    public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games, Func<InGameStartInfo>? startInfo = null)
     {
         var results = new LevelResult[games];
         var next = -1;
         Parallel.For(0, Environment.ProcessorCount, _ =>
         {
             using var game = new HeadlessGame(player);
-            for (var number = Interlocked.Increment(ref next); number < games; number = Interlocked.Increment(ref next)) results[number] = game.Play(level, (ulong)number);
+            for (var number = Interlocked.Increment(ref next); number < games; number = Interlocked.Increment(ref next)) results[number] = game.Play(level, (ulong)number, startInfo?.Invoke());
         });
         return results;
     }
