@@ -32,9 +32,11 @@ sealed class Bench
             times[Math.Max(i, 0)] = Measure(action);
             bareTimes[Math.Max(i, 0)] = Measure(bare);
         }
-        double time = MiddleOf(times), bareTime = MiddleOf(bareTimes);
-        Print(name, Text(time, "µs"), Text(bareTime, "µs"), "<= " + Text(most, "x"), time <= most * bareTime);
+        Beside(name, most, MiddleOf(times), MiddleOf(bareTimes), "µs");
     }
+
+    public void Beside(string name, double most, double value, double bare, string unit) =>
+        Print(name, Text(value, unit), Text(bare, unit), "<= " + Text(most, "x"), value <= most * bare);
 
     /// The middle of many rounds in milliseconds.
     public void AtMost(string name, double most, Action action)
@@ -42,6 +44,20 @@ sealed class Bench
         if (!Wants(name)) return;
         var times = new double[Rounds];
         for (var i = -WarmUps; i < Rounds; i++) times[Math.Max(i, 0)] = Measure(action) / 1000;
+        AtMost(name, most, MiddleOf(times), "ms");
+    }
+
+    /// The same for what happens now and then, and writes to the disk: the middle of single runs.
+    public void AtMostOnce(string name, double most, Action action)
+    {
+        if (!Wants(name)) return;
+        var times = new double[1000];
+        for (var i = 0; i < times.Length; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            action();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
         AtMost(name, most, MiddleOf(times), "ms");
     }
 
@@ -71,7 +87,7 @@ sealed class Bench
         return Stopwatch.GetElapsedTime(start).TotalMicroseconds / runs;
     }
 
-    static double MiddleOf(double[] times)
+    public static double MiddleOf(double[] times)
     {
         Array.Sort(times);
         return times[times.Length / 2];

@@ -1,6 +1,9 @@
 // One row for each promise about speed and memory; words choose the rows whose names contain one of them.
+if (args is [StartRows.BareWindow]) return StartRows.ShowBareWindow();
 var bench = new Bench(args);
 TemplateRows.Run(bench);
 DrawingRows.Run(bench);
 RecordRows.Run(bench);
+LevelRows.Run(bench);
+StartRows.Run(bench);
 return bench.Missed == 0 ? 0 : 1;

@@ -12,13 +12,16 @@ static class RecordRows
         using var world = new World(1);
         var record = RichRecord.Make();
         record.episodePuzzleDataList.Clear();
-        bench.AtMost("record: copy, difference and JSON", 0.8, () =>
+        var folder = Directory.CreateTempSubdirectory("fernwick").FullName;
+        using (var store = new KeyValueStore(folder)) bench.AtMostOnce("record: copied, compared and stored", 0.8, () =>
         {
             var copy = record.Clone();
             copy.level++;
             copy.GetDiffDictWith(record);
-            Common.WriteJson(copy).Dispose();
+            using var json = Common.WriteJson(copy);
+            store.Set("record", json.Written);
         });
+        Directory.Delete(folder, true);
         var player = new ServerUserInfo();
         DataManager.I = new();
         DataManager.I.SetTable<ContentsEventData>(DataManager.Key.ContentsEventData);

@@ -21,10 +21,10 @@ need_sdk() {
         "Get it from https://dot.net (Ubuntu: sudo apt-get install dotnet-sdk-10.0), then start this again."
 }
 
-# build PROJECT CONFIGURATION: silent unless something is wrong.
+# build PROJECT CONFIGURATION [OPTION ...]: silent unless something is wrong.
 build() {
     need_sdk
-    dotnet msbuild "$1" -restore -nologo -verbosity:quiet -property:Configuration="$2" >&2
+    dotnet msbuild "$1" -restore -nologo -verbosity:quiet -property:Configuration="$2" "${@:3}" >&2
 }
 
 # need PACKAGE:THING ...

@@ -50,6 +50,8 @@ int Play()
     using var live = Content.IsEdited ? new LiveContent(world) : null;
     window.SetIcon(Picture.Get("logo/app_icon"));
     GameApp.Start(world);
+    window.Frame();
+    Log.Info("Start", "The first picture is on the screen.");
     while (window.Frame()) { }
     store.Set("window", $"{window.Place}");
     world.Dispose();

@@ -5,13 +5,16 @@ public static class GameApp
 {
     public const string Title = "Fernwick Fair";
 
+    /// The authored files as they always are.
+    public static Resources Resources { get; } = Resources.In("ResourceTheme/1", "");
+
     /// Gives a fresh world what any screen of the game needs, even when it is shown alone.
-    public static void Prepare(World world) => world.Resources = Resources.In("ResourceTheme/1", "");
+    public static void Prepare(World world) => world.Resources = Resources;
 
     /// Builds the first scene of a fresh world.
     public static void Start(World world)
     {
         Prepare(world);
-        world.Scenes.Load("First");
+        world.Scenes.Load(Common.GetCustomArgDic().ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel" : "First");
     }
 }

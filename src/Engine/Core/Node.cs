@@ -157,7 +157,6 @@ public sealed partial class Node
             Parent.children.Remove(this);
             Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
             World.TreeChanged();
-            Parent.Rect?.ChildrenChanged();
         }
     }
 
@@ -173,7 +172,6 @@ public sealed partial class Node
         parent.children.Add(this);
         Moved();
         Rect?.ParentChanged();
-        parent.Rect?.ChildrenChanged();
         if (keepPlace) WorldMatrix = place;
         World.TreeChanged();
         RefreshActivity();

@@ -65,6 +65,23 @@ public sealed partial class Image : Drawable
         else DrawPart(painter, Picture, box);
     }
 
+    /// Of the whole rectangle.
+    Box FilledPart
+    {
+        get
+        {
+            var amount = Math.Clamp(FillAmount, 0, 1);
+            return Fill switch
+            {
+                ImageFill.Right => new(0, 0, amount, 1),
+                ImageFill.Left => new(1 - amount, 0, amount, 1),
+                ImageFill.Up => new(0, 0, 1, amount),
+                ImageFill.Down => new(0, 1 - amount, 1, amount),
+                _ => new(0, 0, 1, 1),
+            };
+        }
+    }
+
     void DrawSliced(Painter painter, Picture picture, Box box, Edges slice)
     {
         // Edges that have no room shrink together.
@@ -73,12 +90,21 @@ public sealed partial class Image : Drawable
         ReadOnlySpan<float> y = [box.Y, box.Y + slice.Bottom * scale, box.Top - slice.Top * scale, box.Top];
         ReadOnlySpan<float> u = [0, slice.Left / picture.Size.X, 1 - slice.Right / picture.Size.X, 1];
         ReadOnlySpan<float> v = [0, slice.Bottom / picture.Size.Y, 1 - slice.Top / picture.Size.Y, 1];
+        var filled = FilledPart;
+        Box seen = new(box.X + filled.X * box.Width, box.Y + filled.Y * box.Height, filled.Width * box.Width, filled.Height * box.Height);
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)
             {
                 var target = Between(x, y, column, row);
-                if (target.Width > 0 && target.Height > 0) painter.DrawPart(picture, target, Between(u, v, column, row), scale);
+                if (target.Width <= 0 || target.Height <= 0) continue;
+                var (left, right) = (Math.Max(target.X, seen.X), Math.Min(target.Right, seen.Right));
+                var (bottom, top) = (Math.Max(target.Y, seen.Y), Math.Min(target.Top, seen.Top));
+                if (left >= right || bottom >= top) continue;
+                var source = Between(u, v, column, row);
+                var (perX, perY) = (source.Width / target.Width, source.Height / target.Height);
+                painter.DrawPart(picture, new(left, bottom, right - left, top - bottom),
+                    new(source.X + (left - target.X) * perX, source.Y + (bottom - target.Y) * perY, (right - left) * perX, (top - bottom) * perY), scale);
             }
         }
 
@@ -98,20 +124,13 @@ public sealed partial class Image : Drawable
 
     void DrawPart(Painter painter, Picture picture, Box box)
     {
-        var amount = Math.Clamp(FillAmount, 0, 1);
-        if (amount <= 0) return;
+        if (FillAmount <= 0) return;
         if (Fill is ImageFill.Clockwise or ImageFill.CounterClockwise)
         {
-            DrawPie(painter, picture, box, amount);
+            DrawPie(painter, picture, box, Math.Min(FillAmount, 1));
             return;
         }
-        var part = Fill switch
-        {
-            ImageFill.Right => new Box(0, 0, amount, 1),
-            ImageFill.Left => new Box(1 - amount, 0, amount, 1),
-            ImageFill.Up => new Box(0, 0, 1, amount),
-            _ => new Box(0, 1 - amount, 1, amount),
-        };
+        var part = FilledPart;
         painter.DrawPart(picture, new(box.X + part.X * box.Width, box.Y + part.Y * box.Height, part.Width * box.Width, part.Height * box.Height), part, box.Width / picture.Size.X);
     }
 

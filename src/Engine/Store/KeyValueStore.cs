@@ -1,4 +1,4 @@
-using Microsoft.Data.Sqlite;
+using System.Text;
 
 namespace Engine;
 
@@ -7,315 +7,286 @@ public enum StoreState
     /// What is written stays.
     Kept,
 
-    /// The folder can't be written to: the game plays on, but nothing outlives it.
+    /// The disk is full, or the folder can't be written to. The game plays on, and what was written is saved as soon as that is possible again.
     OnlyInMemory,
 
     /// Another copy of the game uses this folder. This one must not write.
     InUse,
 }
 
-/// The small values that a player's computer keeps, in one file of the data folder. Each write is there whole or not at all.
-/// A value that was set survives the end of the process; after a power cut the last second may be missing, never a part of a write.
+/// The small values that a player's computer keeps, all held in memory, and in one file of the data folder.
+/// What was set survives the end of the process. After a power cut the last second may be missing, never a part of a write.
 public sealed class KeyValueStore : IDisposable
 {
-    const string FileName = "store.db", CopyName = "store.copy.db";
+    static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
 
-    /// How long a written value may wait for the disk.
-    static readonly TimeSpan syncPeriod = TimeSpan.FromSeconds(1);
-
-    readonly string folder;
-    readonly FileStream? guard;
-    readonly Timer? syncs;
     readonly Lock gate = new();
-    SqliteConnection connection = null!;
-    SqliteCommand get = null!, set = null!, delete = null!;
-    SqliteTransaction? group;
-    bool isDirty;
+    readonly Timer? tending;
+
+    /// Whole numbers, floats, and texts as Utf8.
+    readonly Dictionary<string, object> values = [];
+
+    /// Keys that the file doesn't have as they are now.
+    readonly HashSet<string> unsaved = [];
+
+    /// While a group of writes runs: what it changed, as it was.
+    Dictionary<string, object?>? before;
+    bool isWritten, isTended, isDamaged, isClosed;
+
+    /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same.
+    uint? sumOfFile;
 
     /// Opens the store of a data folder; without a folder, one that lives in memory.
     public KeyValueStore(string folder = "")
     {
-        this.folder = folder;
-        if (folder == "") Connect("");
-        else
+        if (folder == "") return;
+        Folder = Path.GetFullPath(folder);
+        tending = new(_ => Tend());
+        try
         {
-            (guard, State, Problem) = Guard(folder);
-            if (State == StoreState.Kept) OpenFile();
-            else Connect("");
-            if (State == StoreState.Kept) syncs = new(_ => Sync(), null, syncPeriod, syncPeriod);
+            File = StoreFile.Open(Folder, values);
+            if (File.DamagedFile is { } damaged) Problem = $"The saved data was damaged and is kept as {damaged}. The game goes on from {(values.Count > 0 ? "the last good copy" : "the beginning")}.";
+        }
+        catch (StoreException e) when (e.IsInUse)
+        {
+            (State, Problem) = (StoreState.InUse, "Another copy of the game uses this data folder.");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            (State, Problem) = (StoreState.OnlyInMemory, $"Nothing can be saved in the data folder: {e.Message}");
+            sumOfFile = StoreFile.TryRead(Folder, values);
         }
         if (Problem != "") Log.Error("Store", Problem);
     }
 
+    /// Where the game may keep other files too. Empty for a store that lives in memory.
+    public string Folder { get; } = "";
+    internal StoreFile? File { get; private set; }
     public StoreState State { get; private set; }
 
-    /// What is wrong, in words for the player's log; empty when all is well.
+    /// What is wrong, in words for the log; empty when all is well.
     public string Problem { get; private set; } = "";
 
     /// Where a damaged file was put that this start found.
-    public string? DamagedFile { get; private set; }
+    public string? DamagedFile => File?.DamagedFile;
 
-    static (FileStream?, StoreState, string) Guard(string folder)
-    {
-        try
-        {
-            Directory.CreateDirectory(folder);
-            return (new(Path.Combine(folder, "store.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), StoreState.Kept, "");
-        }
-        catch (IOException e) when (File.Exists(Path.Combine(folder, "store.lock")) && e is not DirectoryNotFoundException)
-        {
-            return (null, StoreState.InUse, "Another copy of the game uses this data folder.");
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return (null, StoreState.OnlyInMemory, $"The data folder can't be written to: {e.Message}");
-        }
-    }
-
-    // ---- opening
-
-    void OpenFile()
-    {
-        var file = Path.Combine(folder, FileName);
-        try
-        {
-            Connect(file);
-            if (!IsSound()) throw new SqliteException("The file is damaged.", SqliteErrors.Corrupt);
-            KeepCopy();
-        }
-        catch (SqliteException e) when (SqliteErrors.IsDamage(e))
-        {
-            SetAside(file, e);
-        }
-        catch (SqliteException e)
-        {
-            (State, Problem) = (StoreState.OnlyInMemory, $"The saved data can't be opened: {e.Message}");
-            Connect("");
-        }
-    }
-
-    /// The damaged file is kept for repair; the game goes on with the copy of the last good start, or afresh.
-    void SetAside(string file, SqliteException e)
-    {
-        Disconnect();
-        DamagedFile = Path.Combine(folder, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}.db");
-        File.Move(file, DamagedFile);
-        foreach (var rest in (ReadOnlySpan<string>)["-wal", "-shm"]) if (File.Exists(file + rest)) File.Move(file + rest, DamagedFile + rest);
-
-        var copy = Path.Combine(folder, CopyName);
-        var hasCopy = File.Exists(copy);
-        if (hasCopy) File.Copy(copy, file);
-        Problem = $"The saved data was damaged ({e.Message}) and is kept as {DamagedFile}. " + (hasCopy ? "The game goes on from the last good copy." : "There was no copy of it.");
-        try
-        {
-            Connect(file);
-            if (IsSound()) return;
-        }
-        catch (SqliteException) when (hasCopy)
-        {
-        }
-        Disconnect();
-        File.Delete(file);
-        Connect(file);
-    }
-
-    void Connect(string file)
-    {
-        var text = new SqliteConnectionStringBuilder { DataSource = file == "" ? ":memory:" : file, Pooling = false };
-        connection = new(text.ToString());
-        connection.Open();
-        Run("PRAGMA journal_mode=WAL");
-        Run("PRAGMA synchronous=NORMAL");
-        Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
-        get = Prepare("SELECT value FROM entries WHERE key = $key");
-        set = Prepare("INSERT INTO entries VALUES ($key, $value) ON CONFLICT (key) DO UPDATE SET value = excluded.value");
-        set.Parameters.Add("$value", SqliteType.Text);
-        delete = Prepare("DELETE FROM entries WHERE key = $key");
-    }
-
-    SqliteCommand Prepare(string text)
-    {
-        var command = connection.CreateCommand();
-        command.CommandText = text;
-        command.Parameters.Add("$key", SqliteType.Text);
-        return command;
-    }
-
-    bool IsSound()
-    {
-        using var check = connection.CreateCommand();
-        check.CommandText = "PRAGMA quick_check(1)";
-        return check.ExecuteScalar() is "ok";
-    }
-
-    /// What a good start found is what a later one may fall back to.
-    void KeepCopy()
-    {
-        var copy = Path.Combine(folder, CopyName);
-        File.Delete(copy + ".new");
-        using (var command = connection.CreateCommand())
-        {
-            command.CommandText = "VACUUM INTO $file";
-            command.Parameters.AddWithValue("$file", copy + ".new");
-            command.ExecuteNonQuery();
-        }
-        File.Move(copy + ".new", copy, true);
-    }
-
-    void Run(string text)
-    {
-        using var command = connection.CreateCommand();
-        command.CommandText = text;
-        command.ExecuteNonQuery();
-    }
-
-    // ---- values
+    // ---- reading
 
     public bool Has(string key) => Get(key) is not null;
-    public string GetText(string key, string missing = "") => Get(key) as string ?? missing;
-    public int GetInt(string key, int missing = 0) => Get(key) is long value ? (int)value : missing;
-    public float GetFloat(string key, float missing = 0) => Get(key) is double value ? (float)value : missing;
+    public int GetInt(string key, int missing = 0) => Get(key) is int value ? value : missing;
+    public float GetFloat(string key, float missing = 0) => Get(key) is float value ? value : missing;
 
-    /// False when the value could not be written; the old one is still there then.
-    public bool Set(string key, string value) => Put(key, value, SqliteType.Text);
-    public bool Set(string key, int value) => Put(key, (long)value, SqliteType.Integer);
-    public bool Set(string key, float value) => Put(key, (double)value, SqliteType.Real);
+    public string GetText(string key, string missing = "")
+    {
+        lock (gate) return Get(key) is Utf8 text ? text.ToString() : missing;
+    }
 
     object? Get(string key)
     {
+        lock (gate) return values.GetValueOrDefault(key);
+    }
+
+    // ---- writing: false while the value is only in memory, although it should be on the disk
+
+    public bool Set(string key, int value) => Put(key, value);
+    public bool Set(string key, float value) => Put(key, value);
+    public bool Set(string key, string value) => Put(key, new Utf8(Encoding.UTF8.GetBytes(value)));
+
+    /// A text in UTF-8.
+    public bool Set(string key, ReadOnlySpan<byte> value)
+    {
+        lock (gate) return before is null && values.GetValueOrDefault(key) is Utf8 text && text.TryReplace(value) ? Put(key, text) : Put(key, new Utf8(value.ToArray()));
+    }
+
+    public bool Delete(string key) => Put(key, null);
+
+    /// Afterwards the files hold no trace of what was deleted.
+    public bool DeleteAll()
+    {
         lock (gate)
         {
-            get.Transaction = group;
-            get.Parameters[0].Value = key;
-            return get.ExecuteScalar();
+            if (!Together(() => { foreach (var key in values.Keys.ToArray()) Delete(key); })) return false;
+            Guard(() => File?.Wipe());
+            return true;
         }
     }
 
-    bool Put(string key, object value, SqliteType type) => Change(() =>
-    {
-        set.Transaction = group;
-        (set.Parameters[0].Value, set.Parameters[1].SqliteType, set.Parameters[1].Value) = (key, type, value);
-        set.ExecuteNonQuery();
-    });
-
-    public bool Delete(string key) => Change(() =>
-    {
-        delete.Transaction = group;
-        delete.Parameters[0].Value = key;
-        delete.ExecuteNonQuery();
-    });
-
-    public bool DeleteAll() => Change(() =>
-    {
-        Run("DELETE FROM entries");
-        if (folder != "") File.Delete(Path.Combine(folder, CopyName));
-    });
-
-    /// All writes of the action are there together, or none of them. An error in it takes them all back.
+    /// All writes of the action are saved together, or none of them. An error in it takes them all back. A group within a group is part of it.
     public bool Together(Action writes)
     {
         lock (gate)
         {
-            if (group is not null) throw new InvalidOperationException("A group of writes can't hold another one.");
-            try
+            if (before is not null)
             {
-                group = connection.BeginTransaction();
                 writes();
-                group.Commit();
                 return true;
             }
-            catch (SqliteException e)
+            before = [];
+            try
             {
-                Refuse(e);
-                return false;
+                writes();
+            }
+            catch
+            {
+                foreach (var (key, value) in before) Keep(key, value);
+                throw;
             }
             finally
             {
-                group?.Dispose();
-                group = null;
+                before = null;
             }
+            return Save();
         }
     }
 
-    bool Change(Action write)
+    bool Put(string key, object? value)
     {
         lock (gate)
         {
-            try
-            {
-                write();
-                isDirty = true;
-                return true;
-            }
-            catch (SqliteException e) when (group is null)
-            {
-                Refuse(e);
-                return false;
-            }
+            before?.TryAdd(key, values.GetValueOrDefault(key));
+            Keep(key, value);
+            unsaved.Add(key);
+            return before is not null || Save();
         }
     }
 
-    void Refuse(SqliteException e)
+    void Keep(string key, object? value)
     {
-        Problem = $"A value could not be saved: {e.Message}";
-        Log.Error("Store", Problem, e);
+        if (value is null) values.Remove(key);
+        else values[key] = value;
     }
 
-    /// Returns when everything written so far is on the disk.
-    public void Flush()
+    bool Save()
     {
-        lock (gate)
-        {
-            if (!isDirty || State != StoreState.Kept || group is not null) return;
-            isDirty = false;
-            try
-            {
-                Run("PRAGMA wal_checkpoint(FULL)");
-            }
-            catch (SqliteException e)
-            {
-                isDirty = true;
-                Refuse(e);
-            }
-        }
-    }
-
-    /// Beside the game: the disk may be slow, and the log is a file of its own.
-    void Sync()
-    {
-        if (!isDirty) return;
-        isDirty = false;
+        if (File is null && sumOfFile is null || unsaved.Count == 0) return State == StoreState.Kept;
+        isWritten = true;
+        if (!isTended) TendSoon();
+        if (File is null) return false;
         try
         {
-            using var log = new FileStream(Path.Combine(folder, FileName + "-wal"), FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
-            log.Flush(true);
+            File.Write(values, unsaved);
         }
-        catch (IOException)
+        catch (StoreException e)
         {
-            isDirty = true;
+            if (State == StoreState.Kept) Log.Error("Store", $"Nothing can be saved: {e.Message}");
+            (State, Problem, isDamaged) = (StoreState.OnlyInMemory, e.Message, e.IsDamage);
+            return false;
         }
+        unsaved.Clear();
+        if (State == StoreState.Kept) return true;
+        (State, Problem) = (StoreState.Kept, "");
+        Log.Info("Store", "Everything is saved again.");
+        return true;
     }
 
-    void Disconnect()
+    /// Damaged while the game plays: the file is put aside, and what takes its place gets all values.
+    void Renew()
     {
-        get?.Dispose();
-        set?.Dispose();
-        delete?.Dispose();
-        connection.Dispose();
+        isDamaged = false;
+        File?.Dispose();
+        File = null;
+        var found = new Dictionary<string, object>();
+        File = StoreFile.Open(Folder, found);
+        unsaved.UnionWith(values.Keys);
+        unsaved.UnionWith(found.Keys);
+    }
+
+    void Reopen()
+    {
+        var found = new Dictionary<string, object>();
+        try
+        {
+            File = StoreFile.Open(Folder, found);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return;
+        }
+        if (StoreFile.SumOf(found) == sumOfFile)
+        {
+            unsaved.UnionWith(values.Keys);
+            unsaved.UnionWith(found.Keys);
+        }
+        else
+        {
+            Log.Error("Store", Problem = "Another copy of the game has saved meanwhile. This one must not write.");
+            File.Dispose();
+            File = null;
+        }
+        sumOfFile = null;
+    }
+
+    // ---- the disk
+
+    /// Returns when everything written so far is on the disk, which may take some frames.
+    public void Flush()
+    {
+        lock (gate) Save();
+        Guard(() => File?.Sync());
+    }
+
+    void TendSoon() => isTended = tending!.Change(pause, Timeout.InfiniteTimeSpan);
+
+    /// Beside the game, a second after a write: to the disk with it. In the first quiet second the file is tidied.
+    internal void Tend()
+    {
+        bool wasWritten;
+        lock (gate)
+        {
+            if (isClosed) return;
+            (wasWritten, isWritten, isTended) = (isWritten, false, false);
+            if (isDamaged) Guard(Renew);
+            if (sumOfFile is not null) Reopen();
+            Save();
+            if (wasWritten) TendSoon();
+            else Guard(() => File?.Tidy());
+        }
+        if (wasWritten) Guard(() => File?.Sync());
+    }
+
+    void Guard(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Store", e.Message);
+            if (e is not StoreException { IsDamage: true }) return;
+            isDamaged = true;
+            TendSoon();
+        }
     }
 
     public void Dispose()
     {
-        syncs?.Dispose();
-        Flush();
-        lock (gate) Disconnect();
-        guard?.Dispose();
+        lock (gate)
+        {
+            if (isClosed) return;
+            isClosed = true;
+            if (isDamaged) Guard(Renew);
+            if (sumOfFile is not null && unsaved.Count > 0) Reopen();
+            Save();
+            tending?.Dispose();
+            File?.Dispose();
+        }
     }
 }
 
-static class SqliteErrors
+/// A text as the file has it, in memory that a text of about the same length can use again.
+sealed class Utf8(byte[] bytes)
 {
-    internal const int Corrupt = 11, NotADatabase = 26;
+    int length = bytes.Length;
 
-    internal static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NotADatabase;
+    internal ReadOnlySpan<byte> Bytes => bytes.AsSpan(0, length);
+    public override string ToString() => Encoding.UTF8.GetString(Bytes);
+
+    internal bool TryReplace(ReadOnlySpan<byte> text)
+    {
+        if (text.Length > bytes.Length || text.Length < bytes.Length / 2) return false;
+        text.CopyTo(bytes);
+        length = text.Length;
+        return true;
+    }
 }

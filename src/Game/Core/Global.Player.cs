@@ -6,5 +6,21 @@ public partial class Global
     public static ServerUserInfo? ServerUserInfo => World.Current.Find<ServerUserInfo>();
     public static void SetServerUserInfo(ServerUserInfo? serverUserInfo) => World.Current.Set(serverUserInfo);
 
+    /// The screens keep the object they hold, and see the new state in it.
+    public static void UpdateServerUserInfo(ServerUserData record)
+    {
+        if (ServerUserInfo is null) SetServerUserInfo(new());
+        ServerUserInfo!.SetInfo(record);
+    }
+
     public static UserInfo? UserInfo => UserLocalInfoManager.I?.GetUserInfo();
+
+    public static TemporaryInfoManager TemporaryInfoManager
+    {
+        get
+        {
+            if (World.Current.Find<TemporaryInfoManager>() is null) World.Current.Set(new TemporaryInfoManager());
+            return World.Current.Get<TemporaryInfoManager>();
+        }
+    }
 }

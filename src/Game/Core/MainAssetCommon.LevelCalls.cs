@@ -1,7 +1,120 @@
 namespace Fernwick;
 
-/// Settles the end of a level with the player's record.
+/// The start and the end of a level, settled with the player's record.
 public static partial class MainAssetCommon
 {
-    public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType, Action<int, int, int, List<(uint, int)>?> onEnd) => onEnd(0, 0, 1, null);
+    /// Whether the player can pay for a level now.
+    public static ProtocolErrorCode CheckEntry(CurrencyType currency, long utcTicks)
+    {
+        if (Global.ServerUserInfo is not { } player) return ProtocolErrorCode.Success;
+        if (currency == CurrencyType.Ticket && player.NotEnoughTicket(utcTicks)) return ProtocolErrorCode.NotEnoughTicket;
+        if (currency == CurrencyType.Life && player.NotEnoughLifeForLevel(utcTicks)) return ProtocolErrorCode.NotEnoughHeart;
+        return ProtocolErrorCode.Success;
+    }
+
+    /// Answers with a copy of the start, completed by what the rules have decided.
+    public static void CallProtocol_StartInGame(InGameStartInfo startInfo, Action<InGameStartInfo, ProtocolErrorCode> onEnd)
+    {
+        if (CheckEntry(startInfo.consumeCurrencyType, startInfo.enterInGameTimeTicks) is var refusal and not ProtocolErrorCode.Success)
+        {
+            onEnd(startInfo, refusal);
+            return;
+        }
+        var boosters = startInfo.prePlayBoosterInfos ?? [];
+        var request = new Protocol_StartInGame.RequestParam
+        {
+            popupOpenTimeTicks = startInfo.enterInGameTimeTicks, levelCategoryID = startInfo.levelCategoryID, consumeCurrencyType = startInfo.consumeCurrencyType,
+            releaseLevelGroupID = startInfo.releaseLevelGroupID, releaseLevel = startInfo.releaseLevel, fileLevelGroupID = startInfo.fileLevelGroupID, fileLevel = startInfo.fileLevelID,
+            consumePrePlayBoosterTypes = [.. boosters.Select(static booster => booster.boosterType)], consumePrePlayBoosterCounts = [.. boosters.Select(static booster => booster.count)],
+            timeBasedItemTypes = startInfo.activatedTimeBasedTypes ?? [], autoMode = startInfo.autoPlayMode,
+        };
+        ProtocolManager.I.Request<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame, request, response =>
+        {
+            var info = startInfo.Clone();
+            if (response is { errorCode: ProtocolErrorCode.Success }) Apply(response, info);
+            onEnd(info, response?.errorCode ?? ProtocolErrorCode.Fail);
+        });
+    }
+
+    static void Apply(Protocol_StartInGame.ResponseParam response, InGameStartInfo info)
+    {
+        Global.UpdateServerUserInfo(response.serverUserData!);
+        (info.consumeCurrencyType, info.isConsumed) = (response.consumedCurrencyType, response.isConsumed);
+        info.prePlayBoosterInfos = response.inGamePrePlayBoosterTypes is not { Length: > 0 } types ? null
+            : [.. types.Select((type, i) => new PrePlayBoosterInfo { boosterType = type, count = response.inGamePrePlayBoosterCounts![i] })];
+        info.winStreakPrePlayBoosterInfos = null;
+        (info.winStreakDataID, info.tryDifficultyID, info.tryDifficultyIndex, info.dynamicDifficultyID) =
+            (response.winStreakDataID, response.tryDifficultyID, response.tryDifficultyIndex, response.dynamicDifficultyID);
+        Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType = response.videoRewardedPrePlayBoosterType;
+        if (Global.UserInfo is not { } user) return;
+        if (!user.useDifficulty) (info.tryDifficultyID, info.winStreakDataID) = (0, 0);
+        user.lastPlayedLevelCategoryID = info.levelCategoryID;
+        UserLocalInfoManager.I.SaveUserInfo();
+    }
+
+    // ---- the end
+
+    /// Nobody waits in vain: when it can't be settled, the player may try again, and goes on without it otherwise.
+    public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType, Action<int, int, int, List<(uint, int)>?> onEnd)
+    {
+        var before = Global.ServerUserInfo?.Clone();
+        ProtocolManager.I.Request<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, MakeEndRequest(level, resultID, failType), response =>
+        {
+            if (response is not { errorCode: ProtocolErrorCode.Success })
+            {
+                PopupManager.I.ShowMsgConfirm("Sending the result failed.\nTry again?", isYes =>
+                {
+                    if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
+                    else onEnd(0, 0, 1, null);
+                });
+                return;
+            }
+            var temporary = Global.TemporaryInfoManager;
+            temporary.oldServerUserInfo = before;
+            NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
+            Global.UpdateServerUserInfo(response.serverUserData!);
+            if (resultID == ResultID.Clear)
+                (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
+                    (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
+            onEnd(response.addedEnergy, response.addedTrophy, response.difficultyBonusRate, response.missionOriginObtainedInfoList);
+        });
+    }
+
+    static Protocol_EndInGame.RequestParam MakeEndRequest(InGameManager level, ResultID resultID, InGameFailType failType)
+    {
+        var (info, goals) = (level.StartInfo, level.GoalManager);
+        var request = new Protocol_EndInGame.RequestParam
+        {
+            levelCategoryID = info.levelCategoryID, consumedCurrencyType = info.consumeCurrencyType, isConsumed = info.isConsumed, applyContents = info.applyContents,
+            useWinningStreak = info.useWinningStreak, enterInGameTimeTicks = info.enterInGameTimeTicks,
+            releaseLevelGroupID = info.releaseLevelGroupID, releaseLevel = info.releaseLevel, fileLevelGroupID = info.fileLevelGroupID, fileLevel = info.fileLevelID,
+            success = resultID == ResultID.Clear, failType = failType, bonusGold = resultID == ResultID.Clear ? level.Logic.BonusCoin : 0,
+            startMoveCount = goals.StartMoveCount, remainingMoveCount = goals.MoveCount, startBlockerScore = goals.StartBlockerScore, remainingBlockerScore = level.Logic.CalcRemainBlockerScore(),
+            goalIDs = [.. goals.GoalInfos.Select(static goal => goal.ID)], startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
+            remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
+            canEnterNewLeague = Global.ServerUserInfo is { } player && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out _, out _, out _),
+        };
+        if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
+        return request;
+    }
+
+    /// Automatic players do nothing for missions.
+    static void AddWhatWasDone(Protocol_EndInGame.RequestParam request, InGameManager level)
+    {
+        if (!level.StartInfo.autoPlayMode)
+        {
+            level.MissionManager.GetDestroyedElementInfo(out request.destroyedElementIDs, out request.destroyedElementCounts);
+            level.MissionManager.GetDestroyedElementByPowerUpInfo(out request.destroyedElementByPowerUpIDs, out request.destroyedElementByPowerUpCounts);
+            level.MissionManager.GetGeneratedPowerUpInfo(out request.generatedPowerUpIDs, out request.generatedPowerUpCounts);
+            level.MissionManager.GetDestroyedAlphabetInfo(out request.obtainedAlphabets, out request.obtainedAlphabetCounts);
+        }
+        request.SetUsedBoosters(LoadUsedBoosterInfo());
+    }
+
+    public static void CallProtocol_ContinueInGame(int continueCount, Action<ProtocolErrorCode> onEnd) =>
+        ProtocolManager.I.Request<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam { continueCount = continueCount }, response =>
+        {
+            if (response is { errorCode: ProtocolErrorCode.Success }) Global.UpdateServerUserInfo(response.serverUserData!);
+            onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
+        });
 }

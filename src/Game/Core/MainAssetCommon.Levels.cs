@@ -1,18 +1,34 @@
+using System.Globalization;
+
 namespace Fernwick;
 
 /// Players count levels in the order of their release. The file that a level lies in has a group and a number of its own.
 public static partial class MainAssetCommon
 {
-    public static int GetFileLevelGroupIDWithReleaseCheck(int levelGroup, int level, bool printError) => FindReleaseLevel(levelGroup, level, printError)?.fileGroup ?? levelGroup;
-    public static int GetFileLevelWithReleaseCheck(int levelGroup, int level, bool printError) => FindReleaseLevel(levelGroup, level, printError)?.fileLevel ?? level;
+    public static int GetFileLevelGroupIDWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelGroup;
+    public static int GetFileLevelWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelID;
 
-    /// None where the player's levels are the files themselves.
-    static ReleaseLevelData? FindReleaseLevel(int levelGroup, int level, bool printError)
+    static (int levelGroup, int levelID) FindFile(int levelGroup, int level, bool printError)
     {
-        if (Global.UserInfo is not { isOnReleaseLevel: true }) return null;
-        var row = DataManager.I.GetReleaseLevelData(levelGroup, level);
-        if (row is null && printError) Log.Error("Level", $"Not found ReleaseLevelData. Group : {levelGroup}, Level : {level}");
-        return row;
+        if (Global.UserInfo is not { isOnReleaseLevel: true }) return (levelGroup, level);
+        if (levelGroup == Common.LEVEL_GROUPID_ELEMENT_TEST) return FindElementTestLevel(level, true);
+        if (levelGroup == Common.LEVEL_GROUPID_MODIFIED) return FindModifiedLevel(level, true);
+        if (DataManager.I.GetReleaseLevelData(levelGroup, level) is { } row) return (row.fileGroup, row.fileLevel);
+        if (printError) Log.Error("Level", $"Not found ReleaseLevelData. Group : {levelGroup}, Level : {level}");
+        return (levelGroup, level);
+    }
+
+    /// The numbers of a group's files, the smallest first.
+    public static List<int> GetFileLevelList(int fileGroup)
+    {
+        var levels = new List<int>();
+        foreach (var file in LevelLoader.LoadAllBuildBriefData(fileGroup) ?? [])
+        {
+            if (int.TryParse(file.name, CultureInfo.InvariantCulture, out var level)) levels.Add(level);
+            else Log.Error("Level", $"Invalid name(non number) of LevelDataBuildBrief. name : {file.name}");
+        }
+        levels.Sort();
+        return levels;
     }
 
     /// The row of an application's version. Early versions began with a 0 instead of the major number of the release.
@@ -25,9 +41,11 @@ public static partial class MainAssetCommon
     /// Whether the level lies behind the last one of its group. No version plays further than its row says.
     public static bool IsOverAllLevel(int levelGroup, int level, bool isReleaseLevel)
     {
-        var rows = DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData);
-        if (!isReleaseLevel) return !Array.Exists(rows, row => row.fileGroup == levelGroup && row.fileLevel >= level);
-        return GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel < level || !Array.Exists(rows, row => row.releaseGroup == levelGroup && row.releaseLevel >= level);
+        if (!isReleaseLevel) return GetFileLevelList(levelGroup) is not [.., >= 0 and var last] || level > last;
+        if (levelGroup == Common.LEVEL_GROUPID_ELEMENT_TEST) return level > (ElementTestLevelManager.I?.Count ?? 0);
+        if (levelGroup == Common.LEVEL_GROUPID_MODIFIED) return level > (Resources.Current.Load<ModifiedLevelData>(nameof(ModifiedLevelData))?.Count ?? 0);
+        if (GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel < level) return true;
+        return !Array.Exists(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData), row => row.releaseGroup == levelGroup && row.releaseLevel >= level);
     }
 
     /// A streak counts from the level on that opens it, and only as far as it brings more.

@@ -37,7 +37,7 @@ public sealed class NormalizedDynamicDifficultyData
     /// None when its row or curve is missing.
     public static NormalizedDynamicDifficultyData? CreateInstance(int maxMove, int maxBlockerScore, int dynamicDifficultyID)
     {
-        if (DataManager.I.GetData<DynamicDifficultyData>(DataManager.Key.DynamicDifficultyData, dynamicDifficultyID) is not { } row)
+        if (DataManager.I.GetDynamicDifficultyData(dynamicDifficultyID) is not { } row)
             return Missing($"No DynamicDifficultyData. DynamicDifficultyID : {dynamicDifficultyID}");
         if (Resources.Current.Load<DynamicDifficultyGraphData>(GraphPath) is not { } graph)
             return Missing($"No DynamicDifficultyGraphData. DynamicDifficultyID : {dynamicDifficultyID}");

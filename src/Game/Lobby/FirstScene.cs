@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Where the game begins: it shows the first page.
+/// Where the game begins: its first picture stands while the rest is made.
 public sealed class FirstScene : Component
 {
-    protected override void OnStart() => PageManager.I.Push(PageID.InGame, false);
+    protected override void OnStart() => PageManager.I.Push(PageID.Intro, false);
 }

@@ -54,14 +54,7 @@ public abstract partial class ALevelCategoryPlayData
 
     public void SetLastRandomLevelIndex(int targetTryCount, int index) => GetLastRandomLevelIndexData(targetTryCount).index = index;
 
-    /// Into a new run.
-    public virtual void FillClone(ALevelCategoryPlayData target)
-    {
-        (target.levelCategoryID, target.UID, target.startTimeTicks) = (levelCategoryID, UID, startTimeTicks);
-        (target.currStage, target.currLevel, target.remainObtainedStar) = (currStage, currLevel, remainObtainedStar);
-        foreach (var stage in stageDataList) target.stageDataList.Add(stage.Clone());
-        target.lastRandomLevelIndexDataList = lastRandomLevelIndexDataList?.ConvertAll(entry => entry.Clone()) ?? [];
-    }
+    public void FillClone(ALevelCategoryPlayData target) => CloudType.Fill(target, this);
 
     public sealed class StageData
     {
@@ -69,7 +62,7 @@ public abstract partial class ALevelCategoryPlayData
         [FireStoreField(1)] public List<LevelData> levelDataList = [];
 
         public LevelData? GetLevelData(int level) => levelDataList.Find(data => data.stageLevel == level);
-        public StageData Clone() => new() { stage = stage, levelDataList = levelDataList.ConvertAll(level => level.Clone()) };
+        public StageData Clone() => FireStoreExtension.Copy(this);
     }
 
     public sealed class LevelData
@@ -89,21 +82,14 @@ public abstract partial class ALevelCategoryPlayData
         [FireStoreField(1)] public int index = -1;
         [FireStoreField(2)] public int lastRandomLevelListDataIndex;
 
-        public void FillClone(LastRandomLevelIndexData target) =>
-            (target.targetTryCount, target.index, target.lastRandomLevelListDataIndex) = (targetTryCount, index, lastRandomLevelListDataIndex);
-
+        public void FillClone(LastRandomLevelIndexData target) => CloudType.Fill(target, this);
         public LastRandomLevelIndexData Clone() => (LastRandomLevelIndexData)MemberwiseClone();
     }
 }
 
 public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
 {
-    public GrandCarnivalPlayData Clone()
-    {
-        var copy = new GrandCarnivalPlayData();
-        FillClone(copy);
-        return copy;
-    }
+    public GrandCarnivalPlayData Clone() => FireStoreExtension.Copy(this);
 }
 
 /// A run that ends after a number of rounds, whatever its course.
@@ -121,9 +107,6 @@ public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
     public void SetRewardGroupID(int id) => rewardGroupID = id;
     public void SetJoinRewardID(int id) => joinRewardID = id;
 
-    /// 0 for a run that never began.
-    public long GetEndTimeTicks() => startTimeTicks < 1 ? 0 : Math.Max(endTimeTicks, 0);
-
     public override bool IsFinished() => ConstDataManager.I.Data.allStarArenaRoundMax < currRound;
 
     /// The round counts up even behind the last level.
@@ -133,14 +116,5 @@ public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
         return base.GoNextLevel();
     }
 
-    public AllStarArenaPlayData Clone()
-    {
-        var copy = new AllStarArenaPlayData
-        {
-            currRound = currRound, mainCategoryLevelAtRefresh = mainCategoryLevelAtRefresh, endTimeTicks = endTimeTicks,
-            rewardGroupID = rewardGroupID, joinRewardID = joinRewardID,
-        };
-        FillClone(copy);
-        return copy;
-    }
+    public AllStarArenaPlayData Clone() => FireStoreExtension.Copy(this);
 }

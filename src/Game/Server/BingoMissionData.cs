@@ -19,13 +19,7 @@ public sealed class BingoMissionData
     public MissionData? GetMissionData(Coord coord) => missionDataList?.Find(mission => mission.coord == coord);
     public MissionData? GetMissionDataByUID(uint UID) => missionDataList?.Find(mission => mission.UID == UID);
 
-    public BingoMissionData Clone()
-    {
-        var copy = (BingoMissionData)MemberwiseClone();
-        copy.rewardedLineList = rewardedLineList.Clone();
-        copy.missionDataList = missionDataList?.ConvertAll(mission => mission.Clone());
-        return copy;
-    }
+    public BingoMissionData Clone() => FireStoreExtension.Copy(this);
 
     /// The mission of one cell.
     public sealed class MissionData : ServerUserData.MissionData
@@ -33,12 +27,7 @@ public sealed class BingoMissionData
         [FireStoreField(101)] public Coord coord;
         [FireStoreField(102)] public int rewardID;
 
-        public override MissionData Clone()
-        {
-            var copy = new MissionData { coord = coord, rewardID = rewardID };
-            FillClone(copy);
-            return copy;
-        }
+        public override MissionData Clone() => (MissionData)MemberwiseClone();
     }
 }
 

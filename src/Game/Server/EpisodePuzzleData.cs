@@ -35,8 +35,5 @@ public sealed class EpisodePuzzleData
         achievedRewardPieceCount = count;
     }
 
-    public EpisodePuzzleData Clone() => new()
-    {
-        episodeID = episodeID, puzzlePieceIndexListInCell_Encrypt = [.. puzzlePieceIndexListInCell_Encrypt], achievedRewardPieceCount = achievedRewardPieceCount,
-    };
+    public EpisodePuzzleData Clone() => FireStoreExtension.Copy(this);
 }

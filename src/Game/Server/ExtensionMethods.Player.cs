@@ -11,7 +11,7 @@ public static partial class ExtensionMethods
     public static bool CanObtainDailyBonus(this ServerUserInfo player, DateTime utcNow) =>
         player.IsOpenContents(ContentsOpenType.DailyBonus) && IsNewDay(player.LastObtainedDailyBonusTimeTicks, utcNow);
 
-    static bool IsNewDay(long lastTicks, DateTime utcNow) => lastTicks < 1 || GameTimeManager.IsEarlierLocalDay(new(lastTicks), utcNow);
+    static bool IsNewDay(long lastTicks, DateTime utcNow) => lastTicks < 1 || NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(lastTicks), utcNow);
 
     // ---- levels
 
@@ -30,7 +30,9 @@ public static partial class ExtensionMethods
         MainAssetCommon.GetWinStreakCountForData(player.GetWinStreakCount(levelCategoryID), player.Level);
 
     public static int GetFileLevelGroupID(this ServerUserData record) =>
-        record.useReleaseLevel ? MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(record.levelGroupID, record.level, true) : record.levelGroupID;
+        !record.useReleaseLevel ? record.levelGroupID
+        : record.levelGroupID == Common.LEVEL_GROUPID_MODIFIED ? MainAssetCommon.GetModifiedLevelGroupID(record.level, true)
+        : MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(record.levelGroupID, record.level, true);
 
     public static int GetFileLevel(this ServerUserData record) =>
         record.useReleaseLevel ? MainAssetCommon.GetFileLevelWithReleaseCheck(record.levelGroupID, record.level, true) : record.level;

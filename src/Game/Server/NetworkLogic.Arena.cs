@@ -24,4 +24,16 @@ public static partial class NetworkLogic
         Log.Error("Record", $"Invalid AllStarArenaRequiredClearCount. allStarArenaStartLevel : {mainCategoryLevelAtRefresh}");
         return rows.MinBy(row => row.fromLevel)?.requiredClearCount ?? 0;
     }
+
+    /// The trophies for a victory in the so-many-th try; -1 when the table has none.
+    public static int GetAllStarArenaTrophyCount(int tryCount) => DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)
+        .Where(row => row.tryCount <= tryCount).MaxBy(static row => row.tryCount)?.trophyCount ?? -1;
+
+    /// The rewards for joining take turns.
+    public static void RefreshAllStarArenaJoinReward(AllStarArenaPlayData arena) =>
+        arena.joinRewardID = Constants.allStarArenaEnterReward[arena.UID % Constants.allStarArenaEnterReward.Length];
+
+    /// Whether a new run has begun, or the old one has new levels.
+    public static bool CheckRefreshAllStarArena(ServerUserData record) => false;
+    public static bool CheckRefreshAllStarArenaLevels(ServerUserData record) => false;
 }

@@ -6,4 +6,12 @@ public static partial class NetworkLogic
     public static bool IsStepUpInCycle(DateTime utcNow, out DateTime localStartTime, out DateTime localEndTime) => GameTimeManager.IsInContentsCycle(
         GameTimeManager.ToLocal(utcNow), Constants.stepUpPackageCycle, Constants.stepUpPackageStartTimeInMinutes, Constants.stepUpPackageLengthInMinutes,
         out localStartTime, out localEndTime);
+
+    /// After a purchase: the next offer, and after the last one the first again.
+    public static void StepUp(ServerUserData record, ContentsOpenType contentsType, DateTime utcNow)
+    {
+        if (record.GetStepUpData(contentsType) is not { } offer) return;
+        (offer.lastPurchasedTimeTicks, offer.currStepCycleCount) = (utcNow.Ticks, 0);
+        offer.currStepIndex = offer.currStepIndex + 1 < Constants.stepUpPackageShopItemDataIDs.Length ? offer.currStepIndex + 1 : 0;
+    }
 }

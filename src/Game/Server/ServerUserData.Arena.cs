@@ -7,7 +7,7 @@ public sealed partial class ServerUserData
     {
         if (allStarArenaPlayData is null) return true;
         var entered = multiPlayData.allStarData.arenaEndTimeTick;
-        return (entered >= 1 ? entered : allStarArenaPlayData.GetEndTimeTicks()) <= MultiPlayManager.SyncedUtcNow.Ticks;
+        return (entered >= 1 ? entered : NetworkCommon.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= MultiPlayManager.SyncedUtcNow.Ticks;
     }
 
     /// Contests need the documents of the others, and a time that nobody can set.

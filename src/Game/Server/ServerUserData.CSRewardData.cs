@@ -39,7 +39,10 @@ public sealed partial class ServerUserData
             var prePlayBoosters = prePlayBoosterDataList.FindAll(booster => booster.count > 0);
             return new()
             {
-                gold = coin, heart = life, ticket = ticket, energy = energy,
+                gold = coin,
+                heart = life,
+                ticket = ticket,
+                energy = energy,
                 boosterIDs = [.. boosters.Select(booster => booster.ID)],
                 boosterCounts = [.. boosters.Select(booster => booster.count)],
                 prePlayBoosterTypes = [.. prePlayBoosters.Select(booster => booster.boosterType)],
@@ -47,11 +50,6 @@ public sealed partial class ServerUserData
             };
         }
 
-        public CSRewardData Clone() => new()
-        {
-            UID = UID, coin = coin, life = life, ticket = ticket, energy = energy,
-            boosterDataList = [.. boosterDataList.Select(booster => booster.Clone())],
-            prePlayBoosterDataList = [.. prePlayBoosterDataList.Select(booster => booster.Clone())],
-        };
+        public CSRewardData Clone() => FireStoreExtension.Copy(this);
     }
 }

@@ -25,9 +25,20 @@ public sealed partial class ServerUserData
         public bool IsPlayingPonyRace() => HasNickName() && ponyRaceData.sequence == PonyRaceSequence.IsPlaying;
         public bool IsPlayingAllStarArena() => HasNickName() && allStarData.sequence == AllStarArenaSequence.IsPlaying;
 
+        /// Notes whether a level is played within a league.
+        public void UpdateLastLeaguePlayState() =>
+            forestLeagueData.lastLeaguePlayState = forestLeagueData.sequence == ForestLeagueSequence.IsPlaying && IsRunningTimeForestLeague(MultiPlayManager.SyncedNow);
+
         /// Both ends belong to the league; the end of the arena doesn't belong to it.
         public bool IsRunningTimeForestLeague(DateTime time) => forestLeagueData.leagueStartTimeTick <= time.Ticks && time.Ticks <= forestLeagueData.leagueEndTimeTick;
         public bool IsRunningTimeAllStarArena(DateTime time) => allStarData.arenaStartTimeTick <= time.Ticks && time.Ticks < allStarData.arenaEndTimeTick;
+        public static List<ServerUserInfo.MultiPlayUserInfo> ConvertMultiPlayCompetitorDataToInfo(List<MultiPlayUserData> competitors) => competitors.ConvertAll(competitor =>
+        {
+            var info = new ServerUserInfo.MultiPlayUserInfo();
+            info.SetInfo(competitor);
+            return info;
+        });
+
         public bool IsEndedAllStarArena() => !IsRunningTimeAllStarArena(MultiPlayManager.SyncedUtcNow);
 
         public bool IsRunningLevelPonyRace() => ponyRaceData.currentLevel - ponyRaceData.startLevel < ConstDataManager.I.Data.ponyRaceObjectiveCount;

@@ -12,12 +12,7 @@ public sealed partial class ServerUserData
         [FireStoreField(4)] public bool isRewarded;
         [FireStoreField(5)] public bool isAchieved;
 
-        public virtual MissionData Clone()
-        {
-            var copy = new MissionData();
-            FillClone(copy);
-            return copy;
-        }
+        public virtual MissionData Clone() => (MissionData)MemberwiseClone();
 
         public void FillClone(MissionData target)
         {
@@ -40,10 +35,11 @@ public sealed partial class ServerUserData
         [FireStoreField(4)] public int remainingProgress;
         [FireStoreField(5)] public long basicMissionEndTimeTick;
 
-        public BasicMissionData Clone() => new()
+        public BasicMissionData Clone()
         {
-            UID = UID, ID = ID, currentMissionData = currentMissionData?.Clone(), currentSequence = currentSequence,
-            remainingProgress = remainingProgress, basicMissionEndTimeTick = basicMissionEndTimeTick,
-        };
+            var copy = (BasicMissionData)MemberwiseClone();
+            copy.currentMissionData = currentMissionData?.Clone();
+            return copy;
+        }
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class ServerUserInfo
         {
             (startTime, endTime) = (default, default);
             if (!IsCloudReady || Global.ServerUserInfo is not { AllStarArenaPlayInfo: { } arena } player) return false;
-            (startTime, endTime) = (new(Math.Max(arena.startTimeTicks, 0)), new(arena.GetEndTimeTicks()));
+            (startTime, endTime) = (new(Math.Max(arena.startTimeTicks, 0)), new(NetworkCommon.GetAllStarArenaEndTimeTicks(arena)));
             return MainAssetCommon.IsAllStarArenaEnabled(player) && player.multiPlayInfo.allStarInfo.arenaStartTimeTick < startTime.Ticks
                 && startTime <= MultiPlayManager.SyncedUtcNow && MultiPlayManager.SyncedUtcNow < endTime;
         }
@@ -90,7 +90,7 @@ public sealed partial class ServerUserInfo
     {
         if (AllStarArenaPlayInfo is null) return false;
         var end = multiPlayInfo.allStarInfo.arenaEndTimeTick;
-        return (end >= 1 ? end : AllStarArenaPlayInfo.GetEndTimeTicks()) <= MultiPlayManager.SyncedUtcNow.Ticks;
+        return (end >= 1 ? end : NetworkCommon.GetAllStarArenaEndTimeTicks(AllStarArenaPlayInfo)) <= MultiPlayManager.SyncedUtcNow.Ticks;
     }
 
     /// From 1. Stars that are not paid out yet count as trophies.

@@ -19,6 +19,17 @@ public sealed partial class ServerUserInfo
         public int GetPonyRaceCurrentLevel() => currentLevel + currentAllStarPlayCount - startAllStarPlayCount;
         public int GetPonyRacePlayLevel() => Math.Min(GetPonyRaceCurrentLevel() - startLevel, ConstDataManager.I.Data.ponyRaceObjectiveCount);
         public bool IsClearOrOverPonyRaceLevel() => IsOverLevelPonyRace();
+
+        public void SetInfo(ServerUserData.MultiPlayUserData competitor) => CloudType.Fill(this, competitor);
+
+        /// Whether it has reached the last level is asked anew each time, and so is left out.
+        public ServerUserData.MultiPlayUserData ToMultiPlayUserData()
+        {
+            var competitor = new ServerUserData.MultiPlayUserData();
+            CloudType.Fill(competitor, this);
+            (competitor.isLastLevel, competitor.lockUpdate) = (false, false);
+            return competitor;
+        }
     }
 
     /// The same as the order of the race sees it.
@@ -84,8 +95,11 @@ public sealed partial class ServerUserInfo
         {
             var me = new MultiPlayUserInfo
             {
-                startLevel = forestLeagueInfo.startLevel, startScore = forestLeagueInfo.startScore, currentLevel = forestLeagueInfo.currentLevel,
-                currentScore = forestLeagueInfo.currentScore, lastUpdateTick = forestLeagueInfo.lastUpdateTick,
+                startLevel = forestLeagueInfo.startLevel,
+                startScore = forestLeagueInfo.startScore,
+                currentLevel = forestLeagueInfo.currentLevel,
+                currentScore = forestLeagueInfo.currentScore,
+                lastUpdateTick = forestLeagueInfo.lastUpdateTick,
             };
             return Competitors.RankOf(me, forestLeagueInfo.GetCompetitorList(), MultiPlayManager.SortForestLeague);
         }
@@ -114,14 +128,22 @@ public sealed partial class ServerUserInfo
 
         public MultiPlayUserInfo CreateMyData() => new()
         {
-            deviceID = MultiPlayManager.DeviceID, nickName = nickName, startLevel = ponyRaceInfo.startLevel, currentLevel = ponyRaceInfo.currentLevel,
-            lastUpdateTick = ponyRaceInfo.lastUpdateTick, startAllStarPlayCount = ponyRaceInfo.startedArenaPlayCount,
-            currentAllStarPlayCount = totalAllStarArenaPlayCount, recentLevelClearTime = recentLevelClearTime,
+            deviceID = MultiPlayManager.DeviceID,
+            nickName = nickName,
+            startLevel = ponyRaceInfo.startLevel,
+            currentLevel = ponyRaceInfo.currentLevel,
+            lastUpdateTick = ponyRaceInfo.lastUpdateTick,
+            startAllStarPlayCount = ponyRaceInfo.startedArenaPlayCount,
+            currentAllStarPlayCount = totalAllStarArenaPlayCount,
+            recentLevelClearTime = recentLevelClearTime,
         };
 
         /// From 1.
         public int CalculatePonyRaceRanking() => Competitors.RankOf(PonyRaceRankingInfo.CreateFromMultiPlayInfo(CreateMyData()),
             ConvertMultiPlayCompetitorInfoToPonyRankingInfo(ponyRaceInfo.GetCompetitorList() ?? []), MultiPlayManager.SortPonyRace);
+
+        public static List<ServerUserData.MultiPlayUserData> ConvertMultiPlayCompetitorInfoToData(List<MultiPlayUserInfo> competitors) =>
+            competitors.ConvertAll(competitor => competitor.ToMultiPlayUserData());
 
         public static List<PonyRaceRankingInfo> ConvertMultiPlayCompetitorInfoToPonyRankingInfo(List<MultiPlayUserInfo> competitors) =>
             competitors.ConvertAll(PonyRaceRankingInfo.CreateFromMultiPlayInfo);

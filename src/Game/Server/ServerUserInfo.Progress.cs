@@ -37,7 +37,7 @@ public sealed partial class ServerUserInfo
         if (!IsOpenContents(type) || openContentsInfoList.Find(contents => contents.contentsOpenType == type) is not { } contents) return false;
         if (!Common.TryParseGeneralTime(contents.openDateTime ?? "", out var opened)
             && !DateTime.TryParse(contents.openDateTime, CultureInfo.InvariantCulture, out opened)) return false;
-        return GameTimeManager.IsEarlierLocalDay(opened, GameTimeManager.UtcNow);
+        return NetworkCommon.IsEarlierDateInLocalTime(opened, GameTimeManager.UtcNow);
     }
 
     public bool CanShowAdsContents() => IsOpenContents(ContentsOpenType.AdsButtons);

@@ -23,12 +23,7 @@ public sealed partial class ServerUserInfo
 
         public void SetInfo(ServerUserData.MissionData mission) => mission.FillClone(this);
 
-        public override MissionInfo Clone()
-        {
-            var copy = new MissionInfo { missionListType = missionListType };
-            FillClone(copy);
-            return copy;
-        }
+        public override MissionInfo Clone() => (MissionInfo)MemberwiseClone();
     }
 
     /// A gift of the customer support that waits for the player.

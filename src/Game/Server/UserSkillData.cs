@@ -18,7 +18,7 @@ public sealed class UserSkillData
         return group;
     }
 
-    public UserSkillData Clone() => new() { userSkillGroupDataList = userSkillGroupDataList.ConvertAll(group => group.Clone()) };
+    public UserSkillData Clone() => FireStoreExtension.Copy(this);
 
     public sealed class UserSkillGroupData
     {
@@ -38,6 +38,6 @@ public sealed class UserSkillData
             return true;
         }
 
-        public UserSkillGroupData Clone() => new() { ID = ID, level = level, skillIDList = [.. skillIDList] };
+        public UserSkillGroupData Clone() => FireStoreExtension.Copy(this);
     }
 }

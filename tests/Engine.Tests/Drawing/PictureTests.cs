@@ -47,8 +47,8 @@ public class PictureTests
     [InlineData(401, null)]
     public void The_nearest_pixels_serve_in_passing(int wanted, int? found)
     {
-        var picture = Picture.Get("board/cell");
-        Picture.Forget("board/cell");
+        var picture = Picture.Get("merge/beehive_1");
+        Picture.Forget("merge/beehive_1");
         picture.Make(200);
         picture.Make(100);
         Assert.Equal(found, picture.Find(wanted)?.Length);
@@ -58,8 +58,8 @@ public class PictureTests
     [Fact]
     public void What_appears_small_gets_the_pixels_of_its_full_size()
     {
-        var picture = Picture.Get("board/cell");
-        Picture.Forget("board/cell");
+        var picture = Picture.Get("merge/beehive_1");
+        Picture.Forget("merge/beehive_1");
         using var world = new World(1);
         using var target = SKSurface.Create(new SKImageInfo(200, 200));
         using var painter = new Painter(null);

@@ -51,17 +51,110 @@ public class KeyValueStoreTests : IDisposable
     [Fact]
     public void A_damaged_file_is_kept_aside_and_the_last_good_copy_goes_on()
     {
-        using (var store = Open()) store.Set("level", 12);
-        using (var store = Open()) store.Set("level", 13);
-        var bytes = File.ReadAllBytes(Path.Combine(folder, "store.db"));
-        new Random(1).NextBytes(bytes.AsSpan(0, bytes.Length / 2));
-        File.WriteAllBytes(Path.Combine(folder, "store.db"), bytes);
+        using (var store = Open())
+        {
+            store.Set("level", 12);
+            store.Tend();
+            store.Tend();
+            store.Set("level", 13);
+        }
+        var bytes = Damage();
+        using (var repaired = Open())
+        {
+            Assert.Equal(12, repaired.GetInt("level"));
+            Assert.Equal(StoreState.Kept, repaired.State);
+            Assert.Equal(bytes, File.ReadAllBytes(repaired.DamagedFile!));
+            Assert.Contains("damaged", repaired.Problem);
+        }
+        Damage();
+        using var afresh = Open();
+        Assert.False(afresh.Has("level"));
+        Assert.True(afresh.Set("level", 1));
+        Assert.Equal(2, Directory.GetFiles(folder, "damaged-*.db").Length);
+    }
 
-        using var repaired = Open();
-        Assert.Equal(12, repaired.GetInt("level"));
-        Assert.Equal(StoreState.Kept, repaired.State);
-        Assert.Equal(bytes, File.ReadAllBytes(repaired.DamagedFile!));
-        Assert.Contains("damaged", repaired.Problem);
+    /// What a bad disk, a bad cable or a curious player may do to the file.
+    [Fact]
+    public void However_a_file_is_damaged_a_whole_state_goes_on()
+    {
+        using (var store = Open())
+        {
+            for (var i = 0; i < 40; i++) store.Set($"record {i}", $"{new string((char)('a' + i % 26), 100 * i)}");
+            store.Set("state", "copied");
+            store.Tend();
+            store.Tend();
+            store.Together(() =>
+            {
+                store.Delete("record 3");
+                store.Set("record 5", "changed");
+                store.Set("state", "last");
+            });
+        }
+        var (file, copy) = (File.ReadAllBytes(Path.Combine(folder, "store.db")), File.ReadAllBytes(Path.Combine(folder, "store.copy.db")));
+        Parallel.For(0, Malice.Times(300), seed =>
+        {
+            var random = new Random(seed);
+            var place = Directory.CreateDirectory(Path.Combine(folder, $"{seed}")).FullName;
+            File.WriteAllBytes(Path.Combine(place, "store.db"), Damaged(file, random));
+            File.WriteAllBytes(Path.Combine(place, "store.copy.db"), copy);
+            using (var store = new KeyValueStore(place))
+            {
+                var state = store.GetText("state");
+                Assert.True(state is "last" or "copied", $"Damage {seed}: the state is '{state}'. {store.Problem}");
+                var isLast = state == "last";
+                Assert.Equal((isLast, isLast), (store.Problem == "", store.DamagedFile is null));
+                Assert.Equal((!isLast, isLast ? "changed" : new string('f', 500)), (store.Has("record 3"), store.GetText("record 5")));
+                for (var i = 6; i < 40; i++) Assert.Equal(new string((char)('a' + i % 26), 100 * i), store.GetText($"record {i}"));
+                Assert.True(store.Set("state", "next"));
+            }
+            Directory.Delete(place, true);
+        });
+    }
+
+    static byte[] Damaged(byte[] file, Random random)
+    {
+        var bytes = file.ToArray();
+        var (start, length) = (random.Next(bytes.Length), 1 << random.Next(14));
+        var part = bytes.AsSpan(start, Math.Min(length, bytes.Length - start));
+        switch (random.Next(5))
+        {
+            case 0: part[0] ^= (byte)(1 << random.Next(8)); break;
+            case 1: random.NextBytes(part); break;
+            case 2: part.Clear(); break;
+            case 3: return bytes[..start];
+            default: bytes.AsSpan(random.Next(bytes.Length - part.Length), part.Length).CopyTo(part); break;
+        }
+        return bytes;
+    }
+
+    [Fact]
+    public void A_file_that_is_damaged_while_the_game_plays_is_replaced_by_what_the_game_knows()
+    {
+        using (var store = Open())
+        {
+            for (var i = 0; i < 100; i++) store.Set($"record {i}", new string('x', 3000));
+            store.Tend();
+            store.Tend();
+            Damage();
+            store.File!.Run("PRAGMA shrink_memory");
+            store.DeleteAll();
+            Assert.Equal(StoreState.OnlyInMemory, store.State);
+            store.Set("level", 12);
+            store.Tend();
+            Assert.Equal(StoreState.Kept, store.State);
+        }
+        Assert.Single(Directory.GetFiles(folder, "damaged-*.db"));
+        using var again = Open();
+        Assert.Equal((12, false), (again.GetInt("level"), again.Has("record 5")));
+    }
+
+    byte[] Damage()
+    {
+        var file = Path.Combine(folder, "store.db");
+        var bytes = File.ReadAllBytes(file);
+        new Random(1).NextBytes(bytes.AsSpan(0, bytes.Length / 2));
+        File.WriteAllBytes(file, bytes);
+        return bytes;
     }
 
     [Fact]
@@ -72,30 +165,92 @@ public class KeyValueStoreTests : IDisposable
         using (var second = Open())
         {
             Assert.Equal(StoreState.InUse, second.State);
-            second.Set("level", 1);
+            Assert.False(second.Set("level", 1));
         }
         Assert.Equal(12, first.GetInt("level"));
+        Assert.True(first.Set("level", 13));
     }
 
     [Fact]
-    public void Without_a_folder_to_write_to_the_game_plays_on()
+    public void Without_a_folder_to_write_to_the_game_plays_on_and_saves_as_soon_as_it_can()
     {
-        var file = Path.Combine(folder, "file");
-        File.WriteAllText(file, "");
-        using var store = new KeyValueStore(Path.Combine(file, "data"));
-        Assert.Equal(StoreState.OnlyInMemory, store.State);
-        Assert.NotEqual("", store.Problem);
-        Assert.True(store.Set("level", 2));
-        Assert.Equal(2, store.GetInt("level"));
+        using (var store = Open()) store.Set("level", 12);
+        using (Lock())
+        {
+            using var locked = Open();
+            Assert.Equal(StoreState.OnlyInMemory, locked.State);
+            Assert.NotEqual("", locked.Problem);
+            Assert.Equal(12, locked.GetInt("level"));
+            Assert.False(locked.Set("level", 13));
+            locked.Tend();
+            Assert.Equal((13, StoreState.OnlyInMemory), (locked.GetInt("level"), locked.State));
+        }
+        KeyValueStore late, later;
+        using (Lock()) (late, later) = (Open(), Open());
+        late.Set("level", 14);
+        late.Tend();
+        Assert.Equal(StoreState.Kept, late.State);
+        late.Dispose();
+        later.Set("level", 1);
+        later.Dispose();
+        using var again = Open();
+        Assert.Equal(14, again.GetInt("level"));
+
+        Unlocking Lock() => new(Directory.CreateDirectory(Path.Combine(folder, "store.db-wal")));
     }
 
-    /// FERNWICK_KILLS asks for more of them.
+    sealed class Unlocking(DirectoryInfo obstacle) : IDisposable
+    {
+        public void Dispose() => obstacle.Delete();
+    }
+
+    [Fact]
+    public void What_a_full_disk_refuses_is_saved_when_there_is_room()
+    {
+        using (var store = Open())
+        {
+            store.File!.Run("PRAGMA max_page_count = 3");
+            Assert.False(store.Set("record", new string('x', 100_000)));
+            Assert.False(store.Set("level", 12));
+            Assert.Equal(StoreState.OnlyInMemory, store.State);
+            Assert.Equal(100_000, store.GetText("record").Length);
+            store.File.Run("PRAGMA max_page_count = 1000");
+            store.Tend();
+            Assert.Equal(StoreState.Kept, store.State);
+        }
+        using var again = Open();
+        Assert.Equal((100_000, 12), (again.GetText("record").Length, again.GetInt("level")));
+    }
+
+    [Fact]
+    public void A_power_cut_leaves_a_whole_earlier_state()
+    {
+        using var store = Open();
+        for (var i = 1; i <= 30; i++) store.Together(() =>
+        {
+            store.Set("first", i);
+            store.Set("text", new string('x', 20_000 + i));
+            store.Set("last", i);
+        });
+        var log = File.ReadAllBytes(Path.Combine(folder, "store.db-wal"));
+        var after = Directory.CreateDirectory(Path.Combine(folder, "after")).FullName;
+        var random = new Random(3);
+        for (var cut = 0; cut < 30; cut++)
+        {
+            File.Copy(Path.Combine(folder, "store.db"), Path.Combine(after, "store.db"), true);
+            File.WriteAllBytes(Path.Combine(after, "store.db-wal"), log[..random.Next(log.Length)]);
+            using var found = new KeyValueStore(after);
+            var first = found.GetInt("first");
+            Assert.Null(found.DamagedFile);
+            Assert.Equal((first, first == 0 ? 0 : 20_000 + first), (found.GetInt("last"), found.GetText("text").Length));
+        }
+    }
+
     [Fact]
     public void A_killed_process_leaves_its_last_confirmed_state()
     {
-        var kills = int.TryParse(Environment.GetEnvironmentVariable("FERNWICK_KILLS"), out var wanted) ? wanted : 12;
         var random = new Random(5);
-        for (var i = 0; i < kills; i++)
+        for (var i = 0; i < Malice.Times(20); i++)
         {
             var confirmed = 0;
             using (var writer = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), folder]) { RedirectStandardOutput = true })!)

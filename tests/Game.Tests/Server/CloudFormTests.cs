@@ -85,7 +85,11 @@ public class CloudFormTests
         var later = new Dictionary<string, object?> { ["1"] = 6, ["3"] = other, ["4"] = true, ["7"] = new Dictionary<string, object?> { ["2"] = 3 }, ["8"] = null };
         AssertSame(new Dictionary<string, object?>
         {
-            ["1"] = 6, ["3"] = other, ["4"] = true, ["7"] = new Dictionary<string, object?> { ["1"] = 1, ["2"] = 3 }, ["8"] = null,
+            ["1"] = 6,
+            ["3"] = other,
+            ["4"] = true,
+            ["7"] = new Dictionary<string, object?> { ["1"] = 1, ["2"] = 3 },
+            ["8"] = null,
         }, FireStoreExtension.MergeDictionary(earlier, later));
     }
 

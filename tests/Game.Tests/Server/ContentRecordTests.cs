@@ -120,8 +120,16 @@ public sealed class ContentRecordTests : IDisposable
     {
         var reward = new GameRewardData
         {
-            gold = 10, heart = 4, energy = 1, surplusHeart = 1, boosterIDs = [2], boosterCounts = [3], timeBasedItemTypes = [TimeBasedItemType.HotTime], timeBasedItemDurationInSeconds = [60],
-            videoRewardedPrePlayBoosterTypes = [PrePlayBoosterType.Line], videoRewardedPrePlayBoosterCounts = [1],
+            gold = 10,
+            heart = 4,
+            energy = 1,
+            surplusHeart = 1,
+            boosterIDs = [2],
+            boosterCounts = [3],
+            timeBasedItemTypes = [TimeBasedItemType.HotTime],
+            timeBasedItemDurationInSeconds = [60],
+            videoRewardedPrePlayBoosterTypes = [PrePlayBoosterType.Line],
+            videoRewardedPrePlayBoosterCounts = [1],
         };
         record.surplusHeartDataList = [];
         record.AddVideoRewardedPrePlayBoosterData(PrePlayBoosterType.Color, 5);

@@ -109,7 +109,7 @@ public class ProtocolTests : IDisposable
         public Action<ServerUserData> Rule = static _ => { };
         public bool CanSave = true;
 
-        public override ProtocolID ProtocolID => ProtocolID.ChangeLevel;
+        public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleExample;
 
         protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
         {

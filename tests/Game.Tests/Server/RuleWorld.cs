@@ -3,15 +3,20 @@ using Fernwick;
 namespace Game.Tests;
 
 /// A world in which rules run: constants that a test may change, and a clock that stands until it is moved.
-sealed class RuleWorld : IDisposable
+sealed partial class RuleWorld : IDisposable
 {
     readonly World world = new(1);
     readonly Clock clock = new();
 
-    public ConstData Constants { get; } = new()
+    public ConstData Constants { get; private set; } = new()
     {
-        heartMax = 5, ticketMax = 3, energyMax = 100, surplusHeartMax = 1, surplusTicketMax = 1,
-        surplusHeartEquivalentTimeMinute = 30, surplusTicketEquivalentTimeMinute = 10,
+        heartMax = 5,
+        ticketMax = 3,
+        energyMax = 100,
+        surplusHeartMax = 1,
+        surplusTicketMax = 1,
+        surplusHeartEquivalentTimeMinute = 30,
+        surplusTicketEquivalentTimeMinute = 10,
     };
 
     public DateTime Now { get => clock.Now; set => clock.Now = value; }

@@ -56,4 +56,19 @@ public class ScreenStackTests
         Assert.Equal(expected, stage.Do(steps));
         Assert.Empty(stage.Errors);
     }
+
+    /// The page of a level has no music of its own; the loading page wants silence.
+    [Theory]
+    [InlineData("push Intro", "bgm_common")]
+    [InlineData("push Intro, push InGame", "bgm_common")]
+    [InlineData("push Intro, push InGame, push NewLobby", "bgm_merge")]
+    [InlineData("push Intro, push InGame, push NewLobby, pop", "bgm_common")]
+    [InlineData("push Intro, push InGame, push LoadingRefresh", "")]
+    [InlineData("push Intro, push InGame, push LoadingRefresh, pop", "bgm_common")]
+    public void The_music_follows_the_page(string steps, string music)
+    {
+        using var stage = new Stage();
+        stage.Do(steps);
+        Assert.Equal(music, string.Join(' ', new[] { "bgm_common", "bgm_merge" }.Where(stage.World.Sounds.IsPlaying)));
+    }
 }

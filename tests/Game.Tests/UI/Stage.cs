@@ -16,12 +16,15 @@ sealed class Stage : IDisposable
     public PageManager Pages => PageManager.I;
     public PopupManager Popups => PopupManager.I;
 
-    /// What a screen does when it hears this, such as "Shop push".
-    public Dictionary<string, Action> Reactions { get; } = [];
+    /// What happens when a screen hears something, such as "Shop push".
+    public Action<string>? Heard { get; set; }
 
     public Stage(ulong seed = 1)
     {
-        foreach (var page in new[] { PageID.Intro, PageID.NewLobby, PageID.InGame }) WritePage(page);
+        WritePage(PageID.Intro, "bgmID='bgm_common'");
+        WritePage(PageID.NewLobby, "bgmID='bgm_merge'");
+        WritePage(PageID.InGame);
+        WritePage(PageID.LoadingRefresh, "bgmCheckType='Stop'");
         foreach (var popup in new[] { PopupID.MsgBox, PopupID.Shop, PopupID.General }) WritePopup(popup);
         WritePopup(PopupID.Continue, "closeAtMarginClick='false'");
         WritePopup(PopupID.MsgTooltip, "", 200);
@@ -43,8 +46,8 @@ sealed class Stage : IDisposable
         Directory.Delete(folder, true);
     }
 
-    void WritePage(PageID id) => Write($"UI/Prefab/Page/{id}", $"""
-        <Node rect="stretch"><TalkingPage which="{id}" />
+    void WritePage(PageID id, string settings = "") => Write($"UI/Prefab/Page/{id}", $"""
+        <Node rect="stretch"><TalkingPage which="{id}" {settings} safeAreaRectTransform="@area" /><Node name="area" rect="stretch" />
           <Node name="{id}_button" template="UI/Common/Button" rect="bottom 0 100 320 120" click="OnBtn" isPrimary="true" /></Node>
         """);
 
@@ -52,7 +55,7 @@ sealed class Stage : IDisposable
         <Node rect="stretch"><TalkingPopup which="{id}" {settings} />
           <Node name="{id}_panel" rect="center {size} {size}"><Image />
             <Node name="{id}_close" template="UI/Common/CloseButton" rect="topright 116 116" />
-            <Node name="{id}_button" template="UI/Common/Button" rect="bottom 320 80" click="OnBtn" isPrimary="true" /></Node></Node>
+            <Node name="{id}_button" template="UI/Common/Button" rect="bottom {size / 2} 80" click="OnBtn" isPrimary="true" /></Node></Node>
         """);
 
     void Write(string path, string text)
@@ -65,7 +68,7 @@ sealed class Stage : IDisposable
     void Hear(string what)
     {
         Story.Add(what);
-        if (Reactions.TryGetValue(what, out var react)) react();
+        Heard?.Invoke(what);
     }
 
     // ---- what tests do
@@ -116,7 +119,7 @@ sealed class Stage : IDisposable
         World.Step(Frame);
     }
 
-    /// Touches the middle of the first active node of this name.
+    /// Touches the middle of the uppermost node of this name.
     public void Tap(string name) => Tap(PlaceOf(name));
 
     public Vector2 PlaceOf(string name) => name == "margin" ? new(30, 1000) : FindActive(World.Root, name)!.Rect!.WorldBox.Center;
@@ -133,7 +136,7 @@ sealed class Stage : IDisposable
     {
         if (!node.IsActive) return null;
         if (node.Name == name) return node;
-        foreach (var child in node.Children) if (FindActive(child, name) is { } found) return found;
+        for (var i = node.Children.Length - 1; i >= 0; i--) if (FindActive(node.Children[i], name) is { } found) return found;
         return null;
     }
 }

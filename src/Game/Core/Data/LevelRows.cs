@@ -1,68 +1,113 @@
 namespace Fernwick;
 
-public sealed class TryDifficultyData : AData
+/// Which file a level of the players' own count lies in. Group 1 is the line of main levels.
+public sealed class ReleaseLevelData : AData
 {
-    public int ID;
-    public int pieceCount;
-    public int initPieceConnection;
-    public int powerUpLineDirBlockerTarget;
-    public int defaultPieceInitRate;
-    public int defaultPieceEarlySpawnChance;
-    public int defaultPieceSpawnChance;
-    public int consecutivePieceSpawnProbability;
-    public int consecutivePieceSpawnProbabilityToBoard;
+    public int releaseGroup;
+    public int releaseLevel;
+    [Dependency(DataManager.Key.TryDifficultySequenceData, RelatedDataFieldName = "levelGroupID", Group = 0)] public int fileGroup;
+    [Dependency(DataManager.Key.TryDifficultySequenceData, RelatedDataFieldName = "level", Group = 0)] public int fileLevel;
 
-    public override DataID GetID() => new DoubleID(ID, pieceCount);
+    public override DataID GetID() => MakeID(releaseGroup, releaseLevel);
+    public static DoubleID MakeID(int releaseGroup, int releaseLevel) => new(releaseGroup, releaseLevel);
 }
 
-public sealed class PieceInitRateData : AData
-{
-    public int ID;
-    public int pieceCount;
-    public int initRate1, initRate2, initRate3, initRate4, initRate5, initRate6;
-
-    public override DataID GetID() => new DoubleID(ID, pieceCount);
-    public int GetInitRateAt(int index) => index switch { 0 => initRate1, 1 => initRate2, 2 => initRate3, 3 => initRate4, 4 => initRate5, 5 => initRate6, _ => 0 };
-}
-
-public sealed class PieceEarlySpawnChanceData : AData
-{
-    public int ID;
-    public int pieceCount;
-    public int earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6;
-
-    public override DataID GetID() => new DoubleID(ID, pieceCount);
-    public int GetEarlySpawnChanceAt(int index) =>
-        index switch { 0 => earlySpawnChance1, 1 => earlySpawnChance2, 2 => earlySpawnChance3, 3 => earlySpawnChance4, 4 => earlySpawnChance5, 5 => earlySpawnChance6, _ => 0 };
-}
-
-public sealed class PieceSpawnChanceData : AData
-{
-    public int ID;
-    public int pieceCount;
-    public int spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6;
-
-    public override DataID GetID() => new DoubleID(ID, pieceCount);
-    public int GetSpawnChanceAt(int index) => index switch { 0 => spawnChance1, 1 => spawnChance2, 2 => spawnChance3, 3 => spawnChance4, 4 => spawnChance5, 5 => spawnChance6, _ => 0 };
-}
-
+/// How hard a level is, from try to try.
 public sealed class TryDifficultySequenceData : AData
 {
     public int levelGroupID;
     public int level;
+
+    /// So many tries the level is meant to take.
     public int targetTryCount;
     public int earlySpawnMoveCount;
     public DisplayDifficultyType displayDifficultyType;
-    public int difficultySequenceID;
+    [Dependency(DataManager.Key.DifficultySequenceTemplateData)] public int difficultySequenceID;
+
+    /// Below 0 the level takes no boosters at its start; above 0 a streak may add some.
     public int prePlayBoosterMoveCount;
     public bool noPrePlayBooster;
     public bool noContinue;
     public int[] infiniteBoosterIDs = [];
     public bool noAllStarArena;
 
-    public override DataID GetID() => new DoubleID(levelGroupID, level);
+    public override DataID GetID() => MakeID(levelGroupID, level);
+    public static DoubleID MakeID(int levelGroupID, int level) => new(levelGroupID, level);
 }
 
+/// One difficulty, for levels with so many colours.
+public sealed class TryDifficultyData : APieceCountData
+{
+    public int initPieceConnection;
+    public int powerUpLineDirBlockerTarget;
+    [Dependency(DataManager.Key.PieceInitRateData, RelatedDataFieldName = "ID")] public int defaultPieceInitRate;
+    [Dependency(DataManager.Key.PieceEarlySpawnChanceData, RelatedDataFieldName = "ID")] public int defaultPieceEarlySpawnChance;
+    [Dependency(DataManager.Key.PieceSpawnChanceData, RelatedDataFieldName = "ID")] public int defaultPieceSpawnChance;
+    public int consecutivePieceSpawnProbability;
+    public int consecutivePieceSpawnProbabilityToBoard;
+
+    public override string CustomValidation(DataManager dataManager) =>
+        dataManager.GetPieceInitRateData(defaultPieceInitRate, pieceCount) is null
+        || dataManager.GetPieceEarlySpawnChanceData(defaultPieceEarlySpawnChance, pieceCount) is null
+        || dataManager.GetPieceSpawnChanceData(defaultPieceSpawnChance, pieceCount) is null
+            ? $"No chances for {pieceCount} colours. TryDifficultyData ID : {ID}" : "";
+}
+
+/// The difficulties that the tries of a level walk along, easier and easier, and up to two that are harder than the first.
+/// A position is 0 for the first try, 1 for the second and so on, -1 and -2 for the harder ones.
+public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
+{
+    public int targetTryCount;
+    public int targetTryTypeID;
+    public string sequenceDescription = "";
+
+    /// Nothing easier than this is ever chosen: 1 is the first try, 0 means no such limit.
+    public int clearDifficultyIndex;
+    public int n2, n1;
+    public int p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20;
+
+    int[]? forward, backward;
+
+    public override void Cook(DataManager dataManager, StringDataManager stringDataManager, ConstDataManager constDataManager) =>
+        (forward, backward) = (MakeSequence_Forward(), MakeSequence_Backward());
+
+    /// One difficulty for each try.
+    public int[] GetSequence_Forward() => forward ??= MakeSequence_Forward();
+
+    /// The harder ones.
+    public int[] GetSequence_Backward() => backward ??= MakeSequence_Backward();
+
+    int[] MakeSequence_Forward() => Array.FindAll([p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20], static id => id != 0);
+    int[] MakeSequence_Backward() => Array.FindAll([n1, n2], static id => id != 0);
+
+    /// The position of a difficulty, 0 for one that isn't listed.
+    public int FindSingedIndex(int tryDifficultyID)
+    {
+        var index = Array.IndexOf(GetSequence_Forward(), tryDifficultyID);
+        if (index >= 0) return index;
+        index = Array.IndexOf(GetSequence_Backward(), tryDifficultyID);
+        return index >= 0 ? Common.GetSignedBackwardIndex(index) : 0;
+    }
+
+    /// 0 where there is none.
+    public int GetTryDifficultyIDAt(int signedIndex) =>
+        (signedIndex >= 0 ? GetSequence_Forward() : GetSequence_Backward()).ElementAtOrDefault(Common.GetUnsignedIndex(signedIndex));
+
+    public bool IsOverIndexOfForward(int index) => index >= GetSequence_Forward().Length;
+
+    public override string CustomValidation(DataManager dataManager)
+    {
+        var faults = "";
+        foreach (var column in GetType().GetFields())
+        {
+            if (column.Name[0] is not ('n' or 'p') || column.GetValue(this) is not (int id and not 0)) continue;
+            if (dataManager.GetTryDifficultyData(id, 4) is null && dataManager.GetDynamicDifficultyData(id) is null) faults += $"Not found DifficultyData. ID : {id}, Field : {column.Name}\n";
+        }
+        return faults == "" ? "" : $"DifficultySequenceTemplateData ID : {ID}\n{faults}";
+    }
+}
+
+/// A difficulty that follows a curve while the level is played.
 public sealed class DynamicDifficultyData : ASingleIDData_Int
 {
     public int curveID;
@@ -79,30 +124,124 @@ public sealed class DynamicDifficultyChangeDegreeData : ASingleIDData_Int
     public int difficultyChange;
 }
 
-public sealed class TutorialData : ASingleIDData_Int
+/// What the players see of a level's difficulty, and what it brings.
+public sealed class DisplayDifficultyData : ASingleIDData_Int
 {
-    public LevelIDType levelIDType;
-    public int levelGroupID;
-    public int level;
-    public bool checkPastLevel;
-    public TutorialConditionType conditionType;
-    public string[] conditionValues = [];
-    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int prerequisiteID;
-    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int afterTutorialID;
-    public string behaviorTreePath = "";
-    public TutorialCommonType commonType;
-    public int[] highlightElementIDList = [];
-    [StringDataID] public string buttonTextBoxContentsID = "";
-    public float[] buttonTextBoxOffset = [];
-    public string[] availableStateList = [];
+    public DisplayDifficultyType displayDifficultyType;
+    public int starCount;
+    public int rewardRate;
 }
 
-public sealed class ReleaseLevelData : AData
+public sealed class WinStreakThresholdData : ASingleIDData_Int
 {
-    public int releaseGroup;
-    public int releaseLevel;
-    public int fileGroup;
-    public int fileLevel;
+    public int threshold;
+    public int difficultyUp;
+}
 
-    public override DataID GetID() => new DoubleID(releaseGroup, releaseLevel);
+public sealed class HardWinStreakThresholdData : ASingleIDData_Int
+{
+    public int threshold;
+    public int difficultyDown;
+}
+
+public sealed class LoseStreakThresholdData : ASingleIDData_Int
+{
+    public int threshold;
+    public int difficultyDown;
+}
+
+/// How much a victory with more than so many moves left counts.
+public sealed class WinDegreeWeightData : ASingleIDData_Int
+{
+    public int remainMoveMin;
+    public int degreeWeight;
+}
+
+/// How much a loss with more than so much work left counts.
+public sealed class LoseDegreeWeightData : ASingleIDData_Int
+{
+    public int blockerScorePermyriadMin;
+    public int degreeWeight;
+}
+
+/// Who comes back after so many hours finds easier levels.
+public sealed class AccessTimeDiffData : ASingleIDData_Int
+{
+    public int accessTimeDiff;
+    public int decreaseDifficulty;
+    public int applyAdditiveLevel;
+    public int additiveLevelCondition_TargetTryCountMin;
+}
+
+/// 1 main levels, 2 grand carnival, 3 all-star arena.
+public sealed class LevelCategoryData : ASingleIDData_Int
+{
+    public CurrencyType consumeCurrencyType;
+    public bool applyContents;
+    public bool useWinningStreak;
+    public bool showAdsButton;
+    public int[] addMoves = [];
+
+    public int GetAddMove(int tryCount) => AddMoveOf(addMoves, tryCount);
+
+    /// From the end of the list on, the last entry holds.
+    internal static int AddMoveOf(int[] addMoves, int tryCount) => tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
+}
+
+public sealed class LevelOverrideBySkillData : AData
+{
+    [Dependency(DataManager.Key.SkillData)] public int skillID;
+    public int[] addMoves = [];
+
+    public override DataID GetID() => skillID;
+    public int GetAddMove(int tryCount) => LevelCategoryData.AddMoveOf(addMoves, tryCount);
+}
+
+/// Moves that levels with up to so many moves get on top.
+public sealed class LevelCategoryAddMovesData : AData
+{
+    public int ID;
+    public int targetTryCount;
+    public int maxMoves;
+    public int addMoves;
+
+    public override DataID GetID() => MakeID(ID, targetTryCount, maxMoves);
+    public static TripleID MakeID(int id, int targetTryCount, int maxMoves) => new(id, targetTryCount, maxMoves);
+}
+
+public sealed class LevelCategoryStageLevelData : AData
+{
+    [Dependency(DataManager.Key.LevelCategoryData)] public int levelCategoryID;
+    public int stage;
+    public int level;
+    public int[] targetTryCounts = [];
+    [Dependency(DataManager.Key.SkillData, NoneValue = 0)] public int skillID;
+    [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
+    public RewardBoxLevel rewardBoxLevel;
+
+    public override DataID GetID() => MakeID(levelCategoryID, stage, level);
+    public static TripleID MakeID(int levelCategoryID, int stage, int level) => new(levelCategoryID, stage, level);
+
+    public override string CustomValidation(DataManager dataManager)
+    {
+        var name = $"LevelCategoryStageLevelData ID : {GetID()}";
+        var faults = new List<string>();
+        if (stage < 1) faults.Add($"Invalid stage. {name}");
+        if (level < 1) faults.Add($"Invalid level. {name}");
+        if (targetTryCounts.Length == 0) faults.Add($"targetTryCounts is empty. {name}");
+        foreach (var count in targetTryCounts) if (count < 1) faults.Add($"Invalid targetTryCount. {name}, targetTryCount : {count}");
+        return string.Join('\n', faults);
+    }
+}
+
+public sealed class RandomLevelListData : ASingleIDData_Int
+{
+    public int[] randomLevelList = [];
+}
+
+/// How far a version of the game plays.
+public sealed class VersionData : ASingleIDData_String
+{
+    public int maxLevel;
+    [Dependency(DataManager.Key.EpisodeData, NoneValue = 0)] public int maxEpisodeID;
 }

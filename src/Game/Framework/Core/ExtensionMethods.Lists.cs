@@ -27,6 +27,9 @@ public static partial class ExtensionMethods
         return list[index];
     }
 
+    /// The default value of an empty array.
+    public static T? GetRandomOrDefault<T>(this T[] array) => array.Length == 0 ? default : array[World.Current.Random.Range(0, array.Length)];
+
     /// Takes the item out of the list.
     public static T PopAt<T>(this List<T> list, int index)
     {

@@ -33,11 +33,14 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     /// Waits until everything is on the disk. Only the end of the game needs that: what was set survives the process, and reaches the disk within a second.
     public void Save() => _store.Flush();
 
-    public void DeleteKey(string key)
+    /// All that the action writes is kept, or nothing of it. False while it is not on the disk.
+    public bool Together(Action writes) => !_locked && _store.Together(writes);
+
+    public void DeleteKey(string key) => _store.Together(() =>
     {
         _store.Delete(key);
         _store.Delete(MakeBackupKey(key));
-    }
+    });
 
     // ---- values
 
@@ -61,24 +64,51 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 
     // ---- records
 
-    /// Written as plain JSON: packing it would take longer than everything else that a change of the record does. False when it was not kept.
-    public bool SetObject(string key, object? value) => !_locked && _store.Set(key, Common.ObjectToJson(value));
+    /// Written as plain JSON: packing it would take longer than everything else that a change of the record does. False while it is not on the disk.
+    public bool SetObject(string key, object? value)
+    {
+        if (_locked) return false;
+        if (value is null) return _store.Set(key, "");
+        using var json = Common.WriteJson(value);
+        return _store.Set(key, json.Written);
+    }
 
-    /// None when there is no such record. One that can't be read is reported, and kept under another key.
+    /// None when there is no such record. One that can't be read is reported and kept under another key, so that nothing is written over it.
     public T? GetObject<T>(string key) where T : class
     {
         var text = GetString(key);
-        if (text == "") return null;
         try
         {
-            return Common.JsonToObject<T>(Common.IsNotBase64ButJson(text) ? text : Common.DecompressStringFromString(text) ?? "");
+            return ReadObject<T>(text);
         }
-        catch (Exception e) when (e is JsonException or FormatException or InvalidDataException)
+        catch (JsonException e)
         {
-            var keptKey = $"{key}_UNREADABLE_{GameTimeManager.UtcNow.Ticks}";
-            _store.Set(keptKey, text);
-            Log.Error("Save", $"Failed GetObject. Key : {key}. It is kept as {keptKey}.", e);
+            Log.Error("Save", $"Failed GetObject. Key : {key}", e);
+            MainThreadHelper.I?.ThrowDelayedException_General($"{e}");
+            if (!_locked) PutAside(key, text);
             return null;
         }
+    }
+
+    void PutAside(string key, string text) => _store.Together(() =>
+    {
+        _store.Set($"{key}_UNREADABLE_{GameTimeManager.UtcNow.Ticks}", text);
+        _store.Delete(key);
+    });
+
+    /// Of plain JSON, or of its gzip as Base64. Throws a JsonException for anything else; no text is no record.
+    internal static T? ReadObject<T>(string text) where T : class
+    {
+        if (text == "" || Common.IsNotBase64ButJson(text)) return Common.JsonToObject<T>(text);
+        string? json = null;
+        try
+        {
+            json = Common.DecompressStringFromString(text);
+        }
+        catch (Exception e) when (e is FormatException or InvalidDataException)
+        {
+            MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"Decompress failed\n{text[..Math.Min(20, text.Length)]}...\n{e}");
+        }
+        return Common.JsonToObject<T>(json ?? text);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The players of this computer, and what it remembers of the one who plays now.
-public sealed class UserLocalInfoManager(LocalSaveManager localSaveManager) : Singleton<UserLocalInfoManager>
+public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManager) : Singleton<UserLocalInfoManager>
 {
     const string GuestID = "guest2";
 
@@ -17,6 +17,10 @@ public sealed class UserLocalInfoManager(LocalSaveManager localSaveManager) : Si
 
     public static string MakeUserInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO}";
     public static string MakeUserInfoKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO_TESTBACKUP}";
+    public static string MakeInGameSnapshotKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.INGAMESNAPSHOT_TESTBACKUP}";
+    public static string MakeLastStartInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.LASTSTARTINFO}";
+    public static string MakeUsedBoosterInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USEDBOOSTERINFO}";
+    public static string MakeLapseOfDateKey(string userID) => $"{userID}_{LocalSaveManager.Key.LAPSEOFDATE}";
     public static string MakeAlertKey(string userID, AlertType alertType) => $"{userID}_{LocalSaveManager.Key.ALERTBADGE}_{alertType}";
 
     /// The key of a value that belongs to the current player.
@@ -39,6 +43,7 @@ public sealed class UserLocalInfoManager(LocalSaveManager localSaveManager) : Si
     // ---- one player
 
     public UserInfo? OnlyLoadUserInfo(string id) => localSaveManager.GetObject<UserInfo>(MakeUserInfoKey(id));
+    public UserInfo? OnlyLoadUserInfo_TestBackup(string id) => localSaveManager.GetObject<UserInfo>(MakeUserInfoKey_TestBackup(id));
 
     /// Makes a player the current one; a new one if there is none of this ID, or if what was kept can't be read.
     public UserInfo LoadUserInfoOrAdd(string id)
@@ -62,7 +67,12 @@ public sealed class UserLocalInfoManager(LocalSaveManager localSaveManager) : Si
         list.IDList.Add(id);
         var user = new UserInfo
         {
-            ID = id, languageID = languageID, startLevelGroup = startLevelGroup, startLevel = startLevel, isOnTutorial = isOnTutorial, isOnReleaseLevel = isOnReleaseLevel,
+            ID = id,
+            languageID = languageID,
+            startLevelGroup = startLevelGroup,
+            startLevel = startLevel,
+            isOnTutorial = isOnTutorial,
+            isOnReleaseLevel = isOnReleaseLevel,
         };
         SaveUserInfo(user);
         SaveUserIDListInfo();
@@ -75,6 +85,7 @@ public sealed class UserLocalInfoManager(LocalSaveManager localSaveManager) : Si
     }
 
     public void SaveUserInfo(UserInfo user) => localSaveManager.SetObject(MakeUserInfoKey(user.ID), user);
+    public void SaveUserInfo_TestBackup(UserInfo user) => localSaveManager.SetObject(MakeUserInfoKey_TestBackup(user.ID), user);
 
     public bool RemoveUserInfo(string id)
     {

@@ -28,7 +28,7 @@ public abstract partial class AUIComponent : Component
 
     protected virtual void OnSetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter) { }
 
-    /// Once for each instance, before its first use. Pooled screens keep their fields.
+    /// Once for each instance, before its first use. Pooled screens keep their fields. Not the place to open or close screens.
     protected virtual void OnUIInit() { }
 
     /// At each push, and whenever the entry on the stack gets another instance: read the parameter and show it.

@@ -6,8 +6,10 @@ public sealed class EscapeButtonManager : Component
 {
     protected override void OnUpdate()
     {
-        foreach (var press in World.Input.Keys)
+        var keys = World.Input.Keys;
+        for (var i = 0; i < keys.Count; i++)
         {
+            var press = keys[i];
             if (press.IsRepeat || UIManager.IsOccupied || PageManager.I?.GetCurrPageData() is not { } page) continue;
             if (press.Key == Key.Escape) GoBack(page);
             if (press.Key == Key.Return) Confirm(page);

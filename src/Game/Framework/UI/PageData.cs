@@ -17,6 +17,9 @@ public sealed class PageData(PageID pageID, object? param)
     /// Whatever the screen keeps here.
     public object? Data { get; set; }
 
+    /// It has been told that it is popped.
+    internal bool IsLeaving { get; set; }
+
     // ---- popups, the lowest first
 
     /// The live list: walk a copy where screens are called.

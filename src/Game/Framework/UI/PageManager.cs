@@ -43,11 +43,7 @@ public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
     public void Push(PageID pageID, bool fade, object? param = null)
     {
         if (!Exists(pageID)) return;
-        if (!fade || !IsOpenFade) FinishFade();
-
-        var covered = GetCurrPageData();
-        if (covered is not null) Cover(covered, pageID, fade);
-
+        var covered = CoverCurrent(pageID, fade);
         var data = new PageData(pageID, param);
         var page = MakePage(data);
         _pageDataStack.Add(data);
@@ -55,19 +51,18 @@ public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
         UpdateBgm(page);
         PrintStack();
         page.__OnUISetInfo();
-        page.__OnUIEnable();
-        page.__OnUIPush();
-        Screens.Tell(OnEnabledPage, data);
-
+        // Each hook may already have moved on to another page.
+        if (IsShown(data)) page.__OnUIEnable();
+        if (IsShown(data)) page.__OnUIPush();
+        if (IsShown(data)) Screens.Tell(OnEnabledPage, data);
         if (fade) StartFade(new(true, covered, data));
         else if (IsShown(data)) page.__OnUIPushAfterFade();
-        Screens.Tell(OnPushedPage, data);
+        if (IsShown(data)) Screens.Tell(OnPushedPage, data);
     }
 
     public void Pop(bool fade)
     {
-        if (TakeOff(fade) is not { } popped) return;
-        var data = GetCurrPageData();
+        if (TakeOff(fade, out var data) is not { } popped) return;
         if (data is not null) Recover(data, popped);
         PrintStack();
         if (fade) StartFade(new(false, popped, data));
@@ -77,7 +72,7 @@ public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
     /// Without showing the page below: whoever calls this pushes the next one.
     public void PopWithNoUpdate(bool fade)
     {
-        if (TakeOff(fade) is not { } popped) return;
+        if (TakeOff(fade, out _) is not { } popped) return;
         PrintStack();
         if (fade) StartFade(new(false, popped, null));
     }
@@ -107,11 +102,20 @@ public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
     bool Exists(PageID pageID) => Screens.Exists<APage>(GetPagePath(pageID), "page", pageID);
     bool IsShown(PageData data) => GetCurrPageData() == data && data.Page is not null;
 
-    void Cover(PageData data, PageID pageID, bool fade)
+    /// Answers the entry that the new page covers.
+    PageData? CoverCurrent(PageID pageID, bool fade)
     {
-        data.Page?.__OnUICover(pageID);
-        if (!fade) Park(data);
-        PopupManager.I?.CoverPopups(data, pageID);
+        PageData? covered = null;
+        while (true)
+        {
+            if (!fade || !IsOpenFade) FinishFade();
+            // A hook may have opened a page in between, which is covered in its turn.
+            if (GetCurrPageData() is not { } data || data == covered) return covered;
+            covered = data;
+            data.Page?.__OnUICover(pageID);
+            if (!fade) Park(data);
+            PopupManager.I?.CoverPopups(data, pageID);
+        }
     }
 
     void Park(PageData data)
@@ -125,28 +129,37 @@ public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
     {
         if (data.Page is { } parked) parked.Node.SetParent(Node);
         else MakePage(data).__OnUISetInfo();
-        var page = data.Page!;
-        page.__OnUIEnable();
-        page.__OnUIRecover(popped.PageID);
-        Screens.Tell(OnEnabledPage, data);
-        TopBar.I?.UpdateInfo(page);
-        UpdateBgm(page);
+        if (IsShown(data)) data.Page!.__OnUIEnable();
+        if (IsShown(data)) data.Page!.__OnUIRecover(popped.PageID);
+        if (IsShown(data)) Screens.Tell(OnEnabledPage, data);
+        if (!IsShown(data)) return;
+        TopBar.I?.UpdateInfo(data.Page!);
+        UpdateBgm(data.Page!);
         PopupManager.I?.RecoverPopups(data, popped);
     }
 
     /// Answers the entry that was on top. With a fade its screen stays until that has ended.
-    PageData? TakeOff(bool fade)
+    /// What comes to light is the one below, unless a hook has moved on to yet another page.
+    PageData? TakeOff(bool fade, out PageData? uncovered)
     {
         FinishFade();
+        uncovered = CoveredPages.LastOrDefault();
         if (GetCurrPageData() is not { } data)
         {
             Log.Error("UI", "Failed to pop page. No page in stack.");
             return null;
         }
         PopupManager.I?.ClearPopups(data);
-        data.Page?.__OnUIPop();
+        if (!data.IsLeaving)
+        {
+            data.IsLeaving = true;
+            data.Page?.__OnUIPop();
+        }
+        // Its hook may have taken it off by itself, or opened popups that go with it.
+        if (!_pageDataStack.Remove(data)) return null;
+        if (data.GetPopupDataStackCount() > 0) PopupManager.I?.ClearPopups(data);
         if (!fade) Drop(data);
-        _pageDataStack.Remove(data);
+        if (GetCurrPageData() != uncovered) uncovered = null;
         return data;
     }
 

@@ -15,7 +15,8 @@ public sealed partial class PopupManager
     long touchFrame;
 
     /// Opens a popup beside the pivot. False when the press that asks for it has just closed it.
-    public bool PushModeless(PopupID popupID, object? param, Node? pivotRectTransform, DirectionFlag directionMask, string? callID, ModelessAutoPopType modelessAutoPopType)
+    public bool PushModeless(PopupID popupID, object? param, Node? pivotRectTransform, DirectionFlag directionMask, string? callID = null,
+        ModelessAutoPopType modelessAutoPopType = ModelessAutoPopType.PopMe)
     {
         if (!string.IsNullOrEmpty(callID) && IsTempPopedCallID(popupID, callID)) return false;
         Push(new ModelessPopupData(popupID, param, callID, modelessAutoPopType), pivotRectTransform, directionMask);

@@ -52,6 +52,8 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
         AUIComponent? focused = covered is null ? page.Page : covered.Popup;
         focused?.__OnUILoseFocus(data.PopupID);
         if (covered is not null && hidePrev) Hide(covered, true);
+        // That hook may have moved on to another page.
+        if (!HasPage(out page)) return;
 
         var popup = MakePopup(data);
         InterruptDimmer(data, prevTopDimmerID);
@@ -256,12 +258,15 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
 
     internal void CoverPopups(PageData page, PageID coverPageID)
     {
-        foreach (var data in page.GetPopupDataStack())
+        for (var i = 0; i < page.GetPopupDataStackCount(); i++)
         {
+            var data = page.Popups[i];
             if (data.Popup is not { } popup) continue;
             popup.__OnUICover(coverPageID);
             popup.Node.SetParent(_disabledTransform);
             popup.__OnUIDisable();
+            // Its hooks may have closed it, and opened others that wait with the page too.
+            if (page.GetIndexOfPopupData(data) < 0) i--;
         }
         HideMargins();
     }
@@ -270,15 +275,20 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
     {
         foreach (var data in page.GetPopupDataStack())
         {
+            // Any hook may close popups, or move on to yet another page.
+            if (!IsOpen(page, data)) continue;
             // The flow that held the dimmer is over.
             data.PrevTopDimmerID = null;
             var popup = Restore(data);
+            if (!IsOpen(page, data)) continue;
             popup.Node.SetParent(Node);
             popup.__OnUIEnable();
-            popup.__OnUIRecover(fromPage.PageID);
+            if (IsOpen(page, data)) popup.__OnUIRecover(fromPage.PageID);
         }
         UpdateSiblings();
     }
+
+    static bool IsOpen(PageData page, PopupData data) => Page == page && page.GetIndexOfPopupData(data) >= 0;
 
     public void PrintStack()
     {

@@ -43,7 +43,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 
     public void OnPointerDown(PointerPress press)
     {
-        if (!Interactable) return;
+        if (!Interactable || !IsActive) return;
         _isStartInArea = _isInArea = true;
         UpdateScale();
         PopupManager.I?.UpdateModeless();

@@ -84,6 +84,11 @@ public sealed partial class UIManager : SingletonMonoBehaviour<UIManager>
     /// Neither keys nor tools may interrupt the game now.
     internal static bool IsOccupied => IsDimmerEnabled();
 
+    public void OnBtnCheat()
+    {
+        if (!IsOccupied && !PopupManager.I.Contains(PopupID.Cheat)) PopupManager.I.Push(PopupID.Cheat);
+    }
+
     // ---- above everything else
 
     readonly record struct Origin(Node Parent, int Index, float Z);

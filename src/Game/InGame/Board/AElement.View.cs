@@ -53,7 +53,7 @@ public abstract partial class AElement
 
     // ---- effects that go with it
 
-    public void AttachEffect(Node effect) => effect.SetParent(_effectParent);
+    public void AttachEffect(Node effect) => effect.SetParent(_effectParent, keepPlace: true);
 
     public void ClearEffect()
     {

@@ -7,9 +7,12 @@ public sealed partial class Board : Component
     /// Room for the keys of rows far above the spawn rows: a falling element may ask about them.
     const int CellSlots = 19_800, CellSlotsInView = 9_900;
 
+    /// Elements are seen up to here above the highest row: a little of its frame.
+    const float ElementAreaMargin = 0.08f;
+
     readonly BoardCell?[] _cellsArrayDic = new BoardCell?[CellSlots], _cellsArrayDicInView = new BoardCell?[CellSlotsInView];
     List<BoardCell> _cellList = [], _cellListInView = [], _spawnStartCellList = [];
-    Node _posPivot = null!, _spawnPos = null!, _beParent = null!, _ceParent = null!, _cellBgParent = null!, _sinkholeParent = null!;
+    Node _posPivot = null!, _spawnPos = null!, _elementArea = null!, _beParent = null!, _ceParent = null!, _cellBgParent = null!, _sinkholeParent = null!;
     float _spawnPosAddY, _spawnPosStartY;
     InGameManager _manager = null!;
 
@@ -51,7 +54,11 @@ public sealed partial class Board : Component
     public void SetMaxHeight(int height) => MaxHeight = height;
 
     /// A smaller board stands in the middle of the place of a full one.
-    public void SetBoardCenter(Coord min, Coord max) => Node.Position = new((8 - min.x - max.x) * 0.5f, (10 - max.y - min.y) * 0.5f);
+    public void SetBoardCenter(Coord min, Coord max)
+    {
+        Node.Position = new((8 - min.x - max.x) * 0.5f, (10 - max.y - min.y) * 0.5f);
+        _elementArea.Position = _posPivot.Position + new Vector2(0, max.y + 1 + ElementAreaMargin);
+    }
 
     public void SetCellList(List<BoardCell> cells) => Fill(_cellsArrayDic, _cellList = cells);
     public void SetCellListInView(List<BoardCell> cells) => Fill(_cellsArrayDicInView, _cellListInView = cells);
@@ -138,7 +145,7 @@ public sealed partial class Board : Component
     {
         var pos = worldPos - _posPivot.WorldPosition;
         int x = (int)MathF.Floor(pos.X), y = (int)MathF.Floor(pos.Y);
-        if (y < Common.BOARD_SPAWN_START_Y) return new(x, y);
+        if (y <= MaxCoordInView.y) return new(x, y);
         var row = (int)MathF.Floor((worldPos.Y - _spawnPosStartY - _spawnPosAddY) / (SpawnCellGap + 1)) + Common.BOARD_SPAWN_START_Y;
         return new(x, Math.Max(Common.BOARD_SPAWN_START_Y, row));
     }

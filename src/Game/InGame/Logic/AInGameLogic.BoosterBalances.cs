@@ -4,7 +4,7 @@ namespace Fernwick;
 public abstract partial class AInGameLogic
 {
     /// Some levels give boosters away.
-    public int[] GetInfiniteBoosterIDs() => DataManager.I.GetData<TryDifficultySequenceData>(DataManager.Key.TryDifficultySequenceData, new DoubleID(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID))?.infiniteBoosterIDs ?? [];
+    public int[] GetInfiniteBoosterIDs() => DataManager.I.GetTryDifficultySequenceData(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID)?.infiniteBoosterIDs ?? [];
     public bool IsInfiniteBooster(int boosterID) => GetInfiniteBoosterIDs().Contains(boosterID);
 
     public void ConsumeBooster(int boosterID)

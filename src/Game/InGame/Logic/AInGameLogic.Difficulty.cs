@@ -33,8 +33,7 @@ public abstract partial class AInGameLogic
         ConsecutivePieceSpawnProbability = constants.defaultConsecutivePieceSpawnProbability;
         ConsecutivePieceSpawnProbabilityToBoard = constants.defaultConsecutivePieceSpawnProbabilityToBoard;
 
-        var level = new DoubleID(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID);
-        _tryDifficultySequenceData = DataManager.I.GetData<TryDifficultySequenceData>(DataManager.Key.TryDifficultySequenceData, level);
+        _tryDifficultySequenceData = DataManager.I.GetTryDifficultySequenceData(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID);
         EarlySpawnMoveCount = _tryDifficultySequenceData?.earlySpawnMoveCount ?? Common.EARLY_SPAWN_MOVE_COUNT;
         SetTryDiificulty(GetStartDifficultyID(), GetAvailableColorCount());
     }
@@ -55,7 +54,7 @@ public abstract partial class AInGameLogic
         return steps[Math.Clamp(steps.Count * row.startDifficultyIndexPermyriad / Common.PERMYRIAD, 0, steps.Count - 1)];
     }
 
-    static DynamicDifficultyData? FindDynamicDifficulty(int id) => DataManager.I.GetData<DynamicDifficultyData>(DataManager.Key.DynamicDifficultyData, id);
+    static DynamicDifficultyData? FindDynamicDifficulty(int id) => DataManager.I.GetDynamicDifficultyData(id);
 
     static List<int> GetSteps(DynamicDifficultyData row, int pieceColorCount)
     {
@@ -98,7 +97,7 @@ public abstract partial class AInGameLogic
             Log.Error("Level", $"Not found TryDifficultyData. ID : {tryDifficultyDataID}, PieceCount : {pieceColorCount}, FileGroupID : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}");
         if (FindDifficulty(tryDifficultyDataIDForRealValue) is { } values) ApplyDifficulty(values);
 
-        TryDifficultyData? FindDifficulty(int id) => DataManager.I.GetData<TryDifficultyData>(DataManager.Key.TryDifficultyData, new DoubleID(id, pieceColorCount));
+        TryDifficultyData? FindDifficulty(int id) => DataManager.I.GetTryDifficultyData(id, pieceColorCount);
     }
 
     void ApplyDifficulty(TryDifficultyData values)
@@ -109,9 +108,9 @@ public abstract partial class AInGameLogic
         ConsecutivePieceSpawnProbabilityToBoard = values.consecutivePieceSpawnProbabilityToBoard;
 
         var data = DataManager.I;
-        _pieceInitRateData = data.GetData<PieceInitRateData>(DataManager.Key.PieceInitRateData, new DoubleID(values.defaultPieceInitRate, values.pieceCount));
-        _pieceEarlySpawnChanceData = data.GetData<PieceEarlySpawnChanceData>(DataManager.Key.PieceEarlySpawnChanceData, new DoubleID(values.defaultPieceEarlySpawnChance, values.pieceCount));
-        _pieceSpawnChanceData = data.GetData<PieceSpawnChanceData>(DataManager.Key.PieceSpawnChanceData, new DoubleID(values.defaultPieceSpawnChance, values.pieceCount));
+        _pieceInitRateData = data.GetPieceInitRateData(values.defaultPieceInitRate, values.pieceCount);
+        _pieceEarlySpawnChanceData = data.GetPieceEarlySpawnChanceData(values.defaultPieceEarlySpawnChance, values.pieceCount);
+        _pieceSpawnChanceData = data.GetPieceSpawnChanceData(values.defaultPieceSpawnChance, values.pieceCount);
 
         var index = 0;
         foreach (var info in _spawnInfoList)
@@ -150,7 +149,7 @@ public abstract partial class AInGameLogic
         if (_easyDifficultyMoveCount >= constants.easyThresholdExceedToleranceCount)
         {
             _easyDifficultyMoveCount = 0;
-            return DataManager.I.GetData<DynamicDifficultyChangeDegreeData>(DataManager.Key.DynamicDifficultyChangeDegreeData, constants.difficultyChangeForEasyThreshold)?.difficultyChange ?? 0;
+            return DataManager.I.GetDynamicDifficultyChangeDegreeData(constants.difficultyChangeForEasyThreshold)?.difficultyChange ?? 0;
         }
         var goals = _igm.GoalManager;
         float expected = expectedScore, start = goals.StartBlockerScore, weight = (float)constants.dynamicDifficultyChangeDegreeWeightPermyriad / Common.PERMYRIAD;

@@ -45,6 +45,8 @@ public abstract partial class AInGameLogic
         ResetForStart();
         BuildLevel(startInfo);
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
+        // The page over the level opens in this frame.
+        yield return Wait.NextFrame;
         while (IsUIInGamePlaying?.Invoke() is true || TopDimmer.I?.IsEnabled() is true) yield return Wait.NextFrame;
 
         yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos, startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
@@ -123,10 +125,9 @@ public abstract partial class AInGameLogic
     int GetExtraMoves(InGameStartInfo startInfo)
     {
         if (_tryDifficultySequenceData is not { } sequence) return 0;
-        var category = new TripleID(startInfo.levelCategoryID, sequence.targetTryCount, Goals.StartMoveCount);
-        var moves = DataManager.I.GetData<LevelCategoryAddMovesData>(DataManager.Key.LevelCategoryAddMovesData, category)?.addMoves ?? 0;
+        var moves = DataManager.I.GetLevelCategoryAddMovesData(startInfo.levelCategoryID, sequence.targetTryCount, Goals.StartMoveCount)?.addMoves ?? 0;
         if (startInfo.inGameSkillID == 0) return moves;
-        return moves + (DataManager.I.GetData<LevelOverrideBySkillData>(DataManager.Key.LevelOverrideBySkillData, startInfo.inGameSkillID)?.GetAddMove(sequence.targetTryCount) ?? 0);
+        return moves + (DataManager.I.GetLevelOverrideBySkillData(startInfo.inGameSkillID)?.GetAddMove(sequence.targetTryCount) ?? 0);
     }
 
     // ---- on after a loss, with the board as it is
@@ -156,7 +157,6 @@ public abstract partial class AInGameLogic
     {
         _igm.SkillManager.Stop();
         _igm.ResetManagers();
-        _igm.BgManager.Reset();
         StopRoutines();
         _board.ClearElements();
         DestroyForObjPool();

@@ -57,11 +57,11 @@ public abstract partial class AInGameLogic
         _board.SetMinCoordInView(min);
         _board.SetMaxCoordInView(max);
 
-        // The hidden rows stand where the board lies now.
+        // The marker stands above a full board: with fewer rows, elements wait so much lower.
         _board.SetBoardCenter(min, max);
-        var spawnY = _board.SpawnPos.WorldPosition.Y;
+        var spawnY = _board.SpawnPos.WorldPosition.Y - (Common.BOARD_HEIGHT_MAX - 1 - max.y);
         _board.SetSpawnPosStartY(spawnY);
-        _board.SetSpawnPosAddY(spawnY - _board.GetRawWorldPos(0, Common.BOARD_SPAWN_START_Y).Y);
+        _board.SetSpawnPosAddY(spawnY - _board.GetRawWorldPos(0, max.y + 1).Y);
 
         List<BoardCell> cells = new(cellDatas.Count * 2), visible = new(cellDatas.Count), starts = [];
         foreach (var data in cellDatas)

@@ -31,8 +31,8 @@ public abstract partial class AInGameLogic
 
     MissionTypeData? FindBasicMissionType()
     {
-        if (Global.ServerUserInfo?.BasicMissionInfo.currentMissionInfo is not { } mission || DataManager.I.GetData<MissionData>(DataManager.Key.MissionData, mission.ID) is not { } row) return null;
-        return DataManager.I.GetData<MissionTypeData>(DataManager.Key.MissionTypeData, row.missionTypeID);
+        if (Global.ServerUserInfo?.BasicMissionInfo.currentMissionInfo is not { } mission || DataManager.I.GetMissionData(mission.ID) is not { } row) return null;
+        return DataManager.I.GetMissionTypeData(row.missionTypeID);
     }
 
     void CheckShowBasicMissionEffectOnPlay(int elementID, int count, Vector2 worldPos)

@@ -13,7 +13,7 @@ public abstract partial class AInGameLogic
     public event Action? OnUIUsedSkill;
     public event Action? OnUIEndedSkill;
 
-    static int CalculateSkillPoint(int elementID) => DataManager.I.GetData<ElementPropertyForSkillData>(DataManager.Key.ElementPropertyForSkillData, elementID)?.skillGaugePoint ?? 0;
+    static int CalculateSkillPoint(int elementID) => DataManager.I.GetElementPropertyForSkillData(elementID)?.skillGaugePoint ?? 0;
 
     /// The power-up's action says when they are seen to come free.
     void ArmSkillPoints(ABaseElement powerUp, int skillPoint, int surplusCount, int flyingSkillPointID)

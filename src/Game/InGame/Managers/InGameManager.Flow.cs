@@ -67,33 +67,42 @@ public sealed partial class InGameManager
     {
         SetState(InGameState.Fail);
         TopDimmer.I?.Enable(DimmerOfFail);
-        while (Logic.HasLockedCell() || Logic.HasSinkFall() || Logic.HasPlayingElement() || FlyingGoalManager.GetFlyingGoalIconCount() > 0) yield return Wait.NextFrame;
-        Logic.Fail();
-        ShowContinueScreen(false);
-        TopDimmer.I?.Disable(DimmerOfFail);
+        try
+        {
+            while (Logic.HasLockedCell() || Logic.HasSinkFall() || Logic.HasPlayingElement() || FlyingGoalManager.GetFlyingGoalIconCount() > 0) yield return Wait.NextFrame;
+            Logic.Fail();
+            ShowContinueScreen(false);
+        }
+        finally
+        {
+            TopDimmer.I?.Disable(DimmerOfFail);
+        }
     }
 
     /// What the open goals need stands out.
-    public void ShowContinueScreen(bool isOverlay)
+    public void ShowContinueScreen(bool isOverlay) => ShowElements(IsSatisfiedGoalID, isOverlay);
+
+    /// Dims the board, but not these.
+    public void ShowElements(Func<AElement, bool> isShown, bool isOverlay)
     {
         var elements = new List<AElement>();
         foreach (var cell in Board.Cells)
         {
-            if (!IsSatisfiedGoalID(cell.BaseElement) && !IsSatisfiedGoalID(cell.CoverElement)) continue;
+            if (!(cell.BaseElement is not null && isShown(cell.BaseElement)) && !(cell.CoverElement is not null && isShown(cell.CoverElement))) continue;
             if (cell.BaseElement is not null) elements.Add(cell.BaseElement);
             if (cell.CoverElement is not null) elements.Add(cell.CoverElement);
         }
         Logic.ShowContinueState(elements, isOverlay);
     }
 
-    bool IsSatisfiedGoalID(AElement? element) => element is not null && GoalManager.GoalInfos.Exists(goal => goal.ID == element.ID || goal.ID == element.GroupGoalID);
+    bool IsSatisfiedGoalID(AElement element) => GoalManager.GoalInfos.Exists(goal => goal.ID == element.ID || goal.ID == element.GroupGoalID);
     public void HideContinueScreen() => Logic.HideContinueState();
 
     /// The row of the next continue; none when there is no such offer. Asked before anything is paid.
     public ContinueData? FindContinueData(int rewardVideoCount)
     {
         var countID = Math.Clamp(GoalManager.ContinueCount, 0, LastContinueCountID);
-        return Array.Find(DataManager.I.GetDatas<ContinueData>(DataManager.Key.ContinueData), row => row.continueCountID == countID && row.videoCountID == rewardVideoCount);
+        return DataManager.I.FindContinueData(countID, rewardVideoCount);
     }
 
     /// It is paid for already.
@@ -130,17 +139,31 @@ public sealed partial class InGameManager
     IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missions)
     {
         TopDimmer.I?.Enable(DimmerOfResult);
-        yield return Wait.NextFrame;
-        TopDimmer.I?.Disable(DimmerOfResult);
+        try
+        {
+            yield return Wait.NextFrame;
+        }
+        finally
+        {
+            TopDimmer.I?.Disable(DimmerOfResult);
+        }
         if (resultID == ResultID.Clear)
         {
             if (!Logic.IsFastMode()) Logic.RunSuccessBonusTime();
             while (State == InGameState.BonusTime) yield return Wait.NextFrame;
             Logic.ProcessClearInGame(Logic.BonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missions);
         }
-        else if (failType == InGameFailType.InvalidFail) Logic.StopInvalidPlay();
-        else Logic.ShowLevelFail();
+        else if (failType != InGameFailType.InvalidFail) ShowLoss();
         SetState(InGameState.End);
+        // The level may begin again within this call.
+        if (failType == InGameFailType.InvalidFail) Logic.StopInvalidPlay();
+    }
+
+    /// Without a player nothing can be lost.
+    void ShowLoss()
+    {
+        if (CanContinue || PopupManager.I is not { } popups) Logic.ShowLevelFail();
+        else popups.ShowMsgBox("The continue screen cannot be shown in the level scene.\nRestarting.", () => Restart(null, null));
     }
 
     public void Stop()

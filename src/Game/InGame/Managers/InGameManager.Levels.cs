@@ -9,6 +9,19 @@ public sealed partial class InGameManager
     public InGameLevelSubData_Board LevelData_BoardCover2 { get; private set; } = new();
     public InGameLevelSubData_Board LevelData_Board_Spawn { get; private set; } = new();
 
+    /// False when there is no such level.
+    public bool Init(InGameStartInfo startInfo)
+    {
+        var (group, level) = (startInfo.fileLevelGroupID, startInfo.fileLevelID);
+        if (LevelLoader.LoadBuildBriefData(group, level)?.briefData is not { } brief || LevelLoader.LoadBuildExceptBriefData(group, level) is not { } others)
+        {
+            Log.Error("Level", $"This level does not exist ({group}, {level})");
+            return false;
+        }
+        SetLevelDatas(brief, others);
+        return true;
+    }
+
     internal void SetLevelDatas(InGameLevelSubData_Brief brief, InGameLevelData_Build_ExceptBrief others)
     {
         LevelData_Brief = brief;

@@ -8,9 +8,6 @@ public sealed class InGameBgManager : Component
     /// The middle, and what goes on to both sides in a wide window.
     readonly List<Image> _bg = [];
 
-    /// Hides what waits above the board.
-    readonly Node? _maskTop = null;
-
     /// A name that there is no picture for shows the usual one.
     public void SetBg(int levelCategoryID, string bgName)
     {
@@ -18,13 +15,6 @@ public sealed class InGameBgManager : Component
         if (bgName == "" || !Picture.Exists(path)) path = $"InGameBg/{levelCategoryID}/{DEFAULT_BG_NAME}";
         foreach (var image in _bg) image.Picture = Picture.Get(path);
     }
-
-    public void ShowMaskTopObj(bool show)
-    {
-        if (_maskTop is not null) _maskTop.Active = show;
-    }
-
-    public void Reset() => ShowMaskTopObj(true);
 }
 
 /// Dims the board while the player decides whether to go on.

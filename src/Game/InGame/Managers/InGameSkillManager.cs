@@ -16,7 +16,7 @@ public sealed class InGameSkillManager : Component
     {
         ResetSkill();
         if (skillID == 0) return;
-        if (DataManager.I.GetData<SkillData>(DataManager.Key.SkillData, skillID) is not { } row)
+        if (DataManager.I.GetSkillData(skillID) is not { } row)
         {
             Log.Error("Level", $"Not found SkillData : {skillID}");
             return;

@@ -48,13 +48,13 @@ public sealed class InputController : Component
     // ---- the pointer
 
     bool CanPlay => _manager.State == InGameState.Play && _manager.GoalManager.HasMoveCount() && _manager.GoalManager.HasGoal();
-    bool IsBlocked => !IgnoreUI && (World.Pointer.IsOverUI || TopDimmer.I?.IsEnabled() is true);
+    bool IsBlocked => _manager.State != InGameState.Play || PopupManager.I?.GetStackCount() > 0 || !IgnoreUI && UIManager.IsDimmerEnabled();
     Vector2 PointerPos => _manager.CameraManager.Camera_Board.ToWorld(World.Input.PointerPosition);
 
     protected override void OnUpdate()
     {
         var input = World.Input;
-        if (input.WentDown && !IsBlocked && _manager.State == InGameState.Play)
+        if (input.WentDown && !IsBlocked)
         {
             _isPressed = true;
             _lastCoord = _manager.Board.GetCoord(PointerPos);
@@ -65,7 +65,7 @@ public sealed class InputController : Component
         if (!input.WentUp) return;
         _isPressed = false;
         ReleaseElement();
-        if (IsBlocked || _manager.Board.GetCoord(PointerPos) != _lastCoord) return;
+        if (IsBlocked || !IgnoreUI && World.Pointer.IsOverUI || _manager.Board.GetCoord(PointerPos) != _lastCoord) return;
         if (InputMode == InGameInputMode.Booster) Touch_ReadyBoosterMode(_lastCoord);
         else TouchWorld(PointerPos);
     }
@@ -104,7 +104,7 @@ public sealed class InputController : Component
 
     // ---- taps, also by players that have no finger
 
-    public bool TouchWorld(Vector2 worldPos) => CanPlay && IsAllowed(_manager.Board.GetCoord(worldPos)) && _manager.Logic.InputTouch(worldPos);
+    public bool TouchWorld(Vector2 worldPos) => Enabled && CanPlay && IsAllowed(_manager.Board.GetCoord(worldPos)) && _manager.Logic.InputTouch(worldPos);
     public bool Touch_NormalMode(Coord coord) => Enabled && CanPlay && _manager.Logic.InputTouch(coord);
 
     public bool Touch_ReadyBoosterMode(Coord coord)

@@ -50,18 +50,14 @@ public abstract class AProjectile : Component
 
     protected bool HasArrived(Vector2 target) => Vector2.Distance(target, Node.WorldPosition) < ArrivalDistance;
 
-    /// Turns to the target by so many degrees at most, and flies on. True once it has arrived: long frames must not carry it past for ever.
+    /// Turns to the target by so many degrees at most, and flies on. True once it has arrived: long frames must not carry it past.
     protected bool FlyTo(Vector2 target, float mostTurn, float speed)
     {
-        if (Vector2.Distance(target, Node.WorldPosition) <= speed * World.Clock.Delta)
-        {
-            Node.WorldPosition = target;
-            return true;
-        }
         var (way, up) = (target - Node.WorldPosition, Vector2.UnitY.RotateByAngle(Node.Rotation));
         var angle = float.RadiansToDegrees(MathF.Atan2(up.X * way.Y - up.Y * way.X, Vector2.Dot(up, way)));
         Node.Rotation += Math.Clamp(angle, -mostTurn, mostTurn);
-        Node.WorldPosition += Vector2.UnitY.RotateByAngle(Node.Rotation) * speed * World.Clock.Delta;
+        var distance = speed * World.Clock.Delta;
+        Node.WorldPosition = way.Length() <= distance ? target : Node.WorldPosition + Vector2.UnitY.RotateByAngle(Node.Rotation) * distance;
         return HasArrived(target);
     }
 }

@@ -5,7 +5,7 @@ public sealed partial class MergeBoardData
 {
     [FireStoreField(1)] public List<MergeBoardCellData?>? mergeBoardCellDataList;
 
-    public MergeBoardData Clone() => new() { mergeBoardCellDataList = mergeBoardCellDataList?.ConvertAll(cell => cell?.Clone()) ?? [] };
+    public MergeBoardData Clone() => FireStoreExtension.Copy(this);
 }
 
 /// Which element covers a cell, and which lid lies on it: 0 is none. A large element stands in all of its cells.

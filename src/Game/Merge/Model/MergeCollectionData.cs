@@ -8,9 +8,5 @@ public sealed partial class MergeCollectionData
     [FireStoreField(3)] public List<int> unlockedSpawnerIDList = [];
     [FireStoreField(4)] public List<int> discoverSpawnerIDList = [];
 
-    public MergeCollectionData Clone() => new()
-    {
-        discoverElementIDList = [.. discoverElementIDList], unlockedElementIDList = [.. unlockedElementIDList],
-        unlockedSpawnerIDList = [.. unlockedSpawnerIDList], discoverSpawnerIDList = [.. discoverSpawnerIDList],
-    };
+    public MergeCollectionData Clone() => FireStoreExtension.Copy(this);
 }

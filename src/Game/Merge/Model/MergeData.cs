@@ -33,31 +33,20 @@ public sealed partial class MergeData
     [FireStoreField(201)] public List<EpisodeMergeGoalData> episodeMergeGoalDataList = [];
 
     /// Lists of elements that are absent become empty ones.
-    public MergeData Clone() => new()
+    public MergeData Clone()
     {
-        currentEpisodeID = currentEpisodeID,
-        mergeBoardData = mergeBoardData?.Clone(),
-        spawnerUserDataList = spawnerUserDataList?.ConvertAll(spawner => spawner?.Clone()) ?? [],
-        curUID = curUID,
-        mergeElementInventoryData = mergeElementInventoryData?.Clone(),
-        mergeBaseElementDataList = mergeBaseElementDataList?.ConvertAll(element => element?.Clone()) ?? [],
-        mergeElementRewardInventoryData = mergeElementRewardInventoryData?.Clone(),
-        mergeCoverElementDataList = mergeCoverElementDataList?.ConvertAll(element => element?.Clone()) ?? [],
-        mergeCollectionData = mergeCollectionData?.Clone(),
-        pieceGenerateLockedGoalElementIDList = [.. pieceGenerateLockedGoalElementIDList],
-        pieceGenerateRemainCountList = [.. pieceGenerateRemainCountList],
-        spawnerGroupIDs = spawnerGroupIDs?[..],
-        spawnerMaxStages = spawnerMaxStages?[..],
-        elementGroupIDs = elementGroupIDs?[..],
-        elementMaxStages = elementMaxStages?[..],
-        episodeMergeGoalDataList = episodeMergeGoalDataList.ConvertAll(goal => goal.Clone()),
-    };
+        var copy = FireStoreExtension.Copy(this);
+        copy.spawnerUserDataList ??= [];
+        copy.mergeBaseElementDataList ??= [];
+        copy.mergeCoverElementDataList ??= [];
+        return copy;
+    }
 
     public sealed class EpisodeMergeGoalData
     {
         [FireStoreField(1)] public int lockedGoalElementID;
         [FireStoreField(2)] public int[]? consumeElementIDs;
 
-        public EpisodeMergeGoalData Clone() => new() { lockedGoalElementID = lockedGoalElementID, consumeElementIDs = consumeElementIDs?[..] };
+        public EpisodeMergeGoalData Clone() => FireStoreExtension.Copy(this);
     }
 }

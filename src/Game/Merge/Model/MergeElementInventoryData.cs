@@ -5,5 +5,5 @@ public sealed partial class MergeElementInventoryData
 {
     [FireStoreField(1)] public List<uint> mergeElementDataUIDList = [];
 
-    public MergeElementInventoryData Clone() => new() { mergeElementDataUIDList = [.. mergeElementDataUIDList] };
+    public MergeElementInventoryData Clone() => FireStoreExtension.Copy(this);
 }

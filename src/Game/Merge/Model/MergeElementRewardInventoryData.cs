@@ -5,7 +5,7 @@ public sealed partial class MergeElementRewardInventoryData
 {
     [FireStoreField(1)] public List<MergeElementRewardData?> mergeElementRewardDataList = [];
 
-    public MergeElementRewardInventoryData Clone() => new() { mergeElementRewardDataList = mergeElementRewardDataList.ConvertAll(reward => reward?.Clone()) };
+    public MergeElementRewardInventoryData Clone() => FireStoreExtension.Copy(this);
 }
 
 public sealed class MergeElementRewardData

@@ -111,6 +111,11 @@ sealed class CloudRecord(Type type) : CloudType
             return;
         }
         Reference(ref to) ??= Create();
+        FillFrom(other, ref from, ref to);
+    }
+
+    public void FillFrom(CloudRecord other, ref byte from, ref byte to)
+    {
         var (fields, placeOf, _, _) = Shape;
         var twins = TwinsIn(other);
         for (var i = 0; i < fields.Length; i++)

@@ -73,8 +73,9 @@ abstract class CloudType
         return (Dictionary<string, object?>?)change;
     }
 
-    /// Fills a record of one class from one of another, whose fields have the same numbers.
-    public static void Fill(object target, object source) => Of(target.GetType()).CopyFrom(Of(source.GetType()), ref Place(ref source!), ref Place(ref target!));
+    /// Fills a record from another, also of another class, by the numbers of the fields.
+    public static void Fill(object target, object source) =>
+        ((CloudRecord)Of(target.GetType())).FillFrom((CloudRecord)Of(source.GetType()), ref Place(ref source!), ref Place(ref target!));
 
     /// A struct that is known as an object lies inside its box.
     static ref byte PlaceIn(ref object value) => ref value.GetType().IsValueType ? ref Unsafe.As<Boxed>(value).First : ref Place(ref value!);

@@ -5,6 +5,24 @@ public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
 {
     static readonly Func<AProtocol>[] kinds =
     [
+        static () => new Protocol_GetServerUserData(),
+        static () => new Protocol_StartInGame(),
+        static () => new Protocol_EndInGame(),
+        static () => new Protocol_ContinueLevel(),
+        static () => new Protocol_ChangeLevel(),
+        static () => new Protocol_ChangeLevelGroup(),
+        static () => new Protocol_GetLevelMilestoneReward(),
+        static () => new Protocol_ProcessRemainingMainLevelCategoryReward(),
+        static () => new Protocol_RefillHeart(),
+        static () => new Protocol_RefillTicket(),
+        static () => new Protocol_ConsumeSurplusHeart(),
+        static () => new Protocol_ConsumeSurplusTicket(),
+        static () => new Protocol_PurchaseNonCashShopItem(),
+        static () => new Protocol_PurchaseShopItem(),
+        static () => new Protocol_GetReward(),
+        static () => new Protocol_GetCustomReward(),
+        static () => new Protocol_GetCSReward(),
+        static () => new Protocol_RewardVideo(),
         static () => new Protocol_SetLastLobbyUpdateTime(),
         static () => new Protocol_RestoreTimeFromPausedState(),
     ];

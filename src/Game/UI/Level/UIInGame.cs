@@ -1,7 +1,218 @@
 namespace Fernwick;
 
-/// The page over a level in play.
-public sealed class UIInGame : APage
+/// The page over a level in play: what is asked for, what is left, and what helps.
+public sealed partial class UIInGame : APage
 {
+    const string DimmerOfEnter = "UIInGame.ProcessEnterTween", DimmerOfWinStreak = "UIInGame.ProcessShowPrePlayBoosterWinStreakObject";
+
+    UIInGameLevelInfo _levelInfo = null!;
+    UIInGameGoalInfo _goalInfo = null!;
+    UIInGameMoveCountInfo _moveCountInfo = null!;
+    UIInGameBoosterInfo _boosterInfo = null!;
+    UIInGameReadyBoosterInfo _readyBoosterInfo = null!;
+    UIInGameBonusTime _bonusTime = null!;
+    UIInGameSkillInfo _skillInfo = null!;
+    UIThemeByDifficulty _themeByDifficulty = null!;
+    Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!;
+
+    // The two bars, how they come in, and where they go when the board is hidden.
+    Group _topUIRoot = null!, _bottomUIRoot = null!;
+    TweenAnimation _topBarTweener = null!, _bottomBarTweener = null!;
+    Vector2 _topHidingPos = new(0, 400), _bottomHidingPos = new(0, -400);
+
+    Vector2 _originTopBarLocalPos, _originBottomUIRootPos;
+
+    /// The enter animation is running.
+    bool _isPlaying;
+
+    InGameManager _level = null!;
+    AInGameLogic Logic => _level.Logic;
+
     public override PageID PageID => PageID.InGame;
+
+    protected override void OnUIInit()
+    {
+        _level = World.Get<InGameManager>();
+        (_originTopBarLocalPos, _originBottomUIRootPos) = (_topUIRoot.Node.Rect!.AnchoredPosition, _bottomUIRoot.Node.Rect!.AnchoredPosition);
+        _moveCountInfo.Init();
+        _boosterInfo.Init();
+        _readyBoosterInfo.Disable();
+        ListenToLogic();
+    }
+
+    void ListenToLogic()
+    {
+        Logic.IsUIInGamePlaying = () => _isPlaying;
+        Logic.OnRestartUI = ProcessOnRestartUI;
+        Logic.OnContinueUI = OnContinueUI;
+        Logic.OnShowResultScreen = OnShowResultScreen;
+        Logic.OnHideBoard = OnHideBoard;
+        Logic.OnFail = OnFail;
+        Logic.OnShowLevelFail = ShowLevelFail;
+        Logic.OnNoValidMoves = OnNoValidMoves;
+        Logic.OnReadyBooster = OnReadyBooster;
+        Logic.OnCancelReadyBooster = OnCancelReadyBooster;
+        Logic.OnUpdateBoosterInfo = _boosterInfo.UpdateInfo;
+        Logic.OnEnableBonusTime = OnEnabledBonusTime;
+        Logic.OnDisableBonusTime = OnDisabledBonusTime;
+        Logic.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
+    }
+
+    // ---- a level begins, or begins again
+
+    protected override void OnUIPush()
+    {
+        _bonusTime.Initialize(_moveCountInfo);
+        UpdateOnRestartUI();
+        StartRoutine(ProcessEnterTween());
+    }
+
+    protected override void OnUIPop()
+    {
+        _bonusTime.Disable();
+        _goalInfo.Disable();
+    }
+
+    void UpdateOnRestartUI()
+    {
+        ResetBars();
+        _level.CameraManager.Camera_Board.Enabled = true;
+        RemoveResultScreen();
+        _levelInfo.SetInfo();
+        _skillInfo.SetInfo();
+        _levelInfo.Node.Active = !_skillInfo.Node.IsActive;
+        _goalInfo.Enable();
+        _goalInfo.SetInfo();
+        _moveCountInfo.SetInfo();
+        _boosterInfo.CancelReadyBooster();
+        _boosterInfo.UpdateInfo();
+        _readyBoosterInfo.Disable();
+        _bonusTime.Disable();
+        _themeByDifficulty.Set(Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+    }
+
+    void ResetBars()
+    {
+        World.Tweens.Kill(_topUIRoot);
+        (_topUIRoot.Node.Rect!.AnchoredPosition, _bottomUIRoot.Node.Rect!.AnchoredPosition) = (_originTopBarLocalPos, _originBottomUIRootPos);
+        _topUIRoot.Alpha = _bottomUIRoot.Alpha = 1;
+    }
+
+    /// The level waits for it.
+    IEnumerator<Wait> ProcessEnterTween()
+    {
+        _isPlaying = true;
+        TopDimmer.I?.Enable(DimmerOfEnter);
+        try
+        {
+            _topBarTweener.Restart();
+            _bottomBarTweener.Restart();
+            _level.CameraManager.PlayEnterTween();
+            World.Sounds.Play("sfx_common_move");
+            while (_topBarTweener.IsPlaying || _bottomBarTweener.IsPlaying || _level.CameraManager.IsPlaying()) yield return Wait.NextFrame;
+            _skillInfo.InitPos();
+        }
+        finally
+        {
+            TopDimmer.I?.Disable(DimmerOfEnter);
+            _isPlaying = false;
+        }
+    }
+
+    IEnumerator<Wait> ProcessOnRestartUI()
+    {
+        UpdateOnRestartUI();
+        yield break;
+    }
+
+    // ---- boosters
+
+    void OnReadyBooster(BoosterData boosterData, Node? selectedBoosterButton)
+    {
+        _readyBoosterInfo.SetInfo(boosterData, selectedBoosterButton);
+    }
+
+    void OnCancelReadyBooster()
+    {
+        _boosterInfo.CancelReadyBooster();
+        _readyBoosterInfo.Disable();
+    }
+
+    /// Time-based boosters that were bought while the level waits count in it at once.
+    void OnPurchased()
+    {
+        var info = _level.StartInfo;
+        foreach (var item in Global.ServerUserInfo?.TimeBasedItemInfoList ?? [])
+            if (info.activatedTimeBasedTypes?.Contains(item.timeBasedItemType) is not true) info.activatedTimeBasedTypes = [.. info.activatedTimeBasedTypes ?? [], item.timeBasedItemType];
+        Logic.RecalculateBoosters();
+        _boosterInfo.UpdateInfo();
+    }
+
+    /// The streak brings its boosters in.
+    IEnumerator<Wait> ProcessShowPrePlayBoosterWinStreakObject(int winStreakDataID, int runningIndex, bool isLast)
+    {
+        var path = $"UI/Prefab/Page/InGame/InGameWinningStreakObject/{winStreakDataID}";
+        if (!World.Resources.Exists(path)) yield break;
+        TopDimmer.I?.Enable(DimmerOfWinStreak);
+        try
+        {
+            var show = Template.Get(path).Instantiate(World, _prePlayBoosterWinStreakObjectParent).Require<ClipPlayer>();
+            show.Play((isLast, runningIndex) switch { (true, 0) => "all", (true, _) => "last", (false, 0) => "first", _ => "middle" });
+            while (show.Exists() && show.IsPlaying) yield return Wait.NextFrame;
+            if (show.Exists()) show.Node.Destroy();
+        }
+        finally
+        {
+            TopDimmer.I?.Disable(DimmerOfWinStreak);
+        }
+    }
+
+    // ---- the menu and the back key
+
+    void OnBtnOption() => ShowOptionPopup();
+
+    /// Only while the level waits for a tap.
+    void ShowOptionPopup()
+    {
+        if (_level.State != InGameState.Play || Logic.IsStrictPlayingOrWaiting() || !_level.InputController.Enabled) return;
+        if (_level.GoalManager.HasMoveCount() && _level.GoalManager.HasGoal()) PopupManager.I.Push(PopupID.InGameOption);
+    }
+
+    protected override bool OnUIBtnEscape()
+    {
+        if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.CancelReadyBooster();
+        else if (!_bonusTime.OnUIBtnEscape() && _resultScreen?.OnBtnEscape() is not true) ShowOptionPopup();
+        return true;
+    }
+
+    // ---- automatic play
+
+    bool _addedMoveCountForUIAuto;
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (_level.State != InGameState.Play || Global.ServerUserInfo is not { } player) return true;
+        if (Logic.IsBoosterPlaying())
+        {
+            _boosterInfo.UseReadyBooster();
+            return true;
+        }
+        if (autoPlayData.purchase && !Logic.IsPlayingOrWaiting() && !Logic.IsSkillReserved() && _boosterInfo.PressRandomBooster()) return true;
+        if (player.GetLoseStreakCount(_level.StartInfo.levelCategoryID) > 1)
+        {
+            _level.ResultEvaluator.ForceClear = true;
+        }
+        else if (autoPlayData.addMoveCount > 0 && !_addedMoveCountForUIAuto)
+        {
+            _addedMoveCountForUIAuto = true;
+            _level.GoalManager.SetMoveCount(_level.GoalManager.MoveCount + autoPlayData.addMoveCount);
+        }
+        return true;
+    }
+
+    protected override bool OnStopAuto()
+    {
+        _level.ResultEvaluator.ForceClear = false;
+        return true;
+    }
 }

@@ -11,6 +11,9 @@ public sealed class ConstDataManager(ConstData data)
 
     public ConstData Data => data;
 
+    /// On any thread.
+    public static void Preload() => _ = shipped.Value;
+
     public static ConstDataManager Init()
     {
         I = new(shipped.Value);

@@ -20,6 +20,9 @@ public sealed partial class DataManager
     /// Raised after all rows were cooked.
     public event Action<DataManager, StringDataManager, ConstDataManager>? OnCook;
 
+    /// Reads the shipped tables, on any thread, so that Init finds them ready.
+    public static void Preload() => _ = shipped.Value;
+
     public static DataManager Init()
     {
         I = new();

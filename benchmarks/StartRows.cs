@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+/// From the start of the process to what a player sees.
+static unsafe class StartRows
+{
+    public const string BareWindow = "--bare-window";
+    const int Starts = 7;
+
+    public static void Run(Bench bench)
+    {
+        const string name = "start: process to first picture";
+        if (!bench.Wants(name)) return;
+        var data = Directory.CreateTempSubdirectory("fernwick").FullName;
+        var (times, bareTimes) = (new double[Starts], new double[Starts]);
+        // The first start of each only warms up the machine.
+        for (var i = -1; i < Starts; i++)
+        {
+            times[Math.Max(i, 0)] = Measure("FernwickFair", "--data", data);
+            bareTimes[Math.Max(i, 0)] = Measure("Benchmarks", BareWindow);
+        }
+        Directory.Delete(data, true);
+        bench.Beside(name, 1.5, Bench.MiddleOf(times), Bench.MiddleOf(bareTimes), "ms");
+    }
+
+    /// Milliseconds until the program speaks of its first picture.
+    static double Measure(string program, params string[] arguments)
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, program), arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) start.Environment["SDL_VIDEODRIVER"] = "offscreen";
+        var before = Stopwatch.GetTimestamp();
+        using var process = Process.Start(start)!;
+        while (process.StandardOutput.ReadLine() is { } line)
+        {
+            if (!line.Contains("first picture")) continue;
+            var time = Stopwatch.GetElapsedTime(before).TotalMilliseconds;
+            process.Kill();
+            process.WaitForExit();
+            return time;
+        }
+        throw new InvalidOperationException($"{program} showed no picture: {process.StandardError.ReadToEnd()}");
+    }
+
+    /// The least that a program of this stack can do.
+    public static int ShowBareWindow()
+    {
+        SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+        var window = SDL_CreateWindow("Bare", 540, 960, SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        SDL_GL_CreateContext(window);
+        using var gl = GRGlInterface.Create(static name => name.StartsWith("egl") ? 0 : SDL_GL_GetProcAddress(name));
+        using var context = GRContext.CreateGl(gl);
+        using var target = new GRBackendRenderTarget(540, 960, 0, 8, new GRGlFramebufferInfo(0, 0x8058));
+        using var surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        surface.Canvas.Clear(SKColors.Black);
+        context.Flush();
+        SDL_GL_SwapWindow(window);
+        Console.WriteLine("The first picture is on the screen.");
+        Thread.Sleep(Timeout.Infinite);
+        return 0;
+    }
+}

@@ -1,0 +1,58 @@
+namespace Fernwick;
+
+/// Puts this device into one of the test groups, where it stays.
+public sealed class ABTestManager : Singleton<ABTestManager>
+{
+    const string DefaultDataSet = "A";
+
+    public string DataSet
+    {
+        get => PlatformData.Load().dataset is { Length: > 0 } name ? name : DefaultDataSet;
+        private set
+        {
+            var data = PlatformData.Load();
+            if (data.dataset == value) return;
+            data.dataset = value;
+            data.Save();
+        }
+    }
+
+    public void Initialize()
+    {
+        var rows = DataManager.I.GetABTestData();
+        var name = PlatformData.Load().dataset;
+        ApplyDataSet(Array.Find(rows, row => row.dataset == name) ?? Draw(rows));
+    }
+
+    /// False when there is no such group.
+    public bool ChangeDataSet(string name)
+    {
+        if (Array.Find(DataManager.I.GetABTestData(), row => row.dataset == name) is not { } row) return false;
+        ApplyDataSet(row);
+        return true;
+    }
+
+    /// Each group gets its share of the devices.
+    static ABTestData? Draw(ABTestData[] rows)
+    {
+        var number = Convert.ToInt32(PlatformData.GetDeviceUniqueIdentifier()[..7], 16);
+        var sum = rows.Sum(static row => row.prob);
+        return Choose(rows, sum == 0 ? number : number % sum);
+    }
+
+    /// The last group takes what no other one reaches.
+    internal static ABTestData? Choose(ABTestData[] rows, int number)
+    {
+        var total = 0;
+        return Array.Find(rows, row => (total += row.prob) > number) ?? rows.LastOrDefault();
+    }
+
+    static void ApplyDataSet(ABTestData? row)
+    {
+        var redirected = new Dictionary<DataManager.Key, DataManager.Key>();
+        if (row is null) Log.Error("Data", "A/B test table doesn't exist");
+        else for (var i = 0; i < row.redirectFrom.Length; i++) redirected[row.redirectFrom[i]] = row.redirectTo[i];
+        I.DataSet = row?.dataset ?? DefaultDataSet;
+        DataManager.I.SetRedirectedDataKey(redirected);
+    }
+}

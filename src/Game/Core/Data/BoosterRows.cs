@@ -1,0 +1,112 @@
+namespace Fernwick;
+
+public sealed class BoosterData : ASingleIDData_Int
+{
+    [StringDataID] public string nameID = "";
+    [StringDataID] public string descriptionID = "";
+    [StringDataID] public string tutorialPopupDescriptionID = "";
+
+    /// Its picture.
+    public string icon = "";
+
+    /// The board lights up while the booster is armed.
+    public bool highlightBoard;
+}
+
+/// What is offered to a player who has none of a booster left.
+public sealed class BoosterMoreData : AData
+{
+    [Dependency(DataManager.Key.BoosterData)] public int boosterID;
+    [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID1;
+    [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID2;
+    [StringDataID] public string titleID = "";
+    [StringDataID] public string descriptionID = "";
+    public string tempTitle = "";
+    public string tempDescription = "";
+
+    public override DataID GetID() => boosterID;
+}
+
+public sealed class PrePlayBoosterMoreData : AData
+{
+    public PrePlayBoosterType prePlayBoosterType;
+    [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID1;
+    [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID2;
+    [StringDataID] public string titleID = "";
+    [StringDataID] public string descriptionID = "";
+    public string tempTitle = "";
+    public string tempDescription = "";
+
+    public override DataID GetID() => prePlayBoosterType;
+}
+
+public sealed class SkillData : ASingleIDData_Int
+{
+    public InGameSkillType inGameSkillType;
+
+    /// Points that charge it.
+    public int gauge;
+    public string description = "";
+}
+
+public sealed class SkillGroupData : ASingleIDData_Int
+{
+    [Dependency(DataManager.Key.SkillData)] public int[] skillIDs = [];
+
+    public bool ContainsSkill(int skillID) => Array.IndexOf(skillIDs, skillID) >= 0;
+}
+
+/// The points that an element gives to the skill.
+public sealed class ElementPropertyForSkillData : ASingleIDData_Int
+{
+    public int skillGaugePoint;
+}
+
+/// What is said of an element that is a goal.
+public sealed class ElementGoalData : ASingleIDData_Int
+{
+    [StringDataID] public string descriptionID = "";
+    public int[] tutorialElementIDs = [];
+}
+
+/// An offer to play on without moves, for the so-many-th time in a level.
+public sealed class ContinueData : ASingleIDData_Int
+{
+    public int needCoin;
+    public int moveCount;
+    public int continueCountID;
+    public int videoCountID;
+    [ArrayGroup(1)] public PrePlayBoosterType[] rewardPrePlayBoosterTypes = [];
+    [ArrayGroup(1)] public int[] rewardPrePlayBoosterCounts = [];
+
+    List<ContinueRewardData>? rewards;
+
+    public readonly record struct ContinueRewardData(ContinueRewardType continueRewardType, int continueRewardCount);
+
+    /// The moves, then the boosters. Made once.
+    public List<ContinueRewardData> GetContinueRewardDataList()
+    {
+        if (rewards is not null) return rewards;
+        var list = new List<ContinueRewardData>();
+        if (moveCount > 0) list.Add(new(ContinueRewardType.MoveCount, moveCount));
+        for (var i = 0; i < rewardPrePlayBoosterTypes.Length; i++) list.Add(new((ContinueRewardType)rewardPrePlayBoosterTypes[i], rewardPrePlayBoosterCounts[i]));
+        return rewards = list;
+    }
+
+    public int GetContinueRewardCount(ContinueRewardType type)
+    {
+        foreach (var reward in GetContinueRewardDataList()) if (reward.continueRewardType == type) return reward.continueRewardCount;
+        return 0;
+    }
+}
+
+/// What a row of so many victories brings.
+public sealed class WinStreakData : ASingleIDData_Int
+{
+    public int streak;
+    [ArrayGroup(1)] public PrePlayBoosterType[] rewardPrePlayBoosterTypes = [];
+    [ArrayGroup(1)] public int[] rewardPrePlayBoosterCounts = [];
+    public int rewardRate;
+
+    public bool Contains(PrePlayBoosterType type) => Array.IndexOf(rewardPrePlayBoosterTypes, type) >= 0;
+}

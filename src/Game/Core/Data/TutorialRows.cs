@@ -1,0 +1,59 @@
+namespace Fernwick;
+
+public sealed class TutorialData : ASingleIDData_Int
+{
+    /// How the next two columns count; both 0 when the tutorial belongs to no level.
+    public LevelIDType levelIDType;
+    public int levelGroupID;
+    public int level;
+    public bool checkPastLevel;
+    public TutorialConditionType conditionType;
+
+    /// Names of pages or popups, where those are the condition.
+    public string[] conditionValues = [];
+    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int prerequisiteID;
+    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int afterTutorialID;
+    public string behaviorTreePath = "";
+    public TutorialCommonType commonType;
+    public int[] highlightElementIDList = [];
+    [StringDataID] public string buttonTextBoxContentsID = "";
+    public float[] buttonTextBoxOffset = [];
+    public string[] availableStateList = [];
+
+    public Vector3 GetButtonTextBoxOffset() => new(buttonTextBoxOffset.ElementAtOrDefault(0), buttonTextBoxOffset.ElementAtOrDefault(1), buttonTextBoxOffset.ElementAtOrDefault(2));
+
+    /// The level as players count it; 0 and 0 when it was never released.
+    public (int levelGroupID, int level) GetReleaseLevelInfo(DataManager dataManager)
+    {
+        if (levelIDType == LevelIDType.Release) return (levelGroupID, level);
+        return dataManager.FindReleaseLevelDataByFileLevel(levelGroupID, level) is { } row ? (row.releaseGroup, row.releaseLevel) : default;
+    }
+
+    /// The file of the level; 0 and 0 when there is none.
+    public (int levelGroupID, int level) GetFileLevelInfo(DataManager dataManager)
+    {
+        if (levelIDType == LevelIDType.File) return (levelGroupID, level);
+        return dataManager.GetReleaseLevelData(levelGroupID, level) is { } row ? (row.fileGroup, row.fileLevel) : default;
+    }
+
+    public override string CustomValidation(DataManager dataManager) =>
+        string.Join('\n', new[] { CheckCondition(), CheckLevel(dataManager) }.Where(static fault => fault != ""));
+
+    string CheckCondition()
+    {
+        var invalid = $"Invalid conditionValues. TutorialData ID : {ID}";
+        if (conditionType is not (TutorialConditionType.Popup or TutorialConditionType.Page)) return conditionValues.Length == 0 ? "" : invalid;
+        if (conditionValues.Length == 0) return invalid;
+        var screens = conditionType == TutorialConditionType.Popup ? typeof(PopupID) : typeof(PageID);
+        return Array.Find(conditionValues, value => !Enum.IsDefined(screens, value)) is { } unknown ? $"{invalid}, {screens.Name} : {unknown}" : "";
+    }
+
+    string CheckLevel(DataManager dataManager)
+    {
+        if (levelGroupID == 0 || level == 0) return "";
+        if (levelIDType == LevelIDType.None) return $"Invalid LevelIDType. TutorialData ID : {ID}";
+        var (group, number) = GetReleaseLevelInfo(dataManager);
+        if (dataManager.GetReleaseLevelData(group, number) is null) return $"Not found ReleaseLevelData. Invalid levelGroupID, level. TutorialData ID : {ID}";
+        return group == Common.LEVELGROUPID_RELEASE_MAIN ? "" : $"Not main release group. TutorialData ID : {ID}";
+    }
+}

@@ -1,0 +1,36 @@
+namespace Fernwick;
+
+/// The ways into a level.
+public partial class Global
+{
+    /// Pays for the level and enters it. A refusal leaves everything as it was; so does a level that does not exist.
+    public static void StartInGame_Main(InGameStartInfo startInfo, Action<ProtocolErrorCode>? onFail)
+    {
+        if (!World.Current.Get<InGameManager>().Init(startInfo))
+        {
+            onFail?.Invoke(ProtocolErrorCode.InvalidLevel);
+            return;
+        }
+        if (!startInfo.saveResult)
+        {
+            Enter(startInfo);
+            return;
+        }
+        MainAssetCommon.CallProtocol_StartInGame(startInfo, (info, error) =>
+        {
+            if (error == ProtocolErrorCode.Success) Enter(info);
+            else onFail?.Invoke(error);
+        });
+    }
+
+    static void Enter(InGameStartInfo startInfo)
+    {
+        PopupManager.I.ClearPopups();
+        OutGameManager.I?.Disable();
+        var level = World.Current.Get<InGameManager>();
+        level.Enable();
+        level.StartInGame(startInfo);
+        if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) PageManager.I.Replace(PageID.InGame, true);
+        else PageManager.I.Push(PageID.InGame, true);
+    }
+}

@@ -1,0 +1,111 @@
+namespace Fernwick;
+
+/// The root of the running game: it makes everything that lives as long as the game, in order, and stays when scenes change.
+public sealed partial class Global : SingletonMonoBehaviour<Global>
+{
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
+        StringDataManager.Init(LanguageOf(World.App.Language));
+        Node.Add<MainThreadHelper>();
+        Node.Add<FakeServer>();
+        Node.Add<ProtocolManager>();
+        World.App.Paused += OnPaused;
+        World.App.QuitRequested += Quit;
+    }
+
+    protected override void OnStart() => World.Scenes.Keep(Node);
+
+    protected override void OnDestroy()
+    {
+        World.App.Paused -= OnPaused;
+        World.App.QuitRequested -= Quit;
+        base.OnDestroy();
+    }
+
+    static LanguageID LanguageOf(string language) => language switch
+    {
+        "de" => LanguageID.German,
+        "fr" => LanguageID.French,
+        "es" => LanguageID.Spanish,
+        "ja" => LanguageID.Japanese,
+        "ko" => LanguageID.Korean,
+        _ => LanguageID.English,
+    };
+
+    /// Why the game can't begin; none when all is well.
+    public Exception? LoadError { get; private set; }
+
+    /// The tables are read beside the first picture.
+    public IEnumerator<Wait> ProcessLoadAllManagers()
+    {
+        var isDone = false;
+        ThreadPool.QueueUserWorkItem(_ =>
+        {
+            try
+            {
+                ConstDataManager.Preload();
+                DataManager.Preload();
+            }
+            catch (Exception e)
+            {
+                LoadError = e;
+            }
+            Volatile.Write(ref isDone, true);
+        });
+        while (!Volatile.Read(ref isDone)) yield return Wait.NextFrame;
+        if (LoadError is not null)
+        {
+            Log.Error("Data", "The tables can't be read.", LoadError);
+            yield break;
+        }
+        ConstDataManager.Init();
+        DataManager.Init().OnCook += DataManagerCook.OnCook;
+        DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
+        new ABTestManager().Initialize();
+        (ThemeResManager.I ?? new()).SetResourceThemeID(DataManager.I.FindResourceThemeEventData(GameTimeManager.UtcNow)?.resourceThemeID ?? Common.THEMEID_DEFAULT);
+        LevelLoader.Initialize();
+        while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
+    }
+
+    /// Who plays on this device: whoever played last, or a new player.
+    public void LoadLocalData()
+    {
+        var users = UserLocalInfoManager.I;
+        var id = users.LoadUserIDListInfo().lastLoggedIn;
+        if (id == "") id = $"{Guid.NewGuid():N}";
+        users.AddUserInfo(id, ConstDataManager.I.Data.releaseLevelGroupID, 0, true, true, StringDataManager.I.LanguageID);
+        users.MarkAsSelected(id);
+        var user = users.LoadUserInfoOrAdd(id);
+        user.sessionCount++;
+        if (user.installedTime == "")
+        {
+            user.installedTime = GameTimeManager.UtcNow.ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
+            user.installedVersion = Common.ApplicationVersion;
+        }
+        user.currentVersion = Common.ApplicationVersion;
+        users.SaveUserInfo();
+        AudioManager.Apply(user);
+    }
+
+    // ---- in the background, and at the end
+
+    long _lastPauseTimeTicks;
+
+    void OnPaused(bool paused)
+    {
+        FakeServer.I?.OnApplicationPause(paused);
+        PageManager.I?.OnCustomApplicationPause(paused);
+        if (paused) _lastPauseTimeTicks = GameTimeManager.UtcNow.Ticks;
+        else if (_lastPauseTimeTicks > 0) MainAssetCommon.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
+    }
+
+    /// Saves first.
+    public void Quit()
+    {
+        if (UserInfo is { } user) FakeServer.I.SaveNotSavedServerUserDataByUserID(user.ID);
+        LocalSaveManager.I.Save();
+        World.App.Quit();
+    }
+}

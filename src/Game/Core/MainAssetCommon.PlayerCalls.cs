@@ -1,0 +1,57 @@
+namespace Fernwick;
+
+/// The player's record, loaded and kept in step.
+public static partial class MainAssetCommon
+{
+    /// Brings the record in, with what a level that broke off has used.
+    public static void CallProtocol_GetServerUserData(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
+    {
+        var user = Global.UserInfo!;
+        var request = new Protocol_GetServerUserData.RequestParam
+        {
+            startLevelGroup = user.startLevelGroup, startLevel = user.startLevel, useReleaseLevel = user.isOnReleaseLevel,
+            installedVersion = user.installedVersion, installedTime = user.installedTime, checkIsPlaying = checkIsPlaying,
+        };
+        request.SetUsedBoosters(LoadUsedBoosterInfo());
+        ProtocolManager.I.Request<Protocol_GetServerUserData.ResponseParam>(ProtocolID.GetServerUserData, request, response =>
+        {
+            if (response is { errorCode: ProtocolErrorCode.Success })
+            {
+                var player = new ServerUserInfo();
+                player.SetInfo(response.newServerUserData!);
+                Global.SetServerUserInfo(player);
+                Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
+                NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
+            }
+            onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
+        });
+    }
+
+    /// The lobby presents what was made anew.
+    static void NoteNewContents(ServerUserData.MissionData? quest, GrandCarnivalPlayData? carnival, BingoMissionData? bingo)
+    {
+        if (Global.UserInfo is not { } user || quest is null && carnival is null && bingo is null) return;
+        if (quest is not null) user.showRefreshSingleQuestUID = quest.UID;
+        if (carnival is not null) user.showRefreshGrandCarnivalUID = carnival.UID;
+        if (bingo is not null) user.showRefreshBingoMissionUID = bingo.UID;
+        UserLocalInfoManager.I.SaveUserInfo();
+    }
+
+    public static void CallProtocol_RestoreTimeFromPausedState(long lastPauseTimeTicks)
+    {
+        if (Global.ServerUserInfo is null || ProtocolManager.I is null) return;
+        ProtocolManager.I.Request<Protocol_RestoreTimeFromPausedState.ResponseParam>(ProtocolID.RestoreTimeFromPausedState,
+            new Protocol_RestoreTimeFromPausedState.RequestParam { lastPausedTimeTick = lastPauseTimeTicks }, static response =>
+            {
+                if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
+            });
+    }
+
+    /// Boosters for coins.
+    public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData?, ProtocolErrorCode> onEnd) =>
+        ProtocolManager.I.Request<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id }, response =>
+        {
+            if (response is { errorCode: ProtocolErrorCode.Success }) Global.UpdateServerUserInfo(response.serverUserData!);
+            onEnd(response?.rewardData, response?.errorCode ?? ProtocolErrorCode.Fail);
+        });
+}

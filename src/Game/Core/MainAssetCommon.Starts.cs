@@ -1,0 +1,53 @@
+namespace Fernwick;
+
+/// What a level begins with.
+public static partial class MainAssetCommon
+{
+    public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) => LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
+
+    /// Everything but the player's choices.
+    public static InGameStartInfo MakeStartInfo(int levelCategoryID, int releaseLevelGroupID, int releaseLevel, long utcTicks)
+    {
+        var category = DataManager.I.GetLevelCategoryData(levelCategoryID) ?? new();
+        return new()
+        {
+            levelCategoryID = levelCategoryID, consumeCurrencyType = category.consumeCurrencyType, applyContents = category.applyContents,
+            useWinningStreak = category.useWinningStreak, showAdsButton = category.showAdsButton,
+            releaseLevelGroupID = releaseLevelGroupID, releaseLevel = releaseLevel,
+            fileLevelGroupID = GetFileLevelGroupIDWithReleaseCheck(releaseLevelGroupID, releaseLevel, true),
+            fileLevelID = GetFileLevelWithReleaseCheck(releaseLevelGroupID, releaseLevel, true),
+            tryCount = (Global.ServerUserInfo?.GetLoseStreakCount(levelCategoryID) ?? 0) + 1,
+            boosterInfos = MakeBoosterInfoList(utcTicks), activatedTimeBasedTypes = ActiveItems(utcTicks), enterInGameTimeTicks = utcTicks,
+            formalPlay = true, saveResult = true, impatientInput = Global.UserInfo?.impatientInput ?? true,
+        };
+    }
+
+    static TimeBasedItemType[] ActiveItems(long utcTicks) =>
+        [.. Enum.GetValues<TimeBasedItemType>().Where(type => Global.ServerUserInfo?.IsActivatedTimeBasedItem(type, utcTicks) is true)];
+
+    public static BoosterInfo[] MakeBoosterInfoList(long utcTicks) =>
+        [.. DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData).Select(row => new BoosterInfo
+        {
+            ID = row.ID, count = Global.ServerUserInfo?.GetBoosterCount(row.ID) ?? 0, hasFree = Global.ServerUserInfo?.GetFreeBoosterCount(row.ID) > 0,
+            hasTimeBased = Global.ServerUserInfo?.IsActivatedTimeBasedItem(Common.BoosterIDToTimeBasedItemType(row.ID), utcTicks) is true,
+        })];
+
+    /// The player's current level, straight after another one. None when there is no further one, or when it can't be paid.
+    public static InGameStartInfo? MakeNextStartInfo()
+    {
+        var now = GameTimeManager.UtcNow.Ticks;
+        if (Global.ServerUserInfo is not { } player || player.IsOverAllLevel()) return null;
+        var info = MakeStartInfo(Common.LEVELCATEGORYID_MAIN, player.LevelGroupID, player.Level, now);
+        return GetBriefData(info.fileLevelGroupID, info.fileLevelID) is not null && CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
+    }
+
+    /// Offers the player's current level.
+    public static void ShowPrePlay(bool replacePopup = false)
+    {
+        if (Global.ServerUserInfo is not { } player) return;
+        Global.TemporaryInfoManager.selectedDisplayDifficultyType = DataManager.I.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel())?.displayDifficultyType ?? DisplayDifficultyType.Normal;
+        var param = new UIPrePlay.Param { formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level, impatientInput = Global.UserInfo?.impatientInput ?? true };
+        if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
+        else PopupManager.I.Push(PopupID.PrePlay, param);
+    }
+}

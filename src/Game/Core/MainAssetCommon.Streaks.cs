@@ -1,0 +1,24 @@
+namespace Fernwick;
+
+public static partial class MainAssetCommon
+{
+    /// The best row that a streak has reached; none below the first.
+    public static WinStreakData? FindWinStreakData(int streakCount) => DataManager.I.GetWinStreakDataByStreakCount(streakCount);
+
+    public static WinStreakData? GetCurrWinStreakData(ServerUserInfo? player, int levelCategoryID) =>
+        player is null ? null : FindWinStreakData(player.GetWinStreakCountForData(levelCategoryID));
+
+    /// How hard the last levels were won. It grows with the tries they took and with how clearly those were lost.
+    public static int GetHardWinScore(ServerUserData record, bool success)
+    {
+        long losses = 0, degrees = 0, tries = 0;
+        foreach (var entry in record.hardWinResultDataHistory)
+        {
+            losses += entry.loseCount;
+            degrees += entry.degreeSum;
+            tries += entry.loseCount + 1;
+        }
+        if (!success && tries > 0) tries--;
+        return tries == 0 ? 0 : (int)(losses * degrees * ConstDataManager.I.Data.hardWinScoreWeightPermyriad / tries / Common.PERMYRIAD);
+    }
+}

@@ -1,0 +1,197 @@
+namespace Fernwick;
+
+/// Plays like a person who looks at the whole board and one move ahead: towards the goals, saving power-ups until they pay.
+/// It tries nothing, so that thousands of games take seconds.
+public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
+{
+    // In units of one blocker of a goal.
+    const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.6f, RemoteHit = 0.6f, LastHit = 0.3f, Nearness = 0.5f, Habit = 0.02f;
+
+    /// A power-up is saved for something better, the less so the more there are.
+    const float Patience = 0.9f;
+
+    /// With so few moves left, nothing is saved any longer.
+    const int Hurry = 3;
+
+    readonly HashSet<Coord> _seen = [], _hits = [];
+    readonly HashSet<uint> _counted = [];
+    readonly List<Coord> _group = [], _visited = [], _targets = [];
+    readonly List<ABE_PowerUp> _powerUps = [];
+    int _powerUpsOnBoard;
+    InGameManager _manager = null!;
+
+    public override int Version => 9;
+    public override void Init(AAutoConfig? config) { }
+
+    protected override void OnUpdate()
+    {
+        if (InGameManager.I is not { State: InGameState.Play } manager || manager.Logic.IsPlayingOrWaiting()) return;
+        if (!manager.GoalManager.HasMoveCount() || !manager.GoalManager.HasGoal()) return;
+        _manager = manager;
+        if (FindMove() is { } move) manager.InputController.TouchWorld(manager.Board.GetWorldPos(move));
+    }
+
+    Coord? FindMove()
+    {
+        var (best, bestWorth) = ((Coord?)null, float.MinValue);
+        _seen.Clear();
+        FindTargets();
+        foreach (var cell in _manager.Board.CellsInView)
+        {
+            if (_seen.Contains(cell.Coord) || cell.CoverElement?.IsValidBETouch() is false) continue;
+            if (WorthOf(cell) is not { } worth || worth <= bestWorth) continue;
+            (best, bestWorth) = (cell.Coord, worth);
+        }
+        return best;
+    }
+
+    void FindTargets()
+    {
+        _targets.Clear();
+        _powerUpsOnBoard = _manager.Board.CellsInView.Count(static cell => cell.BaseElement is ABE_PowerUp);
+        foreach (var cell in _manager.Board.CellsInView)
+        {
+            if (cell.BaseElement?.IsValidSink() is true) AddWayDown(cell);
+            else if (cell.CoverElement is { } cover && IsWanted(cover) || cell.BaseElement is { } element && element.IsBlocker() && IsWanted(element)) _targets.Add(cell.Coord);
+        }
+    }
+
+    void AddWayDown(BoardCell sinker)
+    {
+        for (var cell = _manager.Board.GetCellInView(sinker.ReceiverCoord); cell is not null; cell = _manager.Board.GetCellInView(cell.ReceiverCoord)) _targets.Add(cell.Coord);
+    }
+
+    float? WorthOf(BoardCell cell) => cell.BaseElement switch
+    {
+        BE_Piece piece => WorthOfMatch(cell.Coord, piece.PieceColorType),
+        ABE_PowerUp powerUp => WorthOfPowerUp(powerUp),
+        _ => null,
+    };
+
+    // ---- groups
+
+    float? WorthOfMatch(Coord start, PieceColorType color)
+    {
+        var (logic, board) = (_manager.Logic, _manager.Board);
+        _group.Clear();
+        _hits.Clear();
+        _counted.Clear();
+        if (!logic.IsValidMatch(start, color)) return null;
+        _group.Add(start);
+        _seen.Add(start);
+        for (var i = 0; i < _group.Count; i++)
+            foreach (var next in (ReadOnlySpan<Coord>)[_group[i].Left(), _group[i].Right(), _group[i].Up(), _group[i].Down()])
+            {
+                if (_group.Contains(next)) continue;
+                if (!logic.IsValidMatch(next, color)) _hits.Add(next);
+                else if (_seen.Add(next)) _group.Add(next);
+            }
+        if (_group.Count < 2) return null;
+
+        var worth = Habit * _group.Count + ValueOf(logic.GetPowerUpTypeOfPieceCount(_group.Count));
+        foreach (var coord in _group) worth += WorthOfClearing(board.GetCellInView(coord)!);
+        foreach (var coord in _hits)
+        {
+            if (board.GetCellInView(coord) is not { } cell) continue;
+            if (cell.CoverElement is { } cover && cover.IsValidSideMatchHit(color)) worth += WorthOfHit(cover);
+            if (cell.BaseElement is { } element && cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) worth += WorthOfHit(element);
+        }
+        foreach (var element in board.Elements) if (element.IsValidRemoteMatchHit(color)) worth += RemoteHit;
+        return worth + Nearness / (1 + DistanceToTarget());
+    }
+
+    /// Moves beside a target stir up what lies there, and bring the next match for it.
+    int DistanceToTarget()
+    {
+        var nearest = int.MaxValue / 2;
+        foreach (var target in _targets) foreach (var coord in _group) nearest = Math.Min(nearest, Math.Abs(target.x - coord.x) + Math.Abs(target.y - coord.y));
+        return nearest;
+    }
+
+    // ---- power-ups
+
+    /// What it hits, less what it could be worth later.
+    float WorthOfPowerUp(ABE_PowerUp powerUp)
+    {
+        _powerUps.Clear();
+        _visited.Clear();
+        _counted.Clear();
+        _manager.Logic.RecurGetConnectedPowerUpList(_visited, _powerUps, powerUp.Coord);
+        var worth = 0f;
+        foreach (var each in _powerUps)
+        {
+            _seen.Add(each.Coord);
+            if (_manager.GoalManager.MoveCount > Hurry) worth -= ValueOf(each.PowerUpType) * Patience / (1 + _powerUpsOnBoard);
+        }
+        foreach (var cell in _manager.Board.CellsInView) if (IsReached(cell, powerUp)) worth += WorthOfBlast(cell, powerUp.PowerUpType);
+        return worth;
+    }
+
+    bool IsReached(BoardCell cell, ABE_PowerUp start)
+    {
+        var (lines, areas, colors) = (Count(PowerUpType.Line), Count(PowerUpType.Area), Count(PowerUpType.Color));
+        int x = Math.Abs(cell.Coord.x - start.Coord.x), y = Math.Abs(cell.Coord.y - start.Coord.y);
+        if (colors > 1) return true;
+        if (colors == 1)
+        {
+            var color = _powerUps.Find(static each => each.PowerUpType == PowerUpType.Color)!.GetPieceColorType();
+            // Each piece of the colour becomes what it was combined with, and takes its surroundings along.
+            return IsColor(cell.Coord) || lines + areas > 0 && (IsColor(cell.Coord.Left()) || IsColor(cell.Coord.Right()) || IsColor(cell.Coord.Up()) || IsColor(cell.Coord.Down()));
+            bool IsColor(Coord coord) => _manager.Board.GetCellInView(coord)?.BaseElement is BE_Piece piece && piece.PieceColorType == color;
+        }
+        if (areas > 1) return x <= 3 && y <= 3;
+        if (areas == 1) return lines > 0 ? x <= 1 || y <= 1 : x <= 1 && y <= 1;
+        if (lines > 1) return x == 0 || y == 0;
+        return start is BE_PowerUp_Line { LineDirType: LineDirType.Vertical } ? x == 0 : y == 0;
+    }
+
+    int Count(PowerUpType type) => _powerUps.Count(each => each.PowerUpType == type);
+
+    float WorthOfBlast(BoardCell cell, PowerUpType type)
+    {
+        if (cell.CoverElement is { } cover && cover.IsValidPowerUpHit(type)) return WorthOfHit(cover);
+        if (cell.BaseElement is not { } element) return 0;
+        if (element.IsPiece()) return WorthOfClearing(cell);
+        return element.IsValidPowerUpHit(type) ? WorthOfHit(element) : 0;
+    }
+
+    static float ValueOf(PowerUpType type) => type switch
+    {
+        PowerUpType.Line => 1.5f,
+        PowerUpType.Area => 2.5f,
+        PowerUpType.Color => 5,
+        _ => 0,
+    };
+
+    // ---- what a hit is worth
+
+    /// A piece that goes: it may be wanted, and what waits above it comes down.
+    float WorthOfClearing(BoardCell cell)
+    {
+        var worth = cell.BaseElement is { } piece && IsWanted(piece) ? GoalPiece : 0;
+        return worth + (cell.CoverElement is { } cover ? WorthOfHit(cover) : WorthOfWayDown(cell.Coord));
+    }
+
+    /// For what has to reach the ground.
+    float WorthOfWayDown(Coord coord)
+    {
+        var (board, worth) = (_manager.Board, 0f);
+        for (var cell = board.GetCellInView(coord); cell is not null; cell = board.GetCellInView(cell.SenderCoord)) if (cell.BaseElement?.IsValidSink() is true) worth += StepOfSinker;
+        return worth;
+    }
+
+    /// Large elements lie in many cells, and are hit once.
+    float WorthOfHit(AElement element)
+    {
+        if (!element.IsBlocker()) return WorthOfWayDown(element.Coord);
+        if (!element.IsValidMultiMatchHit() && !_counted.Add(element.UID)) return 0;
+        return (IsWanted(element) ? 1 : OtherBlocker) + LastHit / Math.Max(1, element.GetStage()) + WorthOfWayDown(element.Coord);
+    }
+
+    bool IsWanted(AElement element)
+    {
+        foreach (var goal in _manager.GoalManager.GoalInfos)
+            if (goal.enabled && goal.remainingCount > 0 && (goal.ID == element.ID || goal.ID == element.GroupGoalID || element.offspringData.possibleGoals.Contains(goal.ID))) return true;
+        return false;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+/// Starts one level without the title, the fair, and what a level costs: "-level 1/12".
+public sealed class InGameSelfLauncher : SingletonMonoBehaviour<InGameSelfLauncher>
+{
+    internal const string Argument = "level";
+    const string TestUserID = "guest2";
+
+    public InGameStartInfo StartInfo { get; set; } = new() { impatientInput = true, isConsumed = false };
+    public bool IsInProcess { get; private set; }
+
+    /// The level has begun, and its page is open.
+    public event Action? OnEndLaunch;
+
+    protected override void OnStart()
+    {
+        if (Common.GetCustomArgDic().TryGetValue(Argument, out var level) && level.Split('/') is [var group, var number] && int.TryParse(group, out var groupID) && int.TryParse(number, out var levelID))
+            (StartInfo.fileLevelGroupID, StartInfo.fileLevelID) = (groupID, levelID);
+        StartInGame();
+    }
+
+    public void StartInGame() => StartRoutine(Launch());
+
+    IEnumerator<Wait> Launch()
+    {
+        // The game runs already, and starts its levels itself.
+        if (Global.I is not null)
+        {
+            Node.Destroy();
+            yield break;
+        }
+        IsInProcess = true;
+        Template.Get("Scenes/Global").Instantiate(World);
+        yield return Wait.For(Global.I!.ProcessLoadAllManagers());
+        SelectTestUser();
+
+        StartInfo.SetIsForTest(true);
+        Global.StartInGame_Main(StartInfo, null);
+        yield return Wait.NextFrame;
+        IsInProcess = false;
+        OnEndLaunch?.Invoke();
+    }
+
+    /// Whoever plays on this machine keeps what they have.
+    static void SelectTestUser()
+    {
+        UserLocalInfoManager.I.AddUserInfo(TestUserID, 1, 1, false, false, LanguageID.English);
+        AudioManager.Apply(UserLocalInfoManager.I.LoadUserInfoOrAdd(TestUserID));
+    }
+}

@@ -1,0 +1,71 @@
+using System.Text.Json;
+
+namespace Fernwick;
+
+/// Keeps large records as files of the data folder, written beside the game. Of one file a single write runs at a time, and only the newest record waits for its turn.
+/// Without a folder nothing is kept.
+public sealed class CustomLocalSaveManager(string folder) : SingletonMonoBehaviour<CustomLocalSaveManager>
+{
+    /// Where in the data folder a record lies.
+    public static class Path
+    {
+        public const string WORLDRANKINGDATA_PATH = "/WorldRankingData.txt";
+        public const string COUNTRYRANKINGDATA_PATH = "/{0}_CountryRankingData.txt";
+        public const string USERCOUNTRYCODELISTDATA_PATH = "/UserCountrycodeListData.txt";
+        public const string COMPETITORMULTIPLAYCACHINGDATA_PATH = "/CompetitorMultiPlayCachingData.txt";
+
+        public static string GetString_CountryRankingData(string countryCode) => string.Format(COUNTRYRANKINGDATA_PATH, countryCode);
+    }
+
+    readonly HashSet<string> _activePathHashSet = [];
+    readonly Dictionary<string, object> _waiting = [];
+
+    public void ThreadSetObject(string path, object record)
+    {
+        if (folder == "") return;
+        if (_activePathHashSet.Contains(path)) _waiting[path] = record;
+        else ExecuteSetJob(path, record);
+    }
+
+    /// The record becomes a text here, since it may change at once; packing and writing it happen beside the game.
+    void ExecuteSetJob(string path, object record)
+    {
+        var json = Common.ObjectToJson(record);
+        _activePathHashSet.Add(path);
+        World.RunJob(
+            () =>
+            {
+                SafeFile.Write(folder + path, Common.CompressStringToString(json));
+                return path;
+            },
+            OnCompleteJob,
+            e =>
+            {
+                Log.Error("Save", $"{path} was not saved.", e);
+                MainThreadHelper.I?.ThrowDelayedException_General($"Failed Thread SetObject. ErrorMessage : {e.Message}");
+                OnCompleteJob(path);
+            });
+    }
+
+    void OnCompleteJob(string path)
+    {
+        _activePathHashSet.Remove(path);
+        if (_waiting.Remove(path, out var record)) ExecuteSetJob(path, record);
+    }
+
+    /// None when there is no such file, or when neither it nor the version before can be read.
+    public T? GetObject<T>(string path) where T : class
+    {
+        if (folder == "") return null;
+        try
+        {
+            return SafeFile.Read(folder + path, static text => LocalSaveManager.ReadObject<T>(text.Trim()));
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Save", $"Failed GetObject. Path : {path}", e);
+            MainThreadHelper.I?.ThrowDelayedException_General($"Failed GetObject. Path : {path}, ErrorMessage : {e}");
+            return null;
+        }
+    }
+}

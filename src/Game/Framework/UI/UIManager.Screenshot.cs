@@ -1,0 +1,51 @@
+namespace Fernwick;
+
+public sealed partial class UIManager
+{
+    /// Photographs parts of the screen without what lies round them, and shows the player the folder with the picture.
+    /// Without an area it is as large as the screen. The caller hears false before, to hide what would disturb, and true afterwards.
+    public void TakeUIScreenshot_WithMakeBackground(IReadOnlyList<Node> targets, Node? areaRect, string screenshotName, Action<bool>? setEnableObjectForPrepareScreenshot = null)
+    {
+        setEnableObjectForPrepareScreenshot?.Invoke(false);
+        try
+        {
+            var folder = Path.Combine(World.Get<KeyValueStore>().Folder, "Screenshot");
+            Directory.CreateDirectory(folder);
+            SafeFile.Write(Path.Combine(folder, $"{(screenshotName == "" ? "temp" : screenshotName)}.jpg"), Photograph(targets, areaRect));
+            World.App.OpenFolder(folder);
+        }
+        catch (Exception e)
+        {
+            Log.Error("UI", "The screenshot could not be saved.", e);
+            MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"{e}");
+        }
+        finally
+        {
+            setEnableObjectForPrepareScreenshot?.Invoke(true);
+        }
+    }
+
+    byte[] Photograph(IReadOnlyList<Node> targets, Node? areaRect)
+    {
+        var origins = targets.Select(static node => (node, node.Parent!, node.Index, node.Position, node.Scale)).ToArray();
+        try
+        {
+            foreach (var node in targets) node.SetParent(ScreenshotCanvas.Node, true);
+            var size = World.Screen.Size;
+            using var surface = new MemorySurface((int)size.X, (int)size.Y);
+            using var renderer = new Renderer(World, surface) { Only = ScreenshotCanvas.Camera };
+            renderer.Draw();
+            return surface.ToJpeg(areaRect?.Rect is { } rect ? ClampToScreen(rect.WorldBox) : null);
+        }
+        finally
+        {
+            foreach (var (node, parent, index, position, scale) in origins)
+            {
+                node.SetParent(parent);
+                (node.Index, node.Position, node.Scale) = (index, position, scale);
+            }
+        }
+    }
+
+    Box ClampToScreen(Box area) => Box.FromCorners(Vector2.Max(area.Min, Vector2.Zero), Vector2.Min(area.Max, World.Screen.Size));
+}

@@ -1,0 +1,196 @@
+namespace Fernwick;
+
+/// Rows of data in a ScrollView on the same node. There are only as many row nodes as the view has room for: they are filled
+/// anew as it scrolls. Rows may differ in template and size, and several may stand side by side.
+public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIScrollListUnit<TData>
+{
+    /// What shows a row, unless GetUnitPath says otherwise.
+    readonly string _unitPath = "";
+    int _unitPerLine = 1;
+    float _spacing = 4, _startPadding = 4, _endPadding = 4;
+
+    /// Rows are ready this far beyond the edges of the view.
+    float _margin = 60;
+
+    readonly List<TData> _dataList = [];
+
+    /// Where each line begins, and at the end where the next one would.
+    readonly List<float> _lineStarts = [0];
+    readonly Dictionary<int, TUnit> _shown = [];
+    readonly Dictionary<string, Stack<TUnit>> _spare = [];
+    readonly List<int> _leaving = [];
+
+    public ScrollView ScrollView => field ??= Node.Require<ScrollView>();
+    bool IsHorizontal => ScrollView.Horizontal;
+    UIRect Content => ScrollView.Content.AddRect();
+    float ViewLength => Along(Node.Rect!.Size);
+    float Along(Vector2 size) => IsHorizontal ? size.X : size.Y;
+
+    protected virtual string GetUnitPath(TData data) => _unitPath;
+
+    // ---- the data
+
+    public int GetDataCount() => _dataList.Count;
+    public TData GetData(int index) => _dataList[index];
+
+    /// The unit that shows this row; none while it is out of sight.
+    public TUnit? GetUnit(int index) => _shown.GetValueOrDefault(index);
+
+    public void MakeList(IEnumerable<TData> dataList, bool resetScroll = true)
+    {
+        _dataList.Clear();
+        _dataList.AddRange(dataList);
+        Rebuild();
+        if (resetScroll) ScrollView.NormalizedPosition = new(0, 1);
+        Refresh();
+    }
+
+    public void Add(TData data) => Insert(_dataList.Count, data);
+
+    public void Insert(int index, TData data)
+    {
+        _dataList.Insert(index, data);
+        Rebuild();
+        Refresh();
+    }
+
+    public void Remove(TData data)
+    {
+        if (_dataList.IndexOf(data) is >= 0 and var index) RemoveAt(index);
+    }
+
+    public void RemoveAt(int index)
+    {
+        _dataList.RemoveAt(index);
+        Rebuild();
+        Refresh();
+    }
+
+    /// The rows have changed, but not their number.
+    public void UpdateInfo()
+    {
+        foreach (var (index, unit) in _shown) unit.SetInfo(index, _dataList[index]);
+    }
+
+    // ---- where the rows lie
+
+    void Rebuild()
+    {
+        foreach (var unit in _shown.Values) PutAway(unit);
+        _shown.Clear();
+        _lineStarts.Clear();
+        var start = _startPadding;
+        for (var i = 0; i < _dataList.Count; i += _unitPerLine)
+        {
+            _lineStarts.Add(start);
+            start += LengthOf(_dataList[i]) + _spacing;
+        }
+        _lineStarts.Add(start);
+
+        var length = start + _endPadding - (_dataList.Count > 0 ? _spacing : 0);
+        (Content.AnchorMin, Content.AnchorMax, Content.Pivot) = IsHorizontal ? (new(0, 0), new(0, 1), new(0, 0.5f)) : (new Vector2(0, 1), new Vector2(1, 1), new Vector2(0.5f, 1));
+        Content.SizeDelta = IsHorizontal ? new(length, 0) : new(0, length);
+    }
+
+    float LengthOf(TData data) => Along(Template.Get(GetUnitPath(data)).Model.Rect!.Size);
+
+    protected override void OnEnable() => ScrollView.Moved += OnMoved;
+    protected override void OnDisable() => ScrollView.Moved -= OnMoved;
+    void OnMoved(ScrollView view) => Refresh();
+
+    /// Whatever has left the view is used for what comes in.
+    void Refresh()
+    {
+        var position = Content.AnchoredPosition;
+        var from = (IsHorizontal ? -position.X : position.Y) - _margin;
+        var to = from + ViewLength + 2 * _margin;
+        var first = Math.Max(0, LineAt(from + _spacing)) * _unitPerLine;
+        var end = Math.Min(_dataList.Count, (LineAt(to - 1) + 1) * _unitPerLine);
+
+        _leaving.Clear();
+        foreach (var index in _shown.Keys) if (index < first || index >= end) _leaving.Add(index);
+        foreach (var index in _leaving)
+        {
+            _shown.Remove(index, out var unit);
+            PutAway(unit!);
+        }
+        for (var index = first; index < end; index++) if (!_shown.ContainsKey(index)) Show(index);
+    }
+
+    int LineAt(float place)
+    {
+        var line = _lineStarts.BinarySearch(place);
+        return Math.Min(line >= 0 ? line : ~line - 1, _lineStarts.Count - 2);
+    }
+
+    void Show(int index)
+    {
+        var data = _dataList[index];
+        var path = GetUnitPath(data);
+        var unit = _spare.GetValueOrDefault(path) is { Count: > 0 } spare ? spare.Pop() : Make(path);
+        unit.Node.Active = true;
+        var rect = unit.Node.Rect!;
+        var across = (index % _unitPerLine + 0.5f) / _unitPerLine;
+        var start = _lineStarts[index / _unitPerLine];
+        rect.AnchorMin = rect.AnchorMax = IsHorizontal ? new(0, 1 - across) : new(across, 1);
+        rect.Pivot = IsHorizontal ? new(0, 0.5f) : new(0.5f, 1);
+        rect.AnchoredPosition = IsHorizontal ? new(start, 0) : new(0, -start);
+        _shown[index] = unit;
+        unit.SetInfo(index, data);
+    }
+
+    TUnit Make(string path)
+    {
+        var unit = Template.Get(path).Instantiate(World, ScrollView.Content).Require<TUnit>();
+        unit.Path = path;
+        return unit;
+    }
+
+    void PutAway(TUnit unit)
+    {
+        unit.Removed();
+        unit.Node.Active = false;
+        if (!_spare.TryGetValue(unit.Path, out var spare)) _spare[unit.Path] = spare = new();
+        spare.Push(unit);
+    }
+
+    // ---- going to a row
+
+    /// Puts a point of the row (0 its start, 1 its end) on a point of the view.
+    public void SetFocus(int index, float unitPivot = 0.5f, float viewPos = 0.5f) => ScrollView.NormalizedPosition = FindPosition(index, unitPivot, viewPos);
+
+    public Routine MoveTo(int index, float seconds, float unitPivot = 0.5f, float viewPos = 0.5f) => ScrollView.ScrollTo(FindPosition(index, unitPivot, viewPos), seconds);
+
+    Vector2 FindPosition(int index, float unitPivot, float viewPos)
+    {
+        var surplus = Along(Content.Size) - ViewLength;
+        var start = _lineStarts[index / _unitPerLine] + LengthOf(_dataList[index]) * unitPivot - ViewLength * viewPos;
+        var part = surplus <= 0 ? 0 : Math.Clamp(start / surplus, 0, 1);
+        return new(part, 1 - part);
+    }
+}
+
+/// On the root of a row's template.
+public abstract class AUIScrollListUnit<TData> : Component
+{
+    internal string Path = "";
+
+    public int DataIndex { get; private set; } = -1;
+
+    internal void SetInfo(int index, TData data)
+    {
+        DataIndex = index;
+        OnSetInfo(data);
+    }
+
+    internal void Removed()
+    {
+        DataIndex = -1;
+        OnRemoved();
+    }
+
+    protected abstract void OnSetInfo(TData data);
+
+    /// Out of sight: another row comes next.
+    protected virtual void OnRemoved() { }
+}

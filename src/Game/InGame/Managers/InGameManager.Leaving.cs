@@ -1,0 +1,61 @@
+namespace Fernwick;
+
+/// Another try, or out.
+public sealed partial class InGameManager
+{
+    /// Pays once more. A refusal goes to the callback.
+    public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail)
+    {
+        var info = StartInfo.Clone();
+        info.SetIsForTest(StartInfo.IsForTest);
+        info.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
+        info.prePlayBoosterInfos = prePlayBoosters ?? [];
+        info.boosterInfos = MainAssetCommon.MakeBoosterInfoList(info.enterInGameTimeTicks);
+        info.tryCount = (Global.ServerUserInfo?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
+        if (!info.saveResult)
+        {
+            StartAgain(info);
+            return;
+        }
+        MainAssetCommon.CallProtocol_StartInGame(info, (started, error) =>
+        {
+            if (error == ProtocolErrorCode.Success) StartAgain(started);
+            else onFail?.Invoke(error);
+        });
+    }
+
+    void StartAgain(InGameStartInfo info)
+    {
+        PopupManager.I?.ClearPopups();
+        StartInfo = info;
+        Init(info);
+        Start(restart: true);
+    }
+
+    /// The level counts as lost, and begins again at once if that can be paid.
+    public void GiveUpAndRestart()
+    {
+        if (!StartInfo.saveResult)
+        {
+            Restart(null, null);
+            return;
+        }
+        Stop();
+        SetState(InGameState.ResultProcess);
+        MainAssetCommon.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, (_, _, _, _) => Restart(null, _ => Logic.ShowLevelFail()));
+    }
+
+    /// To the fair, or straight into another level.
+    public void ExitInGame(InGameStartInfo? next = null)
+    {
+        if (StartInfo.IsForTest)
+        {
+            PopupManager.I.ShowMsgBox("The out-game cannot be entered in test mode");
+            return;
+        }
+        FlyingGoalManager.Clean();
+        FlyingSkillPointManager.Clean();
+        PopupManager.I.ClearPopups();
+        PageManager.I.Replace(PageID.LoadingOutGame, true, new UILoadingOutGame.Param(next));
+    }
+}

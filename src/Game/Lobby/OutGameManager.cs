@@ -1,0 +1,24 @@
+namespace Fernwick;
+
+/// The fair: what lies behind the lobby, and its music.
+public sealed class OutGameManager : SingletonMonoBehaviour<OutGameManager>
+{
+    public int LevelCategoryID { get; set; } = Common.LEVELCATEGORYID_MAIN;
+    public string CurrBgmName { get; private set; } = "";
+
+    public void Enable() => Node.Active = true;
+    public void Disable() => Node.Active = false;
+
+    public void PlayBgm(string bgmName)
+    {
+        if (CurrBgmName != bgmName) StopBgm();
+        CurrBgmName = bgmName;
+        if (!World.Sounds.IsPlaying(bgmName)) World.Sounds.Play(bgmName);
+    }
+
+    /// The name stays, so that it can go on.
+    public void StopBgm()
+    {
+        if (CurrBgmName != "") World.Sounds.Stop(CurrBgmName);
+    }
+}

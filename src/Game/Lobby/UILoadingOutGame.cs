@@ -1,0 +1,44 @@
+namespace Fernwick;
+
+/// The way out of a level, with a tip to read: into the next one, or back to the fair.
+public sealed class UILoadingOutGame : APage
+{
+    public sealed record Param(InGameStartInfo? inGameStartInfo);
+
+    /// Seconds.
+    float _minDuration = 1.2f;
+
+    Text _tipText = null!;
+
+    public override PageID PageID => PageID.LoadingOutGame;
+    protected override bool OnUIBtnEscape() => true;
+
+    protected override void OnUISetInfo()
+    {
+        var tips = StringDataManager.I.GetDictionary("tip")?.Values.ToArray() ?? [];
+        if (tips.Length == 0 || Global.UserInfo is not { } user) return;
+        user.lastLoadingTipIndex = (user.lastLoadingTipIndex + 1) % tips.Length;
+        UserLocalInfoManager.I.SaveUserInfo();
+        _tipText.Value = tips[user.lastLoadingTipIndex];
+    }
+
+    protected override void OnUIPushAfterFade() => StartRoutine(Process());
+
+    IEnumerator<Wait> Process()
+    {
+        var level = World.Get<InGameManager>();
+        level.Stop();
+        yield return Wait.Seconds(_minDuration);
+        if (((Param)GetParam()!).inGameStartInfo is { } next) Global.StartInGame_Main(next, _ => OpenLobby());
+        else OpenLobby();
+    }
+
+    /// Whatever was refused, the fair is open.
+    void OpenLobby()
+    {
+        World.Get<InGameManager>().Disable();
+        OutGameManager.I.Enable();
+        if (PageManager.I.Contains(PageID.NewLobby)) PageManager.I.PopUntil(PageID.NewLobby, true);
+        else PageManager.I.Replace(PageID.NewLobby, true);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// Lives, and when the next one comes.
+public sealed class UILobbyHeart : AUILobbyItem
+{
+    Text _remainingTimeText = null!;
+    Node _btnPlus = null!, _objInfinity = null!;
+    long _shownSeconds = -1;
+    int _shownCount = -1;
+
+    protected override void Refresh(ServerUserInfo player)
+    {
+        var now = GameTimeManager.UtcNow.Ticks;
+        var isUnlimited = player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now);
+        var count = Math.Min(MainAssetCommon.GetTimeAppliedHeart(player), NetworkLogic.GetHeartMax(player));
+        var isFull = count >= NetworkLogic.GetHeartMax(player);
+        var period = NetworkLogic.GetHeartFillTimeTicks();
+        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now : isFull ? 0 : period - (now - player.LastHeartFillTimeTicks) % period;
+        var seconds = remaining / TimeSpan.TicksPerSecond;
+        if (seconds == _shownSeconds && count == _shownCount) return;
+        (_shownSeconds, _shownCount) = (seconds, count);
+
+        _objInfinity.Active = isUnlimited;
+        _btnPlus.Active = !isUnlimited && !isFull;
+        _valueText.Node.Active = !isUnlimited;
+        SetValue(count);
+        _remainingTimeText.Value = remaining > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.life_full");
+    }
+
+    void OnBtnAdd()
+    {
+        if (_btnPlus.Active && !PopupManager.I.Contains(PopupID.LivesMore)) PopupManager.I.Push(PopupID.LivesMore);
+    }
+}

@@ -1,0 +1,83 @@
+namespace Fernwick;
+
+/// What happens by itself when the player comes in, one thing after another.
+public sealed partial class UINewLobby
+{
+    const int MostCoinsInFlight = 12;
+
+    static AUILobbyItem? CoinItem => (TopBar.I?.UITopBar as UITopBar)?.Coin;
+
+    IEnumerator<Wait> ProcessUpdateInfo()
+    {
+        TopDimmer.I?.Enable(DIMMER_ID);
+        try
+        {
+            yield return Wait.For(ProcessRemainingReward());
+            yield return Wait.For(ProcessMilestone());
+            yield return Wait.For(Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam(), static response => Global.UpdateServerUserInfo(response.serverUserData!)));
+        }
+        finally
+        {
+            if (CoinItem is { } item) item.IsPaused = false;
+            TopDimmer.I?.Disable(DIMMER_ID);
+        }
+    }
+
+    /// Runs on only when the answer is there. Errors change nothing.
+    static IEnumerator<Wait> Ask<TResponse>(ProtocolID id, ARequestParam request, Action<TResponse> onSuccess) where TResponse : AResponseParam
+    {
+        var isAnswered = false;
+        ProtocolManager.I.Request<TResponse>(id, request, response =>
+        {
+            isAnswered = true;
+            if (response is { errorCode: ProtocolErrorCode.Success }) onSuccess(response);
+        });
+        while (!isAnswered) yield return Wait.NextFrame;
+    }
+
+    /// The coins of the levels since the last visit.
+    IEnumerator<Wait> ProcessRemainingReward()
+    {
+        if (Global.ServerUserInfo is not { } player || player.RemainObtainedCoin <= 0 && player.RemainObtainedEnergy <= 0) yield break;
+        var (before, added) = (player.GetCoin(), 0);
+        if (CoinItem is { } item) item.IsPaused = true;
+        yield return Wait.For(Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
+            new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(), response =>
+            {
+                added = response.addedCoin;
+                Global.UpdateServerUserInfo(response.serverUserData!);
+            }));
+        if (added > 0 && CoinItem is { } coins) yield return Wait.For(FlyCoins(coins, before, added));
+    }
+
+    IEnumerator<Wait> FlyCoins(AUILobbyItem target, int before, int added)
+    {
+        var (count, arrived) = (Math.Min(added, MostCoinsInFlight), 0);
+        World.Sounds.Play("sfx_common_coin_depart");
+        for (var i = 0; i < count; i++)
+        {
+            var coin = Template.Get("UI/Common/FlyingCoin").Instantiate(World, UIManager.I.EffectParent).Require<UIFlyingCoin>();
+            coin.MoveTo(_coinStart.WorldPosition, target.IconWorldPos, i, count, () =>
+            {
+                arrived++;
+                target.SetValue(before + added * arrived / count);
+                target.OnArrivedFlyingIcon();
+            });
+        }
+        while (arrived < count) yield return Wait.NextFrame;
+        target.IsPaused = false;
+    }
+
+    /// Some levels bring something extra.
+    static IEnumerator<Wait> ProcessMilestone()
+    {
+        var player = Global.ServerUserInfo!;
+        if (player.LastRewardedLevelMilestone == player.Level - 1 || DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is null) yield break;
+        yield return Wait.For(Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam(), static response =>
+        {
+            Global.UpdateServerUserInfo(response.serverUserData!);
+            PopupManager.I.Push(PopupID.Reward, new UIReward.Param(StringDataManager.I.GetString("milestone_reward.desc", Global.ServerUserInfo!.Level - 1), DataManager.I.GetRewardData(response.rewardID)!), DIMMER_ID);
+        }));
+        while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+    }
+}

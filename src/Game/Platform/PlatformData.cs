@@ -1,0 +1,32 @@
+namespace Fernwick;
+
+/// What this device knows before any player is chosen.
+public sealed class PlatformData
+{
+    const string KEY = "PLATFORMDATA";
+
+    public bool isAcceptedPPAndTOS;
+
+    /// In years, as told at the welcome.
+    public int age;
+
+    /// The test group.
+    public string dataset = "";
+    public string firstDeviceUniqueIdentifier = "";
+
+    public bool IsWelcomed => isAcceptedPPAndTOS && age > 0;
+
+    public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(KEY) ?? new();
+
+    /// Made up at first use, and kept.
+    public static string GetDeviceUniqueIdentifier()
+    {
+        var data = Load();
+        if (data.firstDeviceUniqueIdentifier != "") return data.firstDeviceUniqueIdentifier;
+        data.firstDeviceUniqueIdentifier = $"{Guid.NewGuid():N}";
+        data.Save();
+        return data.firstDeviceUniqueIdentifier;
+    }
+
+    public void Save() => LocalSaveManager.I.SetObject(KEY, this);
+}

@@ -1,0 +1,10 @@
+namespace Fernwick;
+
+/// The merge board, brought up to date when the record is loaded.
+public static partial class NetworkLogic
+{
+    public static bool CheckRefreshMerge(ServerUserData record) => false;
+    public static bool FixMerge(ServerUserData record) => false;
+    public static void CheckRefreshEpisodePuzzle(ServerUserData record) { }
+    public static void CheckInitMergeGeneratePuzzlePiece(ServerUserData record) { }
+}

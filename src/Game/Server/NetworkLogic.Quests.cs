@@ -1,0 +1,72 @@
+namespace Fernwick;
+
+/// Missions that change with the days: a quest for each day, a chain of missions for a part of the week, and the row of an event.
+public static partial class NetworkLogic
+{
+    /// None as long as the old quest stays: for its day, and then until its reward was taken.
+    public static ServerUserData.MissionData? CheckRefreshSingleQuest(ServerUserData record, DateTime utcNow)
+    {
+        if (record.singleQuest is not { UID: not 0 } quest) return RefreshSingleQuest(record, utcNow);
+        if (!record.IsOpenContents(ContentsOpenType.SingleQuest) || !quest.isRewarded && quest.IsAchieved()) return null;
+        var isFromToday = quest.addedTimeTick > 0 && !NetworkCommon.IsEarlierDateInLocalTime(new(quest.addedTimeTick), utcNow);
+        return isFromToday ? null : RefreshSingleQuest(record, utcNow);
+    }
+
+    /// The next of the list, and after the last the first.
+    public static ServerUserData.MissionData RefreshSingleQuest(ServerUserData record, DateTime utcNow)
+    {
+        var missions = Constants.singleQuestMissionList;
+        record.singleQuestMissionIndex = record.singleQuest is null ? 0 : (record.singleQuestMissionIndex + 1) % missions.Length;
+        return record.singleQuest = new() { UID = record.GenerateNextMissionUID(), ID = missions[record.singleQuestMissionIndex], addedTimeTick = utcNow.Ticks };
+    }
+
+    // ---- the chain of the week
+
+    /// A moment of this week in the player's own time. Sunday is the last day.
+    public static DateTime GetTargetDateTime(DayType targetDay, int targetHour) =>
+        new DateTime(NetworkCommon.GetDayStartTimeTicks(GameTimeManager.Now.Date.Ticks, targetDay)).AddHours(targetHour);
+
+    public static BasicMissionData? GetActiveBasicMission(long currentTimeTicks) => DataManager.I.GetAllBasicMissionDataList()
+        .Find(row => GetTargetDateTime(row.startOfWeek, row.startHour).Ticks <= currentTimeTicks && currentTimeTicks < GetTargetDateTime(row.endOfWeek, row.endHour).Ticks);
+
+    /// None as long as the old chain stays: for its part of the week, and then until the player has seen how it went.
+    public static ServerUserData.BasicMissionData? CheckRefreshBasicMission(ServerUserData record, DateTime utcNow)
+    {
+        if (GetActiveBasicMission(GameTimeManager.Now.Ticks) is not { } active || !record.IsOpenContents(ContentsOpenType.BasicMission)) return null;
+        if (record.basicMissionData is { ID: not 0, currentSequence: not -1, currentMissionData: { } mission } chain)
+        {
+            if (mission is { isAchieved: true, isRewarded: false } || Global.UserInfo?.lastShownBasicMissionProgress < mission.progress) return null;
+            if (GetTargetDateTime(active.startOfWeek, active.startHour).Ticks < chain.basicMissionEndTimeTick) return null;
+        }
+        return RefreshBasicMission(record, active);
+    }
+
+    public static ServerUserData.BasicMissionData RefreshBasicMission(ServerUserData record, BasicMissionData active)
+    {
+        var chain = record.basicMissionData ??= new();
+        (chain.ID, chain.currentSequence, chain.remainingProgress) = (active.ID, 0, 0);
+        chain.basicMissionEndTimeTick = GetTargetDateTime(active.endOfWeek, active.endHour).Ticks;
+        chain.currentMissionData = new() { UID = record.GenerateNextMissionUID(), ID = GetMissionsOfChain(active).FirstOrDefault()?.ID ?? 0 };
+        chain.UID++;
+        if (Global.UserInfo is not { } user) return chain;
+        user.lastShownBasicMissionProgress = 0;
+        UserLocalInfoManager.I.SaveUserInfo();
+        return chain;
+    }
+
+    /// In the order of play.
+    public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission) =>
+    [
+        .. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
+            .Where(row => row.ID == basicMission.sequenceID).Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
+    ];
+
+    // ---- events
+
+    /// One mission for each step of the event.
+    public static List<ServerUserData.MissionData> RefreshContentEventQuest(ServerUserData record, DateTime utcNow, int eventSequenceID) =>
+    [
+        .. DataManager.I.GetContentEventSequenceDataList(eventSequenceID).OrderBy(static row => row.sequence)
+            .Select(row => new ServerUserData.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
+    ];
+}

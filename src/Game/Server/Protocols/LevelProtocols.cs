@@ -1,0 +1,137 @@
+namespace Fernwick;
+
+/// Coins for more moves.
+public sealed class Protocol_ContinueLevel : AProtocol
+{
+    const int LastContinueCountID = 4;
+
+    public override ProtocolID ProtocolID => ProtocolID.ContinueInGame;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        /// Watched for this continue: it costs nothing then.
+        public int rewardVideoCount;
+        public int continueCount;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int consumed;
+        public ServerUserData? serverUserData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var own = (RequestParam)request;
+        var response = new ResponseParam { serverUserData = record };
+        if (own.rewardVideoCount > 0) return response;
+        var countID = Math.Clamp(own.continueCount, 0, LastContinueCountID);
+        if (DataManager.I.FindContinueData(countID, 0) is not { } row)
+            return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        if (record!.GetCoin() < row.needCoin) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
+        if (row.needCoin > 0) record.ConsumeCoin(row.needCoin);
+        response.consumed = row.needCoin;
+        return response;
+    }
+}
+
+/// For developers: another level.
+public sealed class Protocol_ChangeLevel : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ChangeLevel;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public int levelID;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int levelID;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var levelID = ((RequestParam)request).levelID;
+        if (levelID == 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevel };
+        record!.level = levelID;
+        record.SetLoseStreakCount(Common.LEVELCATEGORYID_MAIN, 0);
+        record.SetLoseStreakScore(Common.LEVELCATEGORYID_MAIN, 0);
+        record.SetTryDifficultySignedIndex(Common.LEVELCATEGORYID_MAIN, 0);
+        record.SetArrivedTryDifficultySequenceEnd(Common.LEVELCATEGORYID_MAIN, false);
+        return new ResponseParam { levelID = levelID };
+    }
+}
+
+/// For developers: another group of levels.
+public sealed class Protocol_ChangeLevelGroup : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ChangeLevelGroup;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public int levelGroupID;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int levelGroupID;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var group = ((RequestParam)request).levelGroupID;
+        if (group == 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevelGroup };
+        record!.levelGroupID = group;
+        return new ResponseParam { levelGroupID = group };
+    }
+}
+
+/// Every so many levels there is something extra, once.
+public sealed class Protocol_GetLevelMilestoneReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GetLevelMilestoneReward;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int rewardID;
+        public ServerUserData? serverUserData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var milestone = record!.level - 1;
+        if (DataManager.I.GetLevelMilestoneRewardData(milestone) is not { } row) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevel };
+        if (record.lastRewardedLevelMilestone == milestone) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        if (DataManager.I.GetRewardData(row.rewardID) is not { } reward) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
+        record.ApplyRewardData(reward, false);
+        record.lastRewardedLevelMilestone = milestone;
+        return new ResponseParam { rewardID = row.rewardID, serverUserData = record };
+    }
+}
+
+/// What won levels have brought goes to the player, when the lobby can show it.
+public sealed class Protocol_ProcessRemainingMainLevelCategoryReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ProcessRemainingMainLevelCategoryReward;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int addedCoin, addedEnergy;
+        public ServerUserData? serverUserData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        if (record!.remainObtainedCoin <= 0 && record.remainObtainedEnergy <= 0) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        var response = new ResponseParam { addedCoin = record.remainObtainedCoin, addedEnergy = record.remainObtainedEnergy, serverUserData = record };
+        if (response.addedCoin > 0) record.AddCoin_Rewarded(response.addedCoin);
+        if (response.addedEnergy > 0) record.AddEnergy_Rewarded(response.addedEnergy);
+        (record.remainObtainedCoin, record.remainObtainedEnergy) = (0, 0);
+        return response;
+    }
+}

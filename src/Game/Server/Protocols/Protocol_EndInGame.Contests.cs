@@ -1,0 +1,75 @@
+namespace Fernwick;
+
+/// What a level means for the league, the race and the arena.
+public sealed partial class Protocol_EndInGame
+{
+    static readonly ContentsOpenType[] contests = [ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena];
+
+    static void UpdateMultiPlay(RequestParam own, ServerUserData record, int forestLeagueScore, int oldLevel)
+    {
+        CleanMultiPlay();
+        if (record.IsOpenContents(ContentsOpenType.ForestLeague)) UpdateForestLeague(own, record, forestLeagueScore, oldLevel);
+        if (own.success && record.IsOpenContents(ContentsOpenType.PonyRace)) UpdatePonyRace(record);
+        if (own.success && own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA && record.IsOpenContents(ContentsOpenType.AllStarArena)) UpdateAllStarArena(record);
+    }
+
+    /// What was known of the others before this level holds no more.
+    static void CleanMultiPlay()
+    {
+        Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
+        Global.MultiPlayManager.multiPlayRequestedState.ExceptWith(contests);
+    }
+
+    static void UpdateForestLeague(RequestParam own, ServerUserData record, int score, int oldLevel)
+    {
+        var (contest, league) = (record.multiPlayData, record.multiPlayData.forestLeagueData);
+        contest.UpdateLastLeaguePlayState();
+        if (!own.success) return;
+        if (!contest.IsPlayingForestLeague())
+        {
+            if (league.IsAttended() && contest.IsReadyToStartForestLeague() && own.canEnterNewLeague) EnterNextLeague(record, score, oldLevel);
+            return;
+        }
+        if (!league.lastLeaguePlayState) return;
+        if (IsNew(ref league.lastUpdateTick, GameTimeManager.UtcNow)) record.forestLeagueScore += score;
+        (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
+    }
+
+    /// Who has played before takes part again without being asked; this level is the first that counts.
+    static void EnterNextLeague(ServerUserData record, int score, int oldLevel)
+    {
+        var league = record.multiPlayData.forestLeagueData;
+        (league.autoAttendedStartScore, league.autoAttendedStartLevel) = (record.forestLeagueScore, oldLevel);
+        record.forestLeagueScore += score;
+        (league.autoAttendedCurrentScore, league.autoAttendedCurrentLevel) = (record.forestLeagueScore, record.level);
+        Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = true;
+    }
+
+    static void UpdatePonyRace(ServerUserData record)
+    {
+        var (contest, race) = (record.multiPlayData, record.multiPlayData.ponyRaceData);
+        if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
+        IsNew(ref race.lastUpdateTick, GameTimeManager.UtcNow);
+        race.currentLevel = record.level;
+    }
+
+    static void UpdateAllStarArena(ServerUserData record)
+    {
+        var contest = record.multiPlayData;
+        if (contest.IsEndedAllStarArena()) Log.Info("Protocol", "[AllStarArena]UpdateArena:End");
+        else IsNew(ref contest.allStarData.lastUpdateTick, MultiPlayManager.SyncedUtcNow);
+        contest.totalAllStarArenaPlayCount++;
+    }
+
+    /// A clock that was set back wins nothing.
+    static bool IsNew(ref long lastUpdateTick, DateTime now)
+    {
+        if (now.Ticks < lastUpdateTick)
+        {
+            Log.Info("Protocol", "This user changed the time");
+            return false;
+        }
+        lastUpdateTick = now.Ticks;
+        return true;
+    }
+}

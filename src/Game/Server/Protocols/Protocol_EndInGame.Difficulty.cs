@@ -1,0 +1,141 @@
+namespace Fernwick;
+
+/// Who wins easily meets harder levels, who loses often easier ones.
+public sealed partial class Protocol_EndInGame
+{
+    static void UpdateDifficultiesForSuccess(RequestParam own, ServerUserData record, int oldLevel, int oldWinStreakScore)
+    {
+        var category = own.levelCategoryID;
+        var countsStreak = oldLevel >= DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreakThreshold);
+        if (countsStreak) record.AddWinStreakScore(category, FindWinDegree(own.remainingMoveCount));
+        Log.Info("Protocol", $"{record.GetWinStreakScore(category)}(WinStreakScore) = {oldWinStreakScore}(Before) + {record.GetWinStreakScore(category) - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
+        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount++;
+        record.AddWinStreakCount(category, 1);
+        record.SetLoseStreakScore(category, 0);
+        record.SetLoseStreakCount(category, 0);
+        record.SetArrivedTryDifficultySequenceEnd(category, false);
+        KeepLongestStreak(record, category);
+        if (record.GetTryDifficultySignedIndex(category) > 0) record.SetTryDifficultySignedIndex(category, 0);
+
+        var hasNextLevel = !record.IsOverAllLevel(record.useReleaseLevel);
+        if (hasNextLevel)
+        {
+            CheckAbsoluteLogic(record, category);
+            CheckHardWin(record, category);
+        }
+        record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, true));
+        AddNewHardWinHistory(record);
+        if (countsStreak && hasNextLevel) CheckWinStreak(record, category, oldWinStreakScore);
+    }
+
+    static void UpdateDifficultiesForFail(RequestParam own, ServerUserData record, int oldLoseStreakScore)
+    {
+        var category = own.levelCategoryID;
+        if (record.hardWinResultDataHistory.Count == 0) AddNewHardWinHistory(record);
+        var degree = FindLoseDegree(own);
+        record.hardWinResultDataHistory[^1].loseCount++;
+        record.hardWinResultDataHistory[^1].degreeSum += degree;
+        record.AddLoseStreakScore(category, degree);
+        Log.Info("Protocol", $"{record.GetLoseStreakScore(category)}(LoseStreakScore) = {oldLoseStreakScore}(Before) + {degree}(Degree)\nWinStreakScore : 0");
+        record.AddLoseStreakCount(category, 1);
+        record.SetWinStreakScore(category, 0);
+        record.SetWinStreakCount(category, 0);
+        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount = 0;
+
+        var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);
+        var template = NetworkLogic.GetTemplate(sequence);
+        NetworkLogic.StepAfterLoss(record, category, template);
+        if (!record.GetArrivedTryDifficultySequenceEnd(category) && !CheckMostEasyDifficulty(record, category, sequence)) CheckLoseStreak(record, category, template, oldLoseStreakScore);
+        record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, false));
+    }
+
+    static void KeepLongestStreak(ServerUserData record, int category)
+    {
+        var (contests, streak) = (record.multiPlayData, record.GetWinStreakCount(category));
+        if (category == Common.LEVELCATEGORYID_MAIN) contests.mainLevelMaxWinStreakCount = Math.Max(contests.mainLevelMaxWinStreakCount, streak);
+        if (category == Common.LEVELCATEGORYID_ALLSTARARENA) contests.allStarData.arenaMaxWinStreakCount = Math.Max(contests.allStarData.arenaMaxWinStreakCount, streak);
+    }
+
+    // ---- how clear a win or a loss was
+
+    static int FindWinDegree(int remainingMoveCount) => DataManager.I.GetWinDegreeWeightDataByRemainMoveCount(remainingMoveCount)?.degreeWeight ?? 0;
+
+    static int FindLoseDegree(RequestParam own) => (own.failType == InGameFailType.NormalFail
+        ? DataManager.I.GetLoseDegreeWeightDataByBlockerScorePermyriad(own.remainingGoalCounts.Sum())
+        : DataManager.I.GetLoseDegreeWeightData(ConstDataManager.I.Data.giveUpLoseDegreeWeightDataID))?.degreeWeight ?? 0;
+
+    static T[] Rows<T>(DataManager.Key key) where T : AData => DataManager.I.GetDatas<T>(key);
+
+    // ---- harder after streaks of wins
+
+    static void CheckWinStreak(ServerUserData record, int category, int oldScore)
+    {
+        var up = 0;
+        foreach (var row in Rows<WinStreakThresholdData>(DataManager.Key.WinStreakThresholdData).OrderBy(static row => row.threshold))
+        {
+            if (oldScore >= row.threshold || row.threshold > record.GetWinStreakScore(category)) continue;
+            up += row.difficultyUp;
+            record.SetClearStreakID(category, row.ID);
+        }
+        if (up > 0) record.SetTryDifficultySignedIndex(category, NetworkLogic.FindUpTryDifficultyIndex(NetworkLogic.GetTemplate(CurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
+    }
+
+    // ---- easier after losses, hard wins and a long absence
+
+    static bool CheckMostEasyDifficulty(ServerUserData record, int category, TryDifficultySequenceData? sequence)
+    {
+        var score = record.GetLoseStreakScore(category);
+        if (DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(score) is not { difficultyDown: < 0 } row) return false;
+        record.SetTryDifficultySignedIndex(category, NetworkLogic.FindMostEasyTryDifficultyIndex(sequence));
+        record.SetFailStreakID(category, row.ID);
+        return true;
+    }
+
+    static void CheckLoseStreak(ServerUserData record, int category, DifficultySequenceTemplateData? template, int oldScore)
+    {
+        var down = 0;
+        foreach (var row in Rows<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData).OrderBy(static row => row.threshold))
+        {
+            if (oldScore >= row.threshold || row.threshold > record.GetLoseStreakScore(category)) continue;
+            down += row.difficultyDown;
+            record.SetFailStreakID(category, row.ID);
+        }
+        if (down > 0) record.SetTryDifficultySignedIndex(category, NetworkLogic.FindDownTryDifficultyIndex(template, down, record.GetTryDifficultySignedIndex(category)));
+    }
+
+    static void CheckHardWin(ServerUserData record, int category)
+    {
+        if (record.hardWinResultDataHistory.Count < ConstDataManager.I.Data.hardWinHistroyCount) return;
+        var score = MainAssetCommon.GetHardWinScore(record, true);
+        if (score <= 0 || Rows<HardWinStreakThresholdData>(DataManager.Key.HardWinStreakThresholdData).Where(row => row.threshold <= score).MaxBy(static row => row.threshold) is not { } row) return;
+        EaseBy(record, category, row.difficultyDown);
+        record.SetHardClearStreakID(category, row.ID);
+    }
+
+    static void CheckAbsoluteLogic(ServerUserData record, int category)
+    {
+        if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0 || CurrentSequence(record) is not { } sequence) return;
+        var row = DataManager.I.GetAccessTimeDiffData(record.accessTimeDiffDataID);
+        if (row is null) Log.Error("Protocol", $"Not found AccessTimeDiffData. ID {record.accessTimeDiffDataID}");
+        else if (sequence.targetTryCount >= row.additiveLevelCondition_TargetTryCountMin) EaseBy(record, category, row.decreaseDifficulty);
+        record.remainAccessTimeDiffDataApplyCount = row is null ? 0 : record.remainAccessTimeDiffDataApplyCount - 1;
+        if (record.remainAccessTimeDiffDataApplyCount <= 0) record.accessTimeDiffDataID = 0;
+    }
+
+    /// -1 for as easy as it gets.
+    internal static void EaseBy(ServerUserData record, int category, int steps)
+    {
+        var sequence = CurrentSequence(record);
+        record.SetTryDifficultySignedIndex(category, steps == -1
+            ? NetworkLogic.FindMostEasyTryDifficultyIndex(sequence)
+            : NetworkLogic.FindDownTryDifficultyIndex(NetworkLogic.GetTemplate(sequence), steps, record.GetTryDifficultySignedIndex(category)));
+    }
+
+    static TryDifficultySequenceData? CurrentSequence(ServerUserData record) => DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
+
+    static void AddNewHardWinHistory(ServerUserData record)
+    {
+        record.hardWinResultDataHistory.Add(new() { level = record.level });
+        while (record.hardWinResultDataHistory.Count > Math.Max(1, ConstDataManager.I.Data.hardWinHistroyCount)) record.hardWinResultDataHistory.RemoveAt(0);
+    }
+}

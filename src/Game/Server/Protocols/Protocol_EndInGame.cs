@@ -1,0 +1,197 @@
+namespace Fernwick;
+
+/// A level ends: what it brought and cost is settled. Coins, energy, stars and trophies wait until a lobby shows them.
+public sealed partial class Protocol_EndInGame : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.EndInGame;
+
+    public sealed partial class RequestParam : ASettlingRequestParam
+    {
+        public int levelCategoryID;
+        public CurrencyType consumedCurrencyType;
+        public bool isConsumed;
+
+        /// It counts for missions, events and contests.
+        public bool applyContents;
+        public bool useWinningStreak;
+        public long enterInGameTimeTicks;
+        public int releaseLevelGroupID, releaseLevel, fileLevelGroupID, fileLevel;
+        public bool success;
+        public int startMoveCount, remainingMoveCount, startBlockerScore, remainingBlockerScore;
+        public int[] goalIDs = [], startGoalCounts = [], remainingGoalCounts = [];
+
+        public int[]? destroyedElementIDs, destroyedElementCounts, destroyedElementByPowerUpIDs, destroyedElementByPowerUpCounts, generatedPowerUpIDs, generatedPowerUpCounts;
+        public string[]? obtainedAlphabets;
+        public int[]? obtainedAlphabetCounts;
+        public int bonusGold;
+        public InGameFailType failType;
+        public bool canEnterNewLeague;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int addedEnergy, addedTrophy;
+        public int difficultyBonusRate = 1;
+
+        /// Stars of the level, with all rates and without.
+        public int addedStar = 1, addedStarOriginal = 1;
+        public int addedForestLeagueScore;
+        public bool hotTimeApplied;
+        public int rewardRate = 1;
+        public ServerUserData? serverUserData;
+
+        // What was made anew, for the lobby to present.
+        public ServerUserData.MissionData? newSingleQuest;
+        public BingoMissionData? newBingoMission;
+        public ServerUserData.BasicMissionData? newBasicMission;
+        public GrandCarnivalPlayData? newGrandCarnivalPlayData;
+        public AllStarArenaPlayData? newAllStarArenaPlayData;
+
+        /// What each mission has counted, before any rate.
+        public List<(uint UID, int count)> missionOriginObtainedInfoList = [];
+    }
+
+    /// What winning this level is worth.
+    readonly record struct Worth(int Energy, int Trophy, int LeagueScore);
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? stored)
+    {
+        var (own, record, response) = ((RequestParam)request, stored!, new ResponseParam());
+        var (category, oldLevel) = (own.levelCategoryID, record.level);
+        var (oldLoseStreakCount, oldLoseStreakScore, oldWinStreakScore) = (record.GetLoseStreakCount(category), record.GetLoseStreakScore(category), record.GetWinStreakScore(category));
+        record.isPlaying = false;
+        ClearFiredRules(record, category);
+        record.freeBoosterDataList?.Clear();
+
+        var worth = Rate(own, response, record);
+        if (own.success)
+        {
+            CheckConsumeCurrency(own, record, oldLevel);
+            record.hotTimeMultiOnObtainedStar = response.rewardRate;
+            if (oldLoseStreakCount == 0 && category is Common.LEVELCATEGORYID_MAIN or Common.LEVELCATEGORYID_ALLSTARARENA) record.multiPlayData.firstTryClearCount++;
+            ProceedLevel(own, response, record, worth);
+            UpdateDifficultiesForSuccess(own, record, oldLevel, oldWinStreakScore);
+            record.UpdateOpenContents(record.level);
+            record.levelPlayUID = NetworkLogic.MakeLevelPlayUID(now);
+        }
+        else if (own.failType is InGameFailType.NormalFail or InGameFailType.GiveupFail or InGameFailType.SessionFail)
+        {
+            UpdateDifficultiesForFail(own, record, oldLoseStreakScore);
+        }
+        Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
+
+        Refill(record, now);
+        own.SettleBoosters(record);
+        if (own.success && own.applyContents)
+        {
+            UpdateMissions(own, response, record, oldLoseStreakCount);
+            UpdateRecentLevelClearTime(record);
+        }
+        RefreshContents(response, record, now, oldLevel);
+        if (own.applyContents && !record.IsAbusingState()) UpdateMultiPlay(own, record, worth.LeagueScore, oldLevel);
+        else CleanMultiPlay();
+        response.serverUserData = record;
+        return response;
+    }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+
+    internal static void ClearFiredRules(ServerUserData record, int category)
+    {
+        record.SetClearStreakID(category, 0);
+        record.SetHardClearStreakID(category, 0);
+        record.SetFailStreakID(category, 0);
+        record.SetAbsolutLogicPurchaseID(category, 0);
+        record.SetAbsolutLogicAccessTimeID(category, 0);
+        record.SetAccessTimeDiff(category, 0);
+    }
+
+    /// What a streak and a hard level multiply. Hard levels count in the main line only.
+    static Worth Rate(RequestParam own, ResponseParam response, ServerUserData record)
+    {
+        var (isMain, isArena) = (own.levelCategoryID == Common.LEVELCATEGORYID_MAIN, own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA);
+        var streak = own.useWinningStreak ? MainAssetCommon.FindWinStreakData(record.GetWinStreakCountForData(own.levelCategoryID)) : null;
+        response.hotTimeApplied = streak is { rewardRate: > 1 };
+        response.rewardRate = Math.Max(1, streak?.rewardRate ?? 1);
+
+        var energy = ConstDataManager.I.Data.successRewardEnergyBase;
+        var trophy = isArena ? Math.Max(0, NetworkLogic.GetAllStarArenaTrophyCount(record.GetLoseStreakCount(own.levelCategoryID) + 1)) : 0;
+        if (DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel) is not { } sequence) return new(energy, trophy, 0);
+        if (DataManager.I.FindDisplayDifficultyData(sequence.displayDifficultyType) is not { } difficulty)
+        {
+            Log.Error("Protocol", $"Not found DisplayDifficultyData : {sequence.displayDifficultyType}");
+            return new(energy, trophy, 0);
+        }
+        var points = ConstDataManager.I.Data.forestLeagueDisplayDifficultyPoint.ElementAtOrDefault(isArena ? 0 : (int)sequence.displayDifficultyType);
+        if (!isMain) return new(energy, trophy, points * response.rewardRate);
+
+        response.difficultyBonusRate = difficulty.rewardRate;
+        response.addedStarOriginal = difficulty.starCount;
+        response.addedStar = difficulty.rewardRate * response.rewardRate * difficulty.starCount;
+        response.addedForestLeagueScore = points * difficulty.rewardRate * response.rewardRate;
+        return new(energy * difficulty.rewardRate, trophy, response.addedForestLeagueScore);
+    }
+
+    /// A win costs nothing.
+    static void CheckConsumeCurrency(RequestParam own, ServerUserData record, int oldLevel)
+    {
+        if (!own.isConsumed || !NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel)) return;
+        if (own.consumedCurrencyType == CurrencyType.Ticket)
+        {
+            if (record.lastConsumeTicketIsPurchased) record.AddTicket_Purchased(1);
+            else record.AddTicket_Rewarded(1);
+        }
+        else if (own.consumedCurrencyType == CurrencyType.Life)
+        {
+            if (record.lastConsumeLifeIsPurchased) record.AddLife_Purchased(1);
+            else record.AddLife_Rewarded(1);
+        }
+    }
+
+    static void ProceedLevel(RequestParam own, ResponseParam response, ServerUserData record, Worth worth)
+    {
+        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusGold, 0));
+        if (own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
+        else if (own.levelCategoryID == Common.LEVELCATEGORYID_GRANDCARNIVAL && record.grandCarnivalPlayData is { } carnival) carnival.remainObtainedStar++;
+        if (own.levelCategoryID != Common.LEVELCATEGORYID_MAIN) return;
+
+        CheckInGameTutorial(record);
+        // Levels that were won before are only played again.
+        if (own.releaseLevel == record.level) record.level = own.releaseLevel + 1;
+        record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, worth.Energy);
+        response.addedEnergy = worth.Energy;
+    }
+
+    static void ProceedArena(ResponseParam response, ServerUserData record, int trophy)
+    {
+        response.addedTrophy = trophy;
+        if (record.allStarArenaPlayData is not { } arena || record.IsAllStarArenaTimeFinished()) return;
+        arena.remainObtainedStar += trophy;
+        NetworkLogic.CheckRefreshAllStarArenaLevels(record);
+        arena.GoNextLevel();
+        NetworkLogic.CheckRefreshAllStarArenaLevels(record);
+    }
+
+    /// Winning the level ends the lesson that it began with.
+    static void CheckInGameTutorial(ServerUserData record)
+    {
+        if (Global.UserInfo is not { isOnTutorial: true }) return;
+        var lesson = DataManager.I.FindTutorialData(LevelIDType.File, record.GetFileLevelGroupID(), record.GetFileLevel(), TutorialConditionType.InGamePlayStart)
+            ?? DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, record.level, TutorialConditionType.InGamePlayStart);
+        if (lesson is not null) record.AddEndedTutorialID(lesson.ID);
+    }
+
+    static void UpdateRecentLevelClearTime(ServerUserData record) => record.multiPlayData.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;
+
+    /// Whatever the result, what is bound to time moves on.
+    static void RefreshContents(ResponseParam response, ServerUserData record, DateTime now, int oldLevel)
+    {
+        if (NetworkLogic.CheckRefreshGrandCarnival(record, now)) response.newGrandCarnivalPlayData = record.grandCarnivalPlayData;
+        if (NetworkLogic.CheckRefreshAllStarArena(record)) response.newAllStarArenaPlayData = record.allStarArenaPlayData;
+        NetworkLogic.CheckRefreshNeverEndingParade(record, now);
+        var isSetBack = record.IsAbusingState();
+        if (!isSetBack && record.IsOpenContents(ContentsOpenType.SingleQuest)) response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
+        if (!isSetBack && record.IsOpenContents(ContentsOpenType.Bingo)) response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, oldLevel);
+        if (record.IsOpenContents(ContentsOpenType.BasicMission)) response.newBasicMission = NetworkLogic.CheckRefreshBasicMission(record, now);
+    }
+}

@@ -1,0 +1,174 @@
+namespace Fernwick;
+
+/// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
+public sealed partial class Protocol_GetServerUserData : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GetServerUserData;
+
+    public sealed class RequestParam : ASettlingRequestParam
+    {
+        public int startLevelGroup, startLevel;
+        public bool useReleaseLevel;
+        public string installedVersion = "", installedTime = "";
+
+        /// A level that broke off counts as lost.
+        public bool checkIsPlaying = true;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public ServerUserData? oldServerUserData, newServerUserData;
+
+        // What was made anew, for the lobby to present.
+        public ServerUserData.MissionData? newSingleQuest;
+        public BingoMissionData? newBingoMission;
+        public GrandCarnivalPlayData? newGrandCarnivalPlayData;
+        public AllStarArenaPlayData? newAllStarArenaPlayData;
+
+        /// There are more levels since the last version.
+        public bool changedMaxLevel;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var own = (RequestParam)request;
+        var response = new ResponseParam { oldServerUserData = record?.Clone() };
+        record ??= MakeRecord(own, now);
+        record.useReleaseLevel = own.useReleaseLevel;
+        FillWhatIsMissing(own, record, now);
+        response.changedMaxLevel = UpdateVersion(record);
+        RefreshContents(response, record, now);
+        own.SettleBoosters(record);
+        if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
+        record.isPlaying = false;
+        EaseAfterAbsence(record, now);
+        record.UpdateOpenContents(record.level);
+        CheckMigrateSeasonCollection(record);
+        CheckContentsEvent(record, now);
+        response.newServerUserData = record;
+        return response;
+    }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+
+    // ---- a new player
+
+    static ServerUserData MakeRecord(RequestParam own, DateTime now)
+    {
+        var constants = ConstDataManager.I.Data;
+        // Rules know records as they are read: with empty lists for those that are absent.
+        var record = Common.JsonToObject<ServerUserData>(Common.ObjectToJson(new ServerUserData()))!;
+        (record.userID, record.nextMissionUID) = (own.userID, 1);
+        (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
+        record.lastHeartFillTimeTicks = record.lastTicketFillTimeTicks = record.lastEnergyFillTimeTicks = now.Ticks;
+        record.AddLife_Rewarded(constants.initLifeCount);
+        record.AddCoin_Rewarded(constants.initCoinCount);
+        record.AddTicket_Rewarded(constants.initTicketCount);
+        record.AddEnergy_Rewarded(constants.initEnergyCount);
+        ReadOnlySpan<int> boosters = [constants.initBoosterCount_1, constants.initBoosterCount_2, constants.initBoosterCount_3, constants.initBoosterCount_4];
+        for (var i = 0; i < boosters.Length; i++) record.AddBoosterCount_Rewarded(i + 1, boosters[i]);
+        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Line, constants.initPrePlayBoosterCount_Line);
+        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
+        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
+
+        // The first quest is spent from the beginning: the first check makes a real one.
+        var quest = NetworkLogic.RefreshSingleQuest(record, now);
+        (quest.addedTimeTick, quest.isRewarded) = (0, true);
+        return record;
+    }
+
+    static void FillWhatIsMissing(RequestParam own, ServerUserData record, DateTime now)
+    {
+        if (string.IsNullOrEmpty(record.userUID)) record.userUID = NetworkLogic.MakeUserUID(own.userID, now);
+        if (string.IsNullOrEmpty(record.levelPlayUID)) record.levelPlayUID = NetworkLogic.MakeLevelPlayUID(now);
+        if (string.IsNullOrEmpty(record.firstAppOpenTime)) record.firstAppOpenTime = Common.GetLogTimestamp(now.AddSeconds(-World.Current.Clock.RealNow));
+        if (string.IsNullOrEmpty(record.installedVersion)) record.installedVersion = own.installedVersion == "" ? Common.ApplicationVersion : own.installedVersion;
+        if (record.multiPlayData.installedTicks is 0 or -1)
+            record.multiPlayData.installedTicks = Common.TryParseGeneralTime(own.installedTime, out var installed) ? installed.Ticks : now.Ticks;
+        if (string.IsNullOrEmpty(record.firstDeviceUniqueID))
+        {
+            record.firstDeviceUniqueID = PlatformData.GetDeviceUniqueIdentifier();
+            record.firstDeviceUniqueIDWithTime = $"{record.firstDeviceUniqueID}_{now.Ticks}";
+        }
+        record.userSkillData ??= new();
+        record.purchasedUserAssetData ??= new();
+        record.rewardedUserAssetData ??= new();
+        record.basicMissionData ??= new();
+        record.customRewardData ??= new();
+    }
+
+    /// Whether the new version has more levels than the old one.
+    static bool UpdateVersion(ServerUserData record)
+    {
+        var (old, running) = (record.currentVersion ?? "", Common.ApplicationVersion);
+        if (Version.TryParse(old, out var before) && before >= Version.Parse(running)) return false;
+        record.currentVersion = running;
+        return IsMaxLevelIncreased(old, running);
+    }
+
+    static bool IsMaxLevelIncreased(string previousVersion, string newVersion) =>
+        previousVersion == "" || DataManager.I.GetVersionData(previousVersion)?.maxLevel < DataManager.I.GetVersionData(newVersion)?.maxLevel;
+
+    // ---- what has changed while the player was away
+
+    static void RefreshContents(ResponseParam response, ServerUserData record, DateTime now)
+    {
+        if (NetworkLogic.CheckRefreshGrandCarnival(record, now)) response.newGrandCarnivalPlayData = record.grandCarnivalPlayData;
+        if (NetworkLogic.CheckRefreshAllStarArena(record)) response.newAllStarArenaPlayData = record.allStarArenaPlayData;
+        else CheckAllStarArena(record);
+        CloseRewardedContests(record);
+        NetworkLogic.CheckRefreshNeverEndingParade(record, now);
+        response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
+        response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level);
+        NetworkLogic.CheckRefreshBasicMission(record, now);
+        NetworkLogic.CheckRefreshMerge(record);
+        NetworkLogic.FixMerge(record);
+        NetworkLogic.CheckRefreshEpisodePuzzle(record);
+        NetworkLogic.CheckInitMergeGeneratePuzzlePiece(record);
+        NetworkLogic.CheckGetCustomReward(record);
+    }
+
+    /// The rewards of the run may have gone with the last version.
+    static void CheckAllStarArena(ServerUserData record)
+    {
+        if (record.allStarArenaPlayData is not { } arena) return;
+        if (DataManager.I.GetRewardData(arena.joinRewardID) is null) NetworkLogic.RefreshAllStarArenaJoinReward(arena);
+        var groups = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData);
+        if (!Array.Exists(groups, row => row.groupID == arena.rewardGroupID)) arena.rewardGroupID = groups.FirstOrDefault()?.groupID ?? 0;
+    }
+
+    static void CloseRewardedContests(ServerUserData record)
+    {
+        var (league, race, arena) = (record.multiPlayData.forestLeagueData, record.multiPlayData.ponyRaceData, record.multiPlayData.allStarData);
+        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1) league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
+        if (race.isRewarded) race.ResetRace();
+        if (arena.isRewarded) arena.ResetArena();
+    }
+
+    // ---- a level that broke off
+
+    static void SettleBrokenOffLevel(ServerUserData record)
+    {
+        var category = record.lastPlayedLevelCategoryID == 0 ? Common.LEVELCATEGORYID_MAIN : record.lastPlayedLevelCategoryID;
+        Protocol_EndInGame.ClearFiredRules(record, category);
+        record.AddLoseStreakCount(category, 1);
+        record.SetWinStreakScore(category, 0);
+        record.SetWinStreakCount(category, 0);
+        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount = 0;
+        NetworkLogic.StepAfterLoss(record, category, NetworkLogic.GetTemplate(DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel())));
+    }
+
+    /// Who comes back after long losing finds it easier.
+    static void EaseAfterAbsence(ServerUserData record, DateTime now)
+    {
+        const int Main = Common.LEVELCATEGORYID_MAIN;
+        if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
+        var hours = (float)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
+        record.SetAccessTimeDiff(Main, (int)hours);
+        if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
+        Protocol_EndInGame.EaseBy(record, Main, row.decreaseDifficulty);
+        if (row.applyAdditiveLevel > 0) (record.accessTimeDiffDataID, record.remainAccessTimeDiffDataApplyCount) = (row.ID, row.applyAdditiveLevel);
+        record.SetAbsolutLogicAccessTimeID(Main, row.ID);
+    }
+}

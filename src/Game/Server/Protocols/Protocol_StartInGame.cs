@@ -1,0 +1,133 @@
+namespace Fernwick;
+
+/// A level begins: its price is paid, boosters are taken along, and the difficulty of this try is chosen.
+public sealed class Protocol_StartInGame : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.StartInGame;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        /// Items that end with time are judged by it.
+        public long popupOpenTimeTicks;
+        public int levelCategoryID;
+        public CurrencyType consumeCurrencyType;
+        public int releaseLevelGroupID, releaseLevel, fileLevelGroupID, fileLevel;
+        public PrePlayBoosterType[] consumePrePlayBoosterTypes = [];
+        public int[] consumePrePlayBoosterCounts = [];
+        public TimeBasedItemType[] timeBasedItemTypes = [];
+
+        /// Automatic players pay nothing.
+        public bool autoMode;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        /// None when the level allows none.
+        public PrePlayBoosterType[]? inGamePrePlayBoosterTypes;
+        public int[]? inGamePrePlayBoosterCounts;
+        public int winStreakDataID;
+        public int tryDifficultyID, tryDifficultyIndex, dynamicDifficultyID;
+        public CurrencyType consumedCurrencyType;
+        public bool isConsumed;
+        public PrePlayBoosterType videoRewardedPrePlayBoosterType;
+        public ServerUserData? serverUserData;
+
+        /// What was taken for the level. It is given back if the game ends before it has its place on the board.
+        internal readonly UsedBoosterInfo paidBoosters = new();
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var own = (RequestParam)request;
+        var response = new ResponseParam { consumedCurrencyType = own.consumeCurrencyType };
+        if (NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level) && !Pay(own, response, record, now)) return response;
+        record.isPlaying = true;
+        record.lastPlayedLevelCategoryID = own.levelCategoryID;
+
+        var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);
+        if (sequence is not { prePlayBoosterMoveCount: < 0 })
+        {
+            TakeBoosters(own, response, record);
+            if (DataManager.I.GetLevelCategoryData(own.levelCategoryID) is { useWinningStreak: true })
+                response.winStreakDataID = MainAssetCommon.FindWinStreakData(record.GetWinStreakCountForData(own.levelCategoryID))?.ID ?? 0;
+        }
+        ChooseDifficulty(own.levelCategoryID, NetworkLogic.GetTemplate(sequence), response, record);
+        if (record.IsOpenContents(ContentsOpenType.ForestLeague)) record.multiPlayData.UpdateLastLeaguePlayState();
+        response.serverUserData = record;
+        return response;
+    }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        var paid = ((ResponseParam)response).paidBoosters.unusedPrePlayBoosterInfoList;
+        if (paid.Count == 0) return;
+        var notes = MainAssetCommon.LoadUsedBoosterInfo();
+        foreach (var booster in paid) notes.AddUnusedPrePlayBoosterCount(booster.prePlayBoosterType, booster.count);
+        MainAssetCommon.SaveUsedBoosterInfo(notes);
+    }
+
+    static bool Pay(RequestParam own, ResponseParam response, ServerUserData record, DateTime now)
+    {
+        if (own.consumeCurrencyType == CurrencyType.Ticket)
+        {
+            if (record.NotEnoughTicket(own.popupOpenTimeTicks)) return Refuse(response, ProtocolErrorCode.NotEnoughTicket);
+            if (record.GetTicket() == NetworkLogic.GetTicketMax(record)) record.lastTicketFillTimeTicks = now.Ticks;
+            response.isConsumed = !own.autoMode && !record.IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, own.popupOpenTimeTicks);
+            if (response.isConsumed) record.ConsumeTicket(1);
+        }
+        else if (own.consumeCurrencyType == CurrencyType.Life)
+        {
+            if (record.NotEnoughLife(own.popupOpenTimeTicks)) return Refuse(response, ProtocolErrorCode.NotEnoughHeart);
+            if (record.GetLife() == NetworkLogic.GetHeartMax(record)) record.lastHeartFillTimeTicks = now.Ticks;
+            response.isConsumed = !own.autoMode && !record.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, own.popupOpenTimeTicks);
+            if (response.isConsumed) record.ConsumeLife(1);
+        }
+        return true;
+    }
+
+    static bool Refuse(ResponseParam response, ProtocolErrorCode code)
+    {
+        response.errorCode = code;
+        return false;
+    }
+
+    /// Given ones first, then those from videos, then the player's own.
+    static void TakeBoosters(RequestParam own, ResponseParam response, ServerUserData record)
+    {
+        for (var i = 0; i < own.consumePrePlayBoosterTypes.Length; i++)
+        {
+            var (type, count) = (own.consumePrePlayBoosterTypes[i], own.consumePrePlayBoosterCounts[i]);
+            if (count <= 0 || own.timeBasedItemTypes.Contains(type.ToTimeBasedType())) continue;
+            response.paidBoosters.AddUnusedPrePlayBoosterCount(type, Math.Min(count, record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type) + record.GetPrePlayBoosterCount(type)));
+            if (record.ConsumeFreePrePlayBoosterData(type)) count--;
+            if (count > 0 && record.ConsumeVideoRewardedPrePlayBoosterData(type))
+            {
+                count--;
+                response.videoRewardedPrePlayBoosterType = type;
+            }
+            if (count > 0) record.ConsumePrePlayBoosterCount(type, count);
+        }
+        response.inGamePrePlayBoosterTypes = [.. own.consumePrePlayBoosterTypes];
+        response.inGamePrePlayBoosterCounts = [.. own.consumePrePlayBoosterCounts];
+    }
+
+    static void ChooseDifficulty(int category, DifficultySequenceTemplateData? template, ResponseParam response, ServerUserData record)
+    {
+        response.tryDifficultyID = GetTryDifficultyID(template, record.GetTryDifficultySignedIndex(category));
+        while (response.tryDifficultyID == 0 && record.GetTryDifficultySignedIndex(category) > 0)
+        {
+            record.AddTryDifficultySignedIndex(category, -1);
+            response.tryDifficultyID = GetTryDifficultyID(template, record.GetTryDifficultySignedIndex(category));
+        }
+        response.tryDifficultyIndex = record.GetTryDifficultySignedIndex(category);
+        if (Common.IsDynamicDifficultyID(response.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin)) response.dynamicDifficultyID = response.tryDifficultyID;
+    }
+
+    /// Where a harder entry is missing, the next easier one.
+    static int GetTryDifficultyID(DifficultySequenceTemplateData? template, int signedIndex)
+    {
+        if (template is null) return 0;
+        while (signedIndex < 0 && template.GetTryDifficultyIDAt(signedIndex) == 0) signedIndex++;
+        return template.GetTryDifficultyIDAt(signedIndex);
+    }
+}

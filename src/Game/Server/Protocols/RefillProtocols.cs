@@ -1,0 +1,132 @@
+namespace Fernwick;
+
+public abstract class ARefillProtocol : AProtocol
+{
+    public sealed class RequestParam : ARequestParam
+    {
+        public int refillCount;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public ServerUserData? serverUserData;
+        public int consumed, refilledCount;
+
+        // What the shop must bring.
+        public CurrencyType notEnoughCurrencyType;
+        public int notEnoughCurrencyValue;
+    }
+
+    protected abstract ProtocolErrorCode FullCode { get; }
+    protected abstract bool IsFull(ServerUserData record);
+
+    /// None when so many are not for sale.
+    protected abstract int? FindPrice(int count);
+    protected abstract void Add(ServerUserData record, int count);
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var count = ((RequestParam)request).refillCount;
+        if (IsFull(record!)) return new ResponseParam { errorCode = FullCode };
+        if (FindPrice(count) is not { } price)
+        {
+            Log.Error("Protocol", $"invalid refill count:{count}");
+            return new ResponseParam { errorCode = FullCode };
+        }
+        if (record!.GetCoin() < price) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold, notEnoughCurrencyType = CurrencyType.Coin, notEnoughCurrencyValue = price };
+        Add(record, count);
+        if (price > 0) record.ConsumeCoin(price);
+        return new ResponseParam { serverUserData = record, consumed = price, refilledCount = count };
+    }
+}
+
+/// Lives for coins.
+public sealed class Protocol_RefillHeart : ARefillProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.RefillHeart;
+    protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
+    protected override bool IsFull(ServerUserData record) => record.GetLife() >= NetworkLogic.GetHeartMax(record);
+    protected override int? FindPrice(int count) => DataManager.I.GetHeartRefillData(count)?.price;
+    protected override void Add(ServerUserData record, int count) => record.AddLife_Rewarded(count);
+}
+
+/// Tickets for coins.
+public sealed class Protocol_RefillTicket : ARefillProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.RefillTicket;
+    protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;
+    protected override bool IsFull(ServerUserData record) => record.GetTicket() >= NetworkLogic.GetTicketMax(record);
+    protected override int? FindPrice(int count) => DataManager.I.GetTicketRefillData(count)?.price;
+    protected override void Add(ServerUserData record, int count) => record.AddTicket_Rewarded(count);
+}
+
+public abstract class AConsumeSurplusProtocol : AProtocol
+{
+    public sealed class RequestParam : ARequestParam
+    {
+        /// Each names one by the time when it was kept.
+        public List<long> addedTimeTickList = [];
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public List<long> usedTimeTickList = [];
+        public ServerUserData? serverUserData;
+        public int addedCount;
+    }
+
+    protected abstract ProtocolErrorCode FullCode { get; }
+    protected abstract ProtocolErrorCode NotFoundCode { get; }
+    protected abstract bool IsFull(ServerUserData record);
+    protected abstract bool Use(ServerUserData record, long addedTimeTicks);
+
+    /// As many as there is room for.
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        if (IsFull(record!)) return new ResponseParam { errorCode = FullCode };
+        var response = new ResponseParam { serverUserData = record };
+        foreach (var ticks in ((RequestParam)request).addedTimeTickList)
+        {
+            if (IsFull(record!)) response.errorCode = FullCode;
+            else if (ticks < 0 || !Use(record!, ticks)) response.errorCode = NotFoundCode;
+            if (response.errorCode != ProtocolErrorCode.Success) break;
+            response.addedCount++;
+            response.usedTimeTickList.Add(ticks);
+        }
+        return response;
+    }
+}
+
+/// Lives that had no room come back.
+public sealed class Protocol_ConsumeSurplusHeart : AConsumeSurplusProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ConsumeSurplusHeart;
+    protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
+    protected override ProtocolErrorCode NotFoundCode => ProtocolErrorCode.NotFoundSurplusHeart;
+    protected override bool IsFull(ServerUserData record) => record.GetLife() >= NetworkLogic.GetHeartMax(record);
+
+    protected override bool Use(ServerUserData record, long addedTimeTicks)
+    {
+        if (record.surplusHeartDataList?.Find(heart => heart.addedTimeTicks == addedTimeTicks) is not { } found) return false;
+        record.surplusHeartDataList.Remove(found);
+        record.AddLife_Rewarded(1);
+        return true;
+    }
+}
+
+/// Tickets that had no room come back.
+public sealed class Protocol_ConsumeSurplusTicket : AConsumeSurplusProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ConsumeSurplusTicket;
+    protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;
+    protected override ProtocolErrorCode NotFoundCode => ProtocolErrorCode.NotFoundSurplusTicket;
+    protected override bool IsFull(ServerUserData record) => record.GetTicket() >= NetworkLogic.GetTicketMax(record);
+
+    protected override bool Use(ServerUserData record, long addedTimeTicks)
+    {
+        if (record.surplusTicketDataList?.Find(ticket => ticket.addedTimeTicks == addedTimeTicks) is not { } found) return false;
+        record.surplusTicketDataList.Remove(found);
+        record.AddTicket_Rewarded(1);
+        return true;
+    }
+}

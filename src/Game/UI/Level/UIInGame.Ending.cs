@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// How a level ends on the screen: an offer to go on, the result, or the loss.
+public sealed partial class UIInGame
+{
+    UIResult? _resultScreen;
+
+    static ServerUserInfo? NewPlayer => Global.ServerUserInfo;
+    static ServerUserInfo? OldPlayer => Global.TemporaryInfoManager.oldServerUserInfo ?? Global.ServerUserInfo?.Clone();
+
+    // ---- out of moves
+
+    void OnFail()
+    {
+        PopupManager.I.Push(PopupID.Continue, new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount, OnPurchased));
+        _moveCountInfo.OnFail();
+    }
+
+    void OnContinueUI()
+    {
+        _boosterInfo.UpdateInfo();
+        _moveCountInfo.OnContinue();
+    }
+
+    void ShowLevelFail() => PopupManager.I.Push(PopupID.LevelFail, new UILevelFail.Param(OldPlayer, NewPlayer, OnPurchased));
+
+    /// Nobody can help that: the level starts again at no price.
+    void OnNoValidMoves() => UIGeneralForceOneButton.Show("no_valid_moves.title", "no_valid_moves.desc", "common.button_restart", _level.FreeRestart);
+
+    // ---- won
+
+    void OnEnabledBonusTime()
+    {
+        _bonusTime.Enable();
+        _goalInfo.Disable();
+    }
+
+    void OnDisabledBonusTime()
+    {
+        _bonusTime.Disable();
+        _goalInfo.Enable();
+    }
+
+    void OnShowResultScreen(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missionOriginObtainedInfoList)
+    {
+        if (_level.StartInfo.autoPlayMode) return;
+        OnHideBoard(0.35f);
+        _level.CameraManager.Camera_Board.Enabled = false;
+        _resultScreen ??= Template.Get("UI/Prefab/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
+        _resultScreen.Show(new(OldPlayer, NewPlayer, bonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missionOriginObtainedInfoList ?? []));
+    }
+
+    void RemoveResultScreen()
+    {
+        _resultScreen?.Node.Destroy();
+        _resultScreen = null;
+    }
+
+    /// Both bars leave, and the scenery takes the place of the board.
+    void OnHideBoard(float duration)
+    {
+        _topUIRoot.FadeTo(0, duration).Id(_topUIRoot);
+        _bottomUIRoot.FadeTo(0, duration).Id(_topUIRoot);
+        _topUIRoot.Node.MoveAnchoredTo(_originTopBarLocalPos + _topHidingPos, duration).Id(_topUIRoot);
+        _bottomUIRoot.Node.MoveAnchoredTo(_originBottomUIRootPos + _bottomHidingPos, duration).Id(_topUIRoot);
+    }
+}

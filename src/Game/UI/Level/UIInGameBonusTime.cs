@@ -1,0 +1,64 @@
+namespace Fernwick;
+
+/// The moves that are left at the end turn into coins.
+public sealed class UIInGameBonusTime : Component
+{
+    /// Coins that arrive closer together share one effect.
+    float _coinEffectTimeThreshold = 0.1f;
+
+    Text _coinValueText = null!;
+    Node _coinPos = null!, _bonusTimeLogo = null!, _stopBonusTimeButtonObject = null!;
+    TweenAnimation _coinEndFlyTweener = null!;
+    double _lastCoinEffectTime;
+    UIInGameMoveCountInfo _moveCountInfo = null!;
+
+    static AInGameLogic Logic => World.Current.Get<InGameManager>().Logic;
+
+    public void Initialize(UIInGameMoveCountInfo moveCountInfo)
+    {
+        _moveCountInfo = moveCountInfo;
+        var (logic, camera) = (Logic, World.Get<InGameManager>().CameraManager.Camera_Board);
+        logic.OnShowBonusTimeLogo = ShowBonusTimeLogo;
+        logic.OnBonusTimeChangedCoin = OnBonusTimeChangeCoin;
+        logic.OnBonusTimeSetMove = moveCountInfo.Show;
+        logic.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
+        logic.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
+    }
+
+    public void Enable()
+    {
+        Node.Active = true;
+        _coinValueText.SetNumber(0);
+        _coinEndFlyTweener.Rewind();
+    }
+
+    public void Disable()
+    {
+        Node.Active = false;
+        ShowBonusTimeLogo(ShowingBonusTimeState.Hide);
+    }
+
+    void ShowBonusTimeLogo(ShowingBonusTimeState state)
+    {
+        _bonusTimeLogo.Active = state != ShowingBonusTimeState.Hide;
+        _stopBonusTimeButtonObject.Active = state == ShowingBonusTimeState.ShowingWithSkippable;
+    }
+
+    void OnBonusTimeChangeCoin(int coin)
+    {
+        _coinValueText.SetNumber(coin);
+        if (World.Clock.Now - _lastCoinEffectTime <= _coinEffectTimeThreshold) return;
+        _lastCoinEffectTime = World.Clock.Now;
+        _coinEndFlyTweener.Restart();
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _coinPos);
+    }
+
+    void OnBtnStopBonusTime() => Logic.StopSuccessBonusTime();
+
+    public bool OnUIBtnEscape()
+    {
+        if (!_stopBonusTimeButtonObject.IsActive) return false;
+        OnBtnStopBonusTime();
+        return true;
+    }
+}

@@ -1,0 +1,119 @@
+namespace Fernwick;
+
+/// A booster: how many there are, a plus when they can be had, or a lock.
+public sealed class UIInGameBoosterButton : Component
+{
+    public enum NotiState { None = 0, NotiStrong = 1, NotiWeak = 2 }
+
+    Image _icon = null!;
+    Text _countText = null!;
+    Node _objCount = null!, _objPlus = null!, _objFree = null!, _objLocked = null!, _objUnlocked = null!;
+    Node _objNotiEffect = null!, _objReadyEffect = null!;
+    TweenAnimation _notiTween_strong = null!, _notiTween_weak = null!;
+
+    Action _onPurchased = null!;
+    NotiState _notiState;
+    InGameManager _level = null!;
+
+    /// Its booster is ready: hints wait.
+    bool _scaleUp;
+
+    public BoosterData Data { get; private set; } = null!;
+    public bool IsLocked { get; private set; } = true;
+    AInGameLogic Logic => _level.Logic;
+    BoosterInfo? Info => _level.BoosterManager.GetBoosterInfo(Data.ID);
+    public bool HasTimeBased => Info is { hasTimeBased: true };
+
+    ContentsOpenType OpenType => ContentsOpenType.InGameBooster_Dart + (Data.ID - 1);
+
+    public void Init(BoosterData data, Action onPurchased)
+    {
+        (Data, _onPurchased) = (data, onPurchased);
+        _level = World.Get<InGameManager>();
+        Node.Tag = $"BoosterButton_{data.ID}";
+        _icon.Picture = Picture.Get(data.icon);
+        Logic.OnRunBooster += ScaleDown;
+        UpdateInfo();
+        ScaleDown();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_level is null) return;
+        Logic.OnRunBooster -= ScaleDown;
+    }
+
+    // ---- what there is
+
+    public void UpdateInfo()
+    {
+        IsLocked = Global.ServerUserInfo is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
+        var isFree = Info is { hasFree: true } or { hasTimeBased: true } || Logic.IsInfiniteBooster(Data.ID);
+        var count = Info?.count ?? 0;
+        (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);
+        _countText.SetNumber(count);
+        _objCount.Active = !isFree && count > 0;
+        _objPlus.Active = !isFree && count < 1;
+        _objFree.Active = isFree;
+    }
+
+    bool HasBooster() => !IsLocked && (Info is { count: > 0 } or { hasFree: true } or { hasTimeBased: true } || Logic.IsInfiniteBooster(Data.ID));
+
+    // ---- a tap
+
+    public void OnBtn()
+    {
+        if (_level.State != InGameState.Play) return;
+        var wasReady = Logic.ReadyBoosterData == Data;
+        if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.CancelReadyBooster();
+        if (wasReady || Logic.IsPlayingOrWaiting() || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal()) return;
+        if (IsLocked) ShowUnlockedLevel();
+        else if (HasBooster()) ReadyBooster();
+        else ShowShop();
+    }
+
+    void ShowUnlockedLevel() =>
+        UIMsgModeless.ShowUnlockedLevel(DataManager.I.GetContentsOpenLevel(OpenType), Node, $"UIInGameBoosterButton.ShowUnlockLevel_{Data.ID}");
+
+    void ReadyBooster()
+    {
+        if (!Logic.ReadyBooster(Data, Node, Data.highlightBoard)) return;
+        _scaleUp = true;
+        _objReadyEffect.Active = true;
+        ShowNoti(NotiState.None);
+    }
+
+    void ShowShop()
+    {
+        if (DataManager.I.GetBoosterMoreData(Data.ID) is not { } more) return;
+        PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, Logic.AddPurchasedBooster, isPurchased =>
+        {
+            if (!isPurchased) return;
+            _onPurchased();
+            if (HasBooster()) ReadyBooster();
+        }));
+    }
+
+    // ---- how it looks
+
+    /// The booster was used, or not after all.
+    public void ScaleDown()
+    {
+        _scaleUp = false;
+        _objReadyEffect.Active = false;
+        ShowNoti(_notiState);
+    }
+
+    public void SetNoti(NotiState state)
+    {
+        _notiState = state;
+        if (!_scaleUp) ShowNoti(state);
+    }
+
+    void ShowNoti(NotiState state)
+    {
+        _objNotiEffect.Active = state == NotiState.NotiStrong;
+        _notiTween_strong.Enabled = state == NotiState.NotiStrong;
+        _notiTween_weak.Enabled = state == NotiState.NotiWeak;
+    }
+}

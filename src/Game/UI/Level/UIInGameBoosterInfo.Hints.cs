@@ -1,0 +1,103 @@
+namespace Fernwick;
+
+/// Which booster would help now, asked once a second.
+public sealed partial class UIInGameBoosterInfo
+{
+    const int Dart = 1, PartyBlower = 2, Bowling = 3, Fortune = 4;
+
+    float _checkBoosterNotiTerm = 1;
+    int _notiBoosterID;
+    bool _isNotiStrong;
+
+    static readonly List<PowerUpType> _powerUpTypeListForNonNoti = [PowerUpType.Color, PowerUpType.Color];
+
+    IEnumerator<Wait> ProcessCheckBoosterNoti()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(_checkBoosterNotiTerm);
+            CheckBoosterNoti();
+        }
+    }
+
+    void CheckBoosterNoti()
+    {
+        var (logic, constants) = (_level.Logic, ConstDataManager.I.Data);
+        if (_level.State != InGameState.Play || logic.IsPlayingOrWaiting() || logic.IsSkillReserved() || _level.DieActionElementManager.ContainsByID(Common.BE_ID_POWERUP_COLOR_COLOR))
+        {
+            DisableBoosterNoti();
+            return;
+        }
+        var isLate = _level.GoalManager.MoveCount <= constants.boosterInGameNotiRemainMove;
+        if (logic.GetInfiniteBoosterIDs() is { Length: > 0 } infinite) EnableBoosterNoti(infinite[^1], true);
+        else if (logic.HasCombination(_powerUpTypeListForNonNoti)) DisableBoosterNoti();
+        else if (!isLate && World.Clock.Now - logic.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime) DisableBoosterNoti();
+        else if (FindHelp(isLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, isLate);
+    }
+
+    /// 0 when nothing stands out: then the last hint stays.
+    int FindHelp(bool isLate)
+    {
+        if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
+        if (IsUnlocked(Fortune) && HasColorPowerUp()) return Fortune;
+        if (isLate && IsUnlocked(Dart) && _level.GoalManager.GetRemainGoalTotal() == 1) return Dart;
+        return FindBestLine();
+    }
+
+    bool IsUnlocked(int boosterID) => GetBoosterButton(boosterID) is { IsLocked: false };
+    UIInGameBoosterButton? GetBoosterButton(int boosterID) => _boosterButtonList.Find(button => button.Data.ID == boosterID);
+
+    bool HasColorPowerUp()
+    {
+        foreach (var cell in _level.Board.CellsInView) if (Common.IsPowerUpID_Color(cell.BaseElement?.ID ?? 0)) return true;
+        return false;
+    }
+
+    /// A row or a column with at least two things to hit.
+    int FindBestLine()
+    {
+        Span<int> rows = stackalloc int[Common.BOARD_HEIGHT_MAX], columns = stackalloc int[Common.BOARD_WIDTH_MAX];
+        foreach (var cell in _level.Board.CellsInView)
+        {
+            if (!IsWorthHitting(cell)) continue;
+            rows[cell.Coord.y]++;
+            columns[cell.Coord.x]++;
+        }
+        var row = IsUnlocked(PartyBlower) ? Most(rows) : 0;
+        var column = IsUnlocked(Bowling) ? Most(columns) : 0;
+        if (row < 2 && column < 2) return 0;
+        if (row != column) return row > column ? PartyBlower : Bowling;
+        return _notiBoosterID is PartyBlower or Bowling ? _notiBoosterID : World.Random.Range(0, 2) == 0 ? PartyBlower : Bowling;
+
+        static int Most(ReadOnlySpan<int> counts)
+        {
+            var most = 0;
+            foreach (var count in counts) most = Math.Max(most, count);
+            return most;
+        }
+    }
+
+    static bool IsWorthHitting(BoardCell cell)
+    {
+        if (cell.CoverElement is { } cover)
+        {
+            if (cover.IsValidBoosterHit()) return true;
+            if (!cover.IsValidBEBoosterHit()) return false;
+        }
+        return cell.BaseElement is { } element && element.IsBlocker() && element.IsValidBoosterHit();
+    }
+
+    void EnableBoosterNoti(int boosterID, bool isStrong)
+    {
+        if (boosterID == _notiBoosterID && isStrong == _isNotiStrong) return;
+        DisableBoosterNoti();
+        (_notiBoosterID, _isNotiStrong) = (boosterID, isStrong);
+        GetBoosterButton(boosterID)?.SetNoti(isStrong ? UIInGameBoosterButton.NotiState.NotiStrong : UIInGameBoosterButton.NotiState.NotiWeak);
+    }
+
+    void DisableBoosterNoti()
+    {
+        if (_notiBoosterID != 0) GetBoosterButton(_notiBoosterID)?.SetNoti(UIInGameBoosterButton.NotiState.None);
+        _notiBoosterID = 0;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// The boosters under the board. When the player is at a loss, the one that would help most draws attention.
+public sealed partial class UIInGameBoosterInfo : Component
+{
+    readonly List<Node> _buttonParents = [];
+    readonly List<UIInGameBoosterButton> _boosterButtonList = [];
+    InGameManager _level = null!;
+
+    public void Init()
+    {
+        _level = World.Get<InGameManager>();
+        var rows = DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData);
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var button = Template.Get("UI/Prefab/Page/InGame/BoosterButton").Instantiate(World, _buttonParents[i]).Require<UIInGameBoosterButton>();
+            button.Init(rows[i], UpdateInfo);
+            _boosterButtonList.Add(button);
+        }
+        StartRoutine(ProcessCheckBoosterNoti());
+    }
+
+    protected override void OnEnable()
+    {
+        DisableBoosterNoti();
+        _autoCnt = 0;
+        if (_boosterButtonList.Count > 0) StartRoutine(ProcessCheckBoosterNoti());
+    }
+
+    public void UpdateInfo()
+    {
+        foreach (var button in _boosterButtonList) button.UpdateInfo();
+    }
+
+    public void CancelReadyBooster()
+    {
+        for (var i = 0; i < _boosterButtonList.Count; i++)
+        {
+            var button = _boosterButtonList[i];
+            if (button.Node.Parent != _buttonParents[i]) button.Node.SetParent(_buttonParents[i]);
+            button.Node.ResetLocal();
+            button.ScaleDown();
+        }
+    }
+
+    /// A tap beside the board while a booster is ready.
+    void CancelReadyBoosterFromBackgroundButton() => _level.Logic.CancelReadyBooster();
+
+    // ---- automatic play
+
+    const int AUTO_CNT_MAX = 2;
+    int _autoCnt;
+
+    public bool PressRandomBooster()
+    {
+        if (_autoCnt >= AUTO_CNT_MAX || _boosterButtonList.Count == 0) return false;
+        _autoCnt++;
+        _boosterButtonList[World.Random.Range(0, _boosterButtonList.Count)].OnBtn();
+        return true;
+    }
+
+    /// Where it hits the most.
+    public void UseReadyBooster()
+    {
+        foreach (var cell in _level.Board.Cells) if (_level.InputController.Touch_ReadyBoosterMode(cell.Coord)) return;
+    }
+}

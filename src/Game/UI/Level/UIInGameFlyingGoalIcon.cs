@@ -1,0 +1,60 @@
+namespace Fernwick;
+
+/// Carries a goal from the board to its counter, as a picture or as the very thing that was on the board.
+public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
+{
+    /// What was on the board may take so long to say goodbye.
+    const float LongestDieAnimation = 3;
+
+    Image _icon = null!;
+    AElementView? _elementView;
+    InGameFlyingGoalManager _manager = null!;
+    Action _arrived = static () => { };
+
+    /// The level waits for all that fly.
+    public void Init(InGameFlyingGoalManager manager, Action arrived)
+    {
+        (_manager, _arrived) = (manager, arrived);
+        manager.AddFlyingGoalIcon(Node);
+    }
+
+    public void SetIcon(Picture? icon)
+    {
+        _icon.Picture = icon;
+        _icon.Node.Active = icon is not null;
+    }
+
+    public void SetElementView(AElementView elementView)
+    {
+        SetIcon(null);
+        _elementView = elementView;
+        elementView.Show();
+        elementView.Node.SetParent(Node, true);
+    }
+
+    /// Places of the world.
+    public void MoveTo(Vector2 from, Vector2 to, float startScale, float endScale, int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit) =>
+        StartRoutine(Process(Node.Parent!.ToLocal(from), Node.Parent.ToLocal(to), startScale, endScale, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit));
+
+    IEnumerator<Wait> Process(Vector2 from, Vector2 to, float startScale, float endScale, int groupIndex, int groupCount, bool useRandomOffsetUnit)
+    {
+        // On the board a unit is a cell.
+        var unit = _elementView is null ? 1 : 1 / 120f;
+        if (_elementView is not null) yield return Wait.For(SayGoodbye(_elementView));
+        yield return Wait.For(Fly(from, to, startScale, endScale, groupIndex, groupCount, useRandomOffsetUnit, unit));
+        _manager.RemoveFlyingGoalIcon(Node);
+        _elementView?.Destroy();
+        Node.Destroy();
+        _arrived();
+    }
+
+    IEnumerator<Wait> SayGoodbye(AElementView view)
+    {
+        var isOver = false;
+        void End() => isOver = true;
+        view.OnEndAnim_Die += End;
+        if (view.PlayAnim_Die(0)) for (var time = 0f; !isOver && time < LongestDieAnimation; time += World.Clock.Delta) yield return Wait.NextFrame;
+        view.OnEndAnim_Die -= End;
+        view.PlayFlyingGoalAnim();
+    }
+}

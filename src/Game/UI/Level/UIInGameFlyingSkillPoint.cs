@@ -1,0 +1,38 @@
+namespace Fernwick;
+
+/// A point for the skill: from a power-up on the board to the gauge, or into another power-up.
+public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
+{
+    const float SecondsToPowerUp = 0.25f;
+    const string HitEffect = "Effect/Reward/particle_ui_getReward";
+
+    InGameFlyingSkillPointManager? _manager;
+    Action _arrived = static () => { };
+
+    /// The level waits for all that fly.
+    public void Init(InGameFlyingSkillPointManager manager, Action arrived)
+    {
+        (_manager, _arrived) = (manager, arrived);
+        manager.AddFlyingSkillPoint(Node);
+    }
+
+    /// Places of the world.
+    public void MoveTo(Vector2 from, Vector2 to, int groupIndex, int groupCount) => StartRoutine(Process(Node.Parent!.ToLocal(from), Node.Parent.ToLocal(to), groupIndex, groupCount));
+
+    IEnumerator<Wait> Process(Vector2 from, Vector2 to, int groupIndex, int groupCount)
+    {
+        World.Sounds.Play("sfx_skillEnergy_appear");
+        yield return Wait.For(Fly(from, to, 1, 1.5f, groupIndex, groupCount, useRandomOffsetUnit: true));
+        Template.Get(HitEffect).Instantiate(World, Node.Parent!).Place(to);
+        _manager?.RemoveFlyingSkillPoint(Node);
+        Node.Destroy();
+        _arrived();
+    }
+
+    /// Without a bow, and without anyone who waits for it.
+    public void MoveStraight(Vector2 from, Vector2 to)
+    {
+        Node.WorldPosition = from;
+        Node.MoveWorldTo(to, SecondsToPowerUp).OnComplete(Node.Destroy);
+    }
+}

@@ -1,0 +1,109 @@
+namespace Fernwick;
+
+/// What the level asks for. A goal counts down when its icon has flown here from the board.
+public sealed class UIInGameGoalInfo : Component
+{
+    const string UnitPath = "UI/Prefab/Page/InGame/GoalInfoUnit", IconPath = "UI/Prefab/Page/InGame/FlyingGoalIcon/", RemoteIconPath = "UI/Prefab/Page/InGame/FlyingGoalIcon_Remote";
+
+    /// Views that fly here lie one behind another.
+    const int SortingOrderStep = 40;
+
+    Node _unitsParent = null!, _flyingGoalIconParent = null!;
+    readonly List<UIInGameGoalInfoUnit> _goalInfoUnitList = [];
+    int _currGoalIconSortingOrder;
+    InGameManager? _level;
+
+    public void Enable() => Node.Active = true;
+    public void Disable() => Node.Active = false;
+
+    protected override void OnEnable()
+    {
+        _level = World.Find<InGameManager>();
+        if (_level is null) return;
+        _level.GoalManager.OnGoalDisabled += OnGoalDisabled;
+        _level.GoalManager.OnGoalUpdated += OnUpdatedGoalInfo;
+        _level.Logic.ObtainUIGoalCount += ObtainGoal;
+        _level.Logic.ObtainRemoteGoal += ObtainRemoteGoal;
+    }
+
+    protected override void OnDisable()
+    {
+        if (_level is null) return;
+        _level.GoalManager.OnGoalDisabled -= OnGoalDisabled;
+        _level.GoalManager.OnGoalUpdated -= OnUpdatedGoalInfo;
+        _level.Logic.ObtainUIGoalCount -= ObtainGoal;
+        _level.Logic.ObtainRemoteGoal -= ObtainRemoteGoal;
+    }
+
+    public void SetInfo()
+    {
+        foreach (var unit in _goalInfoUnitList) unit.Node.Destroy();
+        _goalInfoUnitList.Clear();
+        foreach (var goal in _level!.GoalManager.GoalInfos)
+        {
+            var unit = Template.Get(UnitPath).Instantiate(World, _unitsParent).Require<UIInGameGoalInfoUnit>();
+            unit.Init(goal.ID);
+            unit.UpdateInfo(goal.remainingCount);
+            _goalInfoUnitList.Add(unit);
+        }
+    }
+
+    /// Goals of a group count on the unit of the group.
+    UIInGameGoalInfoUnit? GetGoalInfoUnit(int goalID, int goalGroupID) => _goalInfoUnitList.Find(unit => unit.GoalID == goalID || unit.GoalID == goalGroupID);
+
+    void OnGoalDisabled(int goalID) => GetGoalInfoUnit(goalID, goalID)?.UpdateReached();
+    void OnUpdatedGoalInfo(int goalID, int count) => GetGoalInfoUnit(goalID, goalID)?.UpdateInfo(count);
+
+    // ---- on their way from the board
+
+    void ObtainGoal(AElement element, int goalID, int goalGroupID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount, float startScale, float endScale, bool useRandomOffsetUnit)
+    {
+        if (GetGoalInfoUnit(goalID, goalGroupID) is not { } unit) return;
+        var goal = element.ID == goalID ? element : ElementResManager.GetElementResource(goalID);
+        if (goal is null) Log.Error("Level", $"Failed ObtainGoal. goalElement is null. ID: {goalID}");
+        if (goal is null or { GoalActionType: GoalActionType.Instant } || _level!.Logic.IsFastMode())
+        {
+            unit.ObtainGoal(goalCount, wasExpected: false);
+            return;
+        }
+        var isView = goal.GoalActionType == GoalActionType.FlyingView && element.View is not null;
+        var icon = Template.Get(IconPath + goal.FlyingGoalPrefabName).Instantiate(World, isView ? _level.EffectParent : _flyingGoalIconParent).Require<UIInGameFlyingGoalIcon>();
+        unit.Expect(goalCount);
+        icon.Init(_level.FlyingGoalManager, () => unit.ObtainGoal(goalCount, wasExpected: true));
+        if (isView) Fly(icon, element, unit, startScale, endScale);
+        else
+        {
+            icon.SetIcon(goal.GetFlyingGoalIcon() ?? element.GetFlyingGoalIcon());
+            icon.MoveTo(BoardToUI(element.GetFlyingGoalIconPos()), unit.Node.WorldPosition, startScale, endScale, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        }
+    }
+
+    /// The view itself comes, above the screens, and leaves its element behind.
+    void Fly(UIInGameFlyingGoalIcon icon, AElement element, UIInGameGoalInfoUnit unit, float startScale, float endScale)
+    {
+        var view = element.View!;
+        if (_level!.FlyingGoalManager.GetFlyingGoalIconCount() == 1) _currGoalIconSortingOrder = 0;
+        view.ChangeLayer(Common.LAYER_OVERUI);
+        view.SetSortingOrder(_currGoalIconSortingOrder);
+        _currGoalIconSortingOrder -= SortingOrderStep;
+        icon.Node.WorldPosition = element.Node.WorldPosition;
+        icon.SetElementView(view);
+        element.ResetView();
+        var camera = _level.CameraManager.Camera_OverUI;
+        icon.MoveTo(element.Node.WorldPosition, camera.ToWorld(unit.Node.WorldPosition), startScale, endScale, 0, 0, false);
+    }
+
+    /// Pieces feed an element that collects them from afar.
+    void ObtainRemoteGoal(AElement fromElement, AElement toElement, int goalID, int groupGoalID, int flyingGoalGroupIndex, int flyingGoalCount, float startScale, float endScale, bool useRandomOffsetUnit)
+    {
+        var (uid, color) = (toElement.UID, fromElement.GetPieceColorType());
+        var icon = Template.Get(RemoteIconPath).Instantiate(World, _flyingGoalIconParent).Require<UIInGameFlyingGoalIcon>();
+        icon.Node.Index = 0;
+        icon.Init(_level!.FlyingGoalManager, () => _level.Logic.ApplyRemoteGoal(uid, color));
+        icon.SetIcon(fromElement.GetFlyingGoalIcon());
+        icon.MoveTo(BoardToUI(fromElement.GetFlyingGoalIconPos()), BoardToUI(toElement.GetFlyingGoalIconPos()), startScale, 1, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+    }
+
+    /// World units of screens are pixels.
+    Vector2 BoardToUI(Vector2 worldPos) => _level!.CameraManager.Camera_Board.ToScreen(worldPos);
+}

@@ -1,0 +1,123 @@
+namespace Fernwick;
+
+/// The moves that are left. It warns when they run out, and counts up what a continue brings.
+public sealed class UIInGameMoveCountInfo : Component
+{
+    const string ANIMNAME_ANI_INGAME_MOVES_IDLE = "ani_ingame_moves_idle";
+    const string ANIMNAME_ANI_INGAME_MOVES_CONTINUE = "ani_ingame_moves_Continue";
+    const string ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES = "ani_ingame_moves_last5moves";
+    const string DIMMER_ID_CONTINUE = "UIInGameMoveCountInfo.CONTINUE";
+
+    Text _moveCountText = null!;
+    ClipPlayer _animation = null!;
+    Node _lastMoveNotice = null!, _continueShowEndEffectParent = null!;
+
+    int _moveCount = -1, _continueShowMoveCount;
+
+    /// A lost level keeps its number until it goes on.
+    bool _updateMoveCount;
+    bool _isDimmed;
+
+    InGameManager _level = null!;
+    static int NoticeCount => ConstDataManager.I.Data.numberOfMovesToShowNotice;
+
+    public Vector2 ScreenPos => _moveCountText.Node.WorldPosition;
+
+    public void Init()
+    {
+        _level = World.Get<InGameManager>();
+        _level.GoalManager.OnMoveCountUpdated += OnUpdatedMoveCount;
+    }
+
+    protected override void OnDisable() => ReleaseDimmer();
+
+    public void SetInfo()
+    {
+        _updateMoveCount = true;
+        _moveCount = -1;
+        _lastMoveNotice.Active = false;
+        OnUpdatedMoveCount(_level.GoalManager.MoveCount);
+        _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
+    }
+
+    void OnUpdatedMoveCount(int moveCount)
+    {
+        if (!_updateMoveCount || moveCount == _moveCount) return;
+        if (!_level.Logic.IsFastMode()) Warn(moveCount);
+        Show(moveCount);
+    }
+
+    /// Bonus time counts them down too.
+    public void Show(int moveCount)
+    {
+        _moveCount = moveCount;
+        _moveCountText.SetNumber(moveCount);
+    }
+
+    void Warn(int moveCount)
+    {
+        if (moveCount < _moveCount && moveCount <= NoticeCount)
+        {
+            if (moveCount == NoticeCount)
+            {
+                World.Sounds.Play("sfx_moves_alert_appear");
+                _lastMoveNotice.Active = true;
+            }
+            if (!_animation.IsPlayingClip(ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES)) _animation.Play(ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES);
+        }
+        else if (moveCount > _moveCount && moveCount > NoticeCount)
+        {
+            _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
+        }
+    }
+
+    /// The notice has been read.
+    void OnEndAnimation()
+    {
+        World.Sounds.Play("sfx_moves_alert_disappear");
+        _lastMoveNotice.Active = false;
+    }
+
+    // ---- the loss, and the way on
+
+    public void OnFail()
+    {
+        _updateMoveCount = false;
+        _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
+    }
+
+    public void OnContinue()
+    {
+        _continueShowMoveCount = 0;
+        _updateMoveCount = true;
+        if (!_isDimmed) TopDimmer.I?.Enable(DIMMER_ID_CONTINUE);
+        _isDimmed = true;
+        _animation.Play(ANIMNAME_ANI_INGAME_MOVES_CONTINUE);
+    }
+
+    /// The clip counts one up each time it runs.
+    void OnAnimationParameterizedEvent(string param)
+    {
+        if (param == "setMove") Show(++_continueShowMoveCount);
+        if (param == "onEndContinue") StartRoutine(CountOn());
+    }
+
+    IEnumerator<Wait> CountOn()
+    {
+        yield return Wait.NextFrame;
+        if (_continueShowMoveCount < _level.GoalManager.MoveCount)
+        {
+            _animation.Play(ANIMNAME_ANI_INGAME_MOVES_CONTINUE);
+            yield break;
+        }
+        ReleaseDimmer();
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _continueShowEndEffectParent);
+        _animation.Play(NoticeCount < _moveCount ? ANIMNAME_ANI_INGAME_MOVES_IDLE : ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES);
+    }
+
+    void ReleaseDimmer()
+    {
+        if (_isDimmed) TopDimmer.I?.Disable(DIMMER_ID_CONTINUE);
+        _isDimmed = false;
+    }
+}

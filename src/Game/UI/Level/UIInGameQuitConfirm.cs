@@ -1,0 +1,37 @@
+namespace Fernwick;
+
+/// What it costs to give up a level.
+public sealed class UIInGameQuitConfirm : APopup
+{
+    public sealed record Param(bool IsRestart);
+
+    Text _descText = null!;
+    Image _currencyIcon = null!;
+    UIInGameLostInfo _lostInfo = null!;
+    bool _confirm;
+
+    public override PopupID PopupID => PopupID.InGameQuitConfirm;
+
+    protected override void OnUISetInfo()
+    {
+        _confirm = false;
+        var info = World.Get<InGameManager>().StartInfo;
+        _lostInfo.SetInfo(info);
+        _currencyIcon.Picture = Picture.Get((info.isConsumed, info.consumeCurrencyType) switch { (false, _) => "rewards/unlimited_hearts", (_, CurrencyType.Ticket) => "ui/ticket", _ => "ui/heart" });
+        _descText.Key = (info.isConsumed, info.consumeCurrencyType) switch { (false, _) => "level_quit.lifeTimed", (_, CurrencyType.Ticket) => "level_quit.desc_ticket", _ => "level_quit.desc" };
+    }
+
+    void OnBtnQuit()
+    {
+        _confirm = true;
+        Pop();
+    }
+
+    protected override void OnUIPop()
+    {
+        if (!_confirm) return;
+        var level = World.Get<InGameManager>();
+        if (GetParam() is Param { IsRestart: true }) level.GiveUpAndRestart();
+        else level.Result(ResultID.Fail, InGameFailType.GiveupFail);
+    }
+}

@@ -1,0 +1,140 @@
+namespace Fernwick;
+
+/// The gauge of the level's skill. Points count when they have flown here from the board and the bar has taken them in.
+public sealed class UIInGameSkillInfo : Component
+{
+    const string PointPath = "UI/Prefab/Page/InGame/FlyingSkillPoint_", IconPath = "UI/Prefab/Page/InGame/SkillInfoSkillIcon/";
+
+    /// Points that only gather in another power-up fly as this kind.
+    const int SurplusKind = Common.FLYINGSKILLPOINT_ID_2;
+
+    Image _gauge = null!;
+    Text _gaugeText = null!;
+    Node _gaugeStartPos = null!, _gaugeEndPos = null!, _flyingSkillPointParent = null!, _skillIconParent = null!;
+    Group _glow = null!;
+
+    /// So many points fill in within a second.
+    float _chargingSpeedPermyriad = 5000;
+    float _glowSeconds = 0.2f;
+
+    /// How much each point that has arrived already shows on the bar.
+    readonly List<Charge> _charges = [];
+    ClipPlayer? _skillIcon;
+    InGameManager? _level;
+
+    sealed class Charge
+    {
+        public int Shown;
+    }
+
+    AInGameSkill? Skill => _level?.SkillManager.Skill;
+
+    protected override void OnEnable()
+    {
+        _level = World.Find<InGameManager>();
+        if (_level is null) return;
+        _level.Logic.ObtainSkillPoint += OnObtainSkillPoint;
+        _level.Logic.ObtainSurplusSkillPoint += OnObtainSurplusSkillPoint;
+        _level.Logic.OnUIUsedSkill += OnUsedSkill;
+        _level.Logic.OnUIEndedSkill += OnEndedSkill;
+        _level.SkillManager.OnUpdatedSkillPoint += UpdateGauge;
+    }
+
+    protected override void OnDisable()
+    {
+        if (_level is null) return;
+        _level.Logic.ObtainSkillPoint -= OnObtainSkillPoint;
+        _level.Logic.ObtainSurplusSkillPoint -= OnObtainSurplusSkillPoint;
+        _level.Logic.OnUIUsedSkill -= OnUsedSkill;
+        _level.Logic.OnUIEndedSkill -= OnEndedSkill;
+        _level.SkillManager.OnUpdatedSkillPoint -= UpdateGauge;
+    }
+
+    /// Out of sight in levels without a skill.
+    public void SetInfo()
+    {
+        StopRoutines();
+        _charges.Clear();
+        _glow.Alpha = 0;
+        _skillIcon?.Node.Destroy();
+        _skillIcon = null;
+        var skill = World.Get<InGameManager>().SkillManager.Skill;
+        Node.Active = skill is not null;
+        if (skill is null) return;
+        _skillIcon = Template.Get(IconPath + skill.SkillData.ID).Instantiate(World, _skillIconParent).Require<ClipPlayer>();
+        UpdateGauge(skill.CurrSkillPoint, skill.SkillData.gauge);
+    }
+
+    /// The skill acts from where its gauge ends.
+    public void InitPos()
+    {
+        if (!Node.IsActive || _level is null) return;
+        var camera = _level.CameraManager.Camera_OverUI;
+        _level.SkillManager.SkillGaugeStartWorldPos = camera.ToWorld(_gaugeStartPos.WorldPosition);
+        _level.SkillManager.SkillGaugeEndWorldPos = camera.ToWorld(_gaugeEndPos.WorldPosition);
+    }
+
+    void UpdateGauge(int currSkillPoint, int maxSkillPoint)
+    {
+        foreach (var charge in _charges) currSkillPoint += charge.Shown;
+        var shown = Math.Min(currSkillPoint, maxSkillPoint);
+        _gauge.FillAmount = maxSkillPoint < 1 ? 0 : (float)shown / maxSkillPoint;
+        _gaugeText.Value = $"{shown} / {maxSkillPoint}";
+    }
+
+    // ---- points on their way
+
+    void OnObtainSkillPoint(int elementID, Coord coord, int skillPoint, int flyingSkillPointID, int flyingGoalGroupIndex, int flyingGoalCount)
+    {
+        var point = MakePoint(flyingSkillPointID);
+        point.Init(_level!.FlyingSkillPointManager, () => StartRoutine(ProcessAddSkillPoint(skillPoint)));
+        point.MoveTo(BoardToUI(coord), _gaugeStartPos.WorldPosition, flyingGoalGroupIndex, flyingGoalCount);
+    }
+
+    void OnObtainSurplusSkillPoint(Coord from, Coord to) => MakePoint(SurplusKind).MoveStraight(BoardToUI(from), BoardToUI(to));
+
+    UIInGameFlyingSkillPoint MakePoint(int kind) => Template.Get(PointPath + kind).Instantiate(World, _flyingSkillPointParent).Require<UIInGameFlyingSkillPoint>();
+    Vector2 BoardToUI(Coord coord) => _level!.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
+
+    /// The level waits until the bar has taken them in.
+    IEnumerator<Wait> ProcessAddSkillPoint(int skillPoint)
+    {
+        if (Skill is not { } skill) yield break;
+        var logic = _level!.Logic;
+        if (_charges.Count == 0) _glow.FadeTo(1, _glowSeconds);
+        World.Sounds.Play("sfx_skillEnergy_gain");
+        logic.SetIsUpdatingSkillGauge(true);
+        skill.PreAddSkillPoint(skillPoint);
+        var charge = new Charge();
+        _charges.Add(charge);
+
+        var duration = skillPoint / _chargingSpeedPermyriad;
+        for (var elapsed = 0f; elapsed < duration && _gauge.FillAmount < 1;)
+        {
+            elapsed += World.Clock.Delta;
+            charge.Shown = Math.Min(skillPoint, (int)(elapsed * skillPoint / duration));
+            UpdateGauge(skill.CurrSkillPoint, skill.SkillData.gauge);
+            yield return Wait.NextFrame;
+        }
+
+        _charges.Remove(charge);
+        logic.SetIsUpdatingSkillGauge(false);
+        skill.RemovePreAddedSkillPoint(skillPoint);
+        logic.OnArrivedFlyingSkillPoint(skillPoint);
+        if (_charges.Count > 0) yield break;
+        if (skill.CurrSkillPoint < skill.SkillData.gauge) _skillIcon?.Play("charge");
+        _glow.FadeTo(0, _glowSeconds);
+    }
+
+    void OnUsedSkill()
+    {
+        if (!_level!.Logic.IsFastMode()) _skillIcon?.Play("launch");
+    }
+
+    void OnEndedSkill()
+    {
+        if (_level!.Logic.IsFastMode()) return;
+        _skillIcon?.Play("reload");
+        World.Sounds.Play("sfx_skill_firecracker_reload");
+    }
+}

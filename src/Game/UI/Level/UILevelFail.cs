@@ -1,0 +1,88 @@
+namespace Fernwick;
+
+/// A lost level: what was missing, what it cost, and another try.
+public class UILevelFail : APopup
+{
+    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo, Action onPurchased);
+
+    const string DimmerOfStreak = "UILevelFail.Process";
+
+    UIThemeByDifficulty? _themeByDifficulty = null;
+    UIPrePlayBoosterList _prePlayBoosterList = null!;
+    UIWinningStreakInfo _winningStreakInfo = null!;
+    UIRemainingGoals _goals = null!;
+    Node _lostLife = null!, _keptLife = null!, _panel = null!;
+
+    /// What the panel is shorter by while there is neither a streak nor a booster to choose.
+    float _lengthOfChoices = 330;
+
+    InGameManager _level = null!;
+    long _popupOpenTimeTicks;
+
+    public override PopupID PopupID => PopupID.LevelFail;
+    public override bool CloseAtMarginClick => false;
+
+    protected override void OnUISetInfo()
+    {
+        var param = (Param)GetParam()!;
+        _level = World.Get<InGameManager>();
+        var info = _level.StartInfo;
+        _goals.SetInfo(_level.GoalManager);
+        (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
+        _themeByDifficulty?.SetInfo(info.releaseLevel, _level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        UpdateInfo(keepSelected: false);
+        _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
+        _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
+        if (!_winningStreakInfo.Node.Active && !_prePlayBoosterList.Node.Active) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfChoices);
+        World.Sounds.Play("sfx_levelFailure_enter_jingle");
+        StartRoutine(Process(info, param.oldServerUserInfo, param.newServerUserInfo));
+    }
+
+    void UpdateInfo(bool keepSelected)
+    {
+        _popupOpenTimeTicks = GameTimeManager.UtcNow.Ticks;
+        _prePlayBoosterList.SetInfo(_popupOpenTimeTicks, keepSelected);
+    }
+
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo(keepSelected: true);
+
+    protected override void OnUIApplicationPause(bool pauseStatus)
+    {
+        if (!pauseStatus) UpdateInfo(keepSelected: true);
+    }
+
+    /// The streak goes.
+    IEnumerator<Wait> Process(InGameStartInfo info, ServerUserInfo? oldPlayer, ServerUserInfo? newPlayer)
+    {
+        if (!_winningStreakInfo.Node.Active) yield break;
+        TopDimmer.I?.Enable(DimmerOfStreak);
+        try
+        {
+            _winningStreakInfo.SetInfo(oldPlayer, info.levelCategoryID);
+            yield return Wait.Seconds(0.4f);
+            _winningStreakInfo.ShowInfo(info.levelCategoryID, oldPlayer, newPlayer);
+            while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
+        }
+        finally
+        {
+            TopDimmer.I?.Disable(DimmerOfStreak);
+        }
+    }
+
+    void OnBtnRetry()
+    {
+        var info = _level.StartInfo;
+        if (MainAssetCommon.CheckEntry(info.consumeCurrencyType, _popupOpenTimeTicks) is var error and not ProtocolErrorCode.Success) OnFailRestart(error);
+        else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart);
+    }
+
+    static void OnFailRestart(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode);
+
+    public override void OnBtnClose() => _level.ExitInGame();
+
+    protected override bool OnUIBtnEscape()
+    {
+        OnBtnClose();
+        return true;
+    }
+}

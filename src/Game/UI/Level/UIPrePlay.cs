@@ -1,0 +1,90 @@
+namespace Fernwick;
+
+/// Before a level: what it asks for, and what to take along.
+public class UIPrePlay : APopup
+{
+    public class Param
+    {
+        public bool formalPlay;
+        public int releaseLevelGroupID;
+
+        /// The level as the player counts.
+        public int releaseLevel;
+        public int tryDifficultyID;
+
+        /// Otherwise the level is played without any trace.
+        public bool saveResult;
+        public bool spawnAlphabet;
+        public bool impatientInput;
+        public int skillID;
+        public int levelCategoryID = Common.LEVELCATEGORYID_MAIN;
+    }
+
+    UIThemeByDifficulty _themeByDifficulty = null!;
+    UIPrePlayBoosterList _prePlayBoosterList = null!;
+    UIWinningStreakInfo _winningStreakInfo = null!;
+    UIRemainingGoals _goals = null!;
+
+    /// Everything that ends with time is judged by this moment.
+    long _popupOpenTimeTicks;
+
+    Param Info => (Param)GetParam()!;
+    int FileGroup => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
+    int FileLevel => MainAssetCommon.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
+
+    public override PopupID PopupID => PopupID.PrePlay;
+
+    protected override void OnUISetInfo()
+    {
+        UpdateInfo(keepSelected: false);
+        _themeByDifficulty.SetInfo(Info.releaseLevel, DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _winningStreakInfo.SetInfo(Global.ServerUserInfo, Info.levelCategoryID);
+        _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
+    }
+
+    void UpdateInfo(bool keepSelected)
+    {
+        _popupOpenTimeTicks = GameTimeManager.UtcNow.Ticks;
+        _prePlayBoosterList.SetInfo(_popupOpenTimeTicks, keepSelected);
+    }
+
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo(keepSelected: true);
+
+    protected override void OnUIApplicationPause(bool pauseStatus)
+    {
+        if (!pauseStatus) UpdateInfo(keepSelected: true);
+    }
+
+    void OnBtnPlay()
+    {
+        if (MainAssetCommon.GetBriefData(FileGroup, FileLevel) is null)
+        {
+            PopupManager.I.ShowMsgBox($"This level does not exist ({FileGroup}, {FileLevel})");
+            return;
+        }
+        CallStartInGame(MakeStartInfo(), OnFailStartGame);
+    }
+
+    InGameStartInfo MakeStartInfo()
+    {
+        var param = Info;
+        var info = MainAssetCommon.MakeStartInfo(param.levelCategoryID, param.releaseLevelGroupID, param.releaseLevel, _popupOpenTimeTicks);
+        info.formalPlay = param.formalPlay;
+        info.saveResult = param.saveResult;
+        info.spawnAlphabet = param.spawnAlphabet;
+        info.impatientInput = param.impatientInput;
+        info.tryDifficultyID = param.tryDifficultyID;
+        info.inGameSkillID = param.skillID;
+        info.prePlayBoosterInfos = _prePlayBoosterList.GetSelectedPrePlayBoosterInfos();
+        return info;
+    }
+
+    protected virtual void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail) => Global.StartInGame_Main(startInfo, onFail);
+    protected virtual void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode);
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        OnBtnPlay();
+        return true;
+    }
+}

@@ -1,0 +1,82 @@
+namespace Fernwick;
+
+/// One booster before a level: chosen or not, given, without limit for a while, or locked.
+public sealed class UIPrePlayBoosterListUnit : Component
+{
+    Node _selectedObject = null!, _lockedObject = null!, _countObject = null!, _objPlus = null!, _objFree = null!, _objInfinity = null!;
+    Image _icon = null!;
+    Text _countText = null!, _remainingTimeText = null!;
+
+    long _utcNowTicks;
+    int _lastUpdatedTimeInSeconds;
+    bool _isLocked;
+    Action _onPurchased = null!;
+
+    public PrePlayBoosterType PrePlayBoosterType { get; private set; }
+    public bool IsSelected { get; private set; }
+    int Count { get; set; }
+    int FreeCount { get; set; }
+    public bool IsActivatedTimeBasedItem { get; private set; }
+
+    /// Given ones are always taken.
+    bool IsGiven => FreeCount > 0 || IsActivatedTimeBasedItem;
+
+    static int OpenLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.PrePlayBooster);
+
+    protected override void OnCreate() => _icon.Picture = PrePlayBoosters.PictureOf(PrePlayBoosterType);
+
+    public void SetInfo(long utcTicks, bool keepSelected, Action onPurchased)
+    {
+        (_utcNowTicks, _onPurchased, _lastUpdatedTimeInSeconds) = (utcTicks, onPurchased, -1);
+        UpdateInfo(keepSelected);
+    }
+
+    public void UpdateInfo(bool keepSelected)
+    {
+        var player = Global.ServerUserInfo;
+        _isLocked = player?.IsOpenContents(ContentsOpenType.PrePlayBooster) is not true;
+        (Count, FreeCount) = (player?.GetPrePlayBoosterCount(PrePlayBoosterType) ?? 0, player?.GetFreePrePlayBoosterCount(PrePlayBoosterType) ?? 0);
+        IsActivatedTimeBasedItem = player?.IsActivatedTimeBasedItem(PrePlayBoosterType.ToTimeBasedType(), _utcNowTicks) is true;
+        Select(IsGiven || keepSelected && IsSelected && Count > 0);
+    }
+
+    void Select(bool selected)
+    {
+        IsSelected = selected && !_isLocked;
+        _selectedObject.Active = IsSelected;
+        _lockedObject.Active = _isLocked;
+        _objInfinity.Active = !_isLocked && IsActivatedTimeBasedItem;
+        _objFree.Active = !_isLocked && !IsActivatedTimeBasedItem && FreeCount > 0;
+        _countObject.Active = !_isLocked && !IsGiven && Count > 0;
+        _objPlus.Active = !_isLocked && !IsGiven && Count < 1;
+        _countText.SetNumber(Count);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_objInfinity.Active || Global.ServerUserInfo is not { } player) return;
+        var remaining = new TimeSpan(Math.Max(0, player.GetTickOfTimeBasedItem(PrePlayBoosterType.ToTimeBasedType()) - GameTimeManager.UtcNow.Ticks));
+        if (remaining.Seconds == _lastUpdatedTimeInSeconds) return;
+        _lastUpdatedTimeInSeconds = remaining.Seconds;
+        _remainingTimeText.Value = MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining.Ticks);
+    }
+
+    void OnBtn()
+    {
+        if (_isLocked) UIMsgModeless.ShowUnlockedLevel(OpenLevel, Node, $"PrePlayBoosterListUnit.ShowUnlockLevel_{PrePlayBoosterType}");
+        else if (IsGiven) return;
+        else if (Count < 1) ShowShop();
+        else Select(!IsSelected);
+    }
+
+    void ShowShop()
+    {
+        if (DataManager.I.GetPrePlayBoosterMoreData(PrePlayBoosterType) is not { } more) return;
+        PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, null, isPurchased =>
+        {
+            if (!isPurchased) return;
+            _onPurchased();
+            Select(true);
+        }));
+    }
+}

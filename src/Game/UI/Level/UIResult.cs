@@ -1,0 +1,92 @@
+namespace Fernwick;
+
+/// A level is won. What it brought is shown, and then it goes on: to the next level at the beginning, to the fair later.
+public sealed partial class UIResult : Component
+{
+    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo, int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate,
+        List<(uint UID, int count)> missionOriginObtainedInfoList);
+
+    Text _titleText = null!;
+
+    /// Hidden parts of it bring nothing this time.
+    readonly List<UIResultGain> _gains = [];
+    readonly List<Node> _stars = [];
+    UIWinningStreakInfo _winningStreakInfo = null!;
+    Node _next = null!;
+
+    // Seconds between the steps.
+    float _delayBeforeStars = 0.35f, _delayBetweenStars = 0.22f, _delayBeforeGains = 0.25f, _delayBetweenGains = 0.15f, _delayBeforeNext = 0.3f;
+
+    bool _isLeaving;
+
+    public void Show(Param param)
+    {
+        Node.Active = true;
+        _isLeaving = false;
+        var level = World.Get<InGameManager>().StartInfo;
+        _titleText.Value = StringDataManager.I.GetString("result.title", level.releaseLevel == 0 ? level.fileLevelID : level.releaseLevel);
+        World.Sounds.Play("sfx_levelClear_enter_jingle");
+        StartRoutine(Process(param, level));
+    }
+
+    IEnumerator<Wait> Process(Param param, InGameStartInfo level)
+    {
+        foreach (var star in _stars) star.Active = false;
+        foreach (var gain in _gains) gain.Node.Active = false;
+        _next.Active = false;
+        _winningStreakInfo.Node.Active = false;
+
+        yield return Wait.Seconds(_delayBeforeStars);
+        for (var i = 0; i < _stars.Count; i++)
+        {
+            _stars[i].Active = true;
+            World.Sounds.Play("sfx_common_get", pitch: 1 + i * 0.12f);
+            yield return Wait.Seconds(_delayBetweenStars);
+        }
+
+        yield return Wait.Seconds(_delayBeforeGains);
+        foreach (var (kind, count) in GainsOf(param))
+        {
+            _gains.Find(gain => gain.Kind == kind)?.Show(count);
+            yield return Wait.Seconds(_delayBetweenGains);
+        }
+
+        if (level.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true)
+        {
+            _winningStreakInfo.SetInfo(param.oldServerUserInfo, level.levelCategoryID);
+            _winningStreakInfo.ShowInfo(level.levelCategoryID, param.oldServerUserInfo, param.newServerUserInfo);
+            while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
+        }
+        yield return Wait.Seconds(_delayBeforeNext);
+        _next.Active = true;
+    }
+
+    static IEnumerable<(UIResultGain.GainKind, int)> GainsOf(Param param)
+    {
+        if (param.bonusCoin > 0) yield return (UIResultGain.GainKind.Coin, param.bonusCoin);
+        if (param.addedEnergy > 0 && param.newServerUserInfo?.IsOpenContents(ContentsOpenType.Energy) is true) yield return (UIResultGain.GainKind.Energy, param.addedEnergy);
+        if (param.addedTrophy > 0) yield return (UIResultGain.GainKind.Trophy, param.addedTrophy);
+    }
+
+    void OnBtnExit()
+    {
+        if (_isLeaving) return;
+        _isLeaving = true;
+        ExitInGame();
+    }
+
+    public bool OnBtnEscape()
+    {
+        if (!Node.IsActive) return false;
+        OnBtnExit();
+        return true;
+    }
+
+    /// New players go on at once, as long as they may.
+    void ExitInGame()
+    {
+        var level = World.Get<InGameManager>();
+        var goesOn = level.StartInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN && level.StartInfo.releaseLevel < ConstDataManager.I.Data.maxLevelToRetryDirectly;
+        level.ExitInGame(goesOn ? MainAssetCommon.MakeNextStartInfo() : null);
+    }
+}

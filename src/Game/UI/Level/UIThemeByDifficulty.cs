@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// Dresses a screen for the difficulty of its level, and writes the level into its titles.
+public sealed class UIThemeByDifficulty : Component
+{
+    readonly List<Text> _textTitles = [];
+    readonly List<Node> difficultyNormals = [], difficultyHards = [], difficultySuperHards = [];
+
+    /// Shows what the player has chosen to play.
+    readonly bool _updateOnEnable = true;
+
+    protected override void OnEnable()
+    {
+        if (_updateOnEnable) Set(Global.TemporaryInfoManager.selectedDisplayDifficultyType);
+    }
+
+    public void Set(DisplayDifficultyType type)
+    {
+        foreach (var node in difficultyNormals) node.Active = type == DisplayDifficultyType.Normal;
+        foreach (var node in difficultyHards) node.Active = type == DisplayDifficultyType.Hard;
+        foreach (var node in difficultySuperHards) node.Active = type == DisplayDifficultyType.VeryHard;
+    }
+
+    public void SetLevel(int level)
+    {
+        foreach (var text in _textTitles) text.Value = StringDataManager.I.GetString("common.title_level", level);
+    }
+
+    public void SetInfo(int level, DisplayDifficultyType type)
+    {
+        SetLevel(level);
+        Set(type);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Fernwick;
+
+/// The usual message: a title, a text, a button, and perhaps a picture.
+public sealed class UIGeneral : APopup
+{
+    public sealed class Param
+    {
+        public string title = "", description = "", confirm = "";
+        public Picture? icon;
+
+        /// It closed in any other way than by its button.
+        public Action? onClose;
+        public Action? onConfirm;
+        public bool showCloseButton = true;
+
+        /// One answer, however it closes.
+        public static Param MakeParamWithOneActionForTextOnly(string title, string description, string confirm, Action action) =>
+            new() { title = title, description = description, confirm = confirm, onClose = action, onConfirm = action, showCloseButton = false };
+    }
+
+    Text _titleText = null!, _descriptionText = null!, _confirmText = null!;
+    Image _icon = null!;
+    Node _closeButton = null!;
+    Param _param = new();
+    bool _confirm;
+
+    public override PopupID PopupID => PopupID.General;
+    protected override bool CanClosePopup() => _param.showCloseButton;
+
+    protected override void OnUISetInfo()
+    {
+        _param = (Param)GetParam()!;
+        _titleText.Value = _param.title;
+        _descriptionText.Value = _param.description;
+        _confirmText.Value = _param.confirm;
+        _icon.Picture = _param.icon;
+        _icon.Node.Active = _param.icon is not null;
+        _closeButton.Active = _param.showCloseButton;
+    }
+
+    protected override void OnUIPush() => _confirm = false;
+
+    void OnBtn()
+    {
+        _confirm = true;
+        Pop();
+    }
+
+    protected override void OnUIPop()
+    {
+        if (_confirm) _param.onConfirm?.Invoke();
+        else _param.onClose?.Invoke();
+    }
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        OnBtn();
+        return true;
+    }
+
+    // ---- messages that several screens show; all texts are IDs
+
+    public static void Show(string titleID, string descriptionID, string confirmID, string icon = "", Action? onConfirm = null, Action? onClose = null, string? topDimmerID = null) =>
+        PopupManager.I.Push(PopupID.General, new Param
+        {
+            title = StringDataManager.I.GetString(titleID), description = StringDataManager.I.GetString(descriptionID), confirm = StringDataManager.I.GetString(confirmID),
+            icon = icon == "" ? null : Picture.Get(icon), onConfirm = onConfirm, onClose = onClose,
+        }, topDimmerID, hidePrev: topDimmerID is not null);
+
+    public static void ShowOfflinePopup(string? topDimmerID = null) => Show("error_network.title", "error_network.desc", "common.button_continue", "icons/no_connection", topDimmerID: topDimmerID);
+    public static void ShowPurchaseSuccessPopup(string? topDimmerID = null) => Show("purchase_success.title", "purchase_success.desc", "common.button_continue", "icons/gift", topDimmerID: topDimmerID);
+    public static void ShowPurchaseCancelPopup(string? topDimmerID = null) => Show("purchase_cancel.title", "purchase_cancel.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
+    public static void ShowPurchaseFailPopup(string? topDimmerID = null) => Show("purchase_failure.title", "purchase_failure.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
+    public static void ShowRestoreSuccessPopup() => Show("common.ui_success", "shop.restore_success", "common.button_continue", "icons/gift");
+    public static void ShowRestoreFailPopup() => Show("common.msgbox_notice", "shop.restore_nochange", "common.button_continue", "icons/warning");
+}

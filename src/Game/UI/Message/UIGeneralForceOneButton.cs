@@ -1,0 +1,37 @@
+namespace Fernwick;
+
+/// A message with one way out.
+public sealed class UIGeneralForceOneButton : APopup
+{
+    public sealed record Param(string title, string description, string confirm, Action callback);
+
+    Text _titleText = null!, _descriptionText = null!, _confirmText = null!;
+
+    public override PopupID PopupID => PopupID.GeneralForceOneButton;
+    protected override bool CanClosePopup() => false;
+
+    /// All texts are IDs.
+    public static void Show(string titleID, string descriptionID, string confirmID, Action callback) =>
+        PopupManager.I.Push(PopupID.GeneralForceOneButton, new Param(StringDataManager.I.GetString(titleID), StringDataManager.I.GetString(descriptionID), StringDataManager.I.GetString(confirmID), callback));
+
+    protected override void OnUISetInfo()
+    {
+        var param = (Param)GetParam()!;
+        _titleText.Value = param.title;
+        _descriptionText.Value = param.description;
+        _confirmText.Value = param.confirm;
+    }
+
+    void OnBtnConfirm()
+    {
+        var param = (Param)GetParam()!;
+        param.callback();
+        Pop();
+    }
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        OnBtnConfirm();
+        return true;
+    }
+}

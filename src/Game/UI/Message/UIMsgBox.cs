@@ -1,0 +1,28 @@
+namespace Fernwick;
+
+/// A notice with an OK.
+public sealed class UIMsgBox : APopup
+{
+    public sealed class Param
+    {
+        public string Contents = "";
+
+        // Empty for the usual ones.
+        public string Title = "", OKButton = "";
+        public Action? OnCloseAction;
+    }
+
+    Text _titleText = null!, _contentsText = null!, _okText = null!;
+
+    public override PopupID PopupID => PopupID.MsgBox;
+
+    protected override void OnUISetInfo()
+    {
+        var param = (Param)GetParam()!;
+        _contentsText.Value = param.Contents;
+        _titleText.Value = param.Title == "" ? StringDataManager.I.GetString("common.msgbox_notice") : param.Title;
+        _okText.Value = param.OKButton == "" ? StringDataManager.I.GetString("common.button_ok") : param.OKButton;
+    }
+
+    protected override void OnUIPop() => ((Param)GetParam()!).OnCloseAction?.Invoke();
+}

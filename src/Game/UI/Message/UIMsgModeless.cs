@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+/// A tip beside something on the screen, with an arrow that points at it. The next touch closes it.
+public class UIMsgModeless : APopup
+{
+    public sealed class Param
+    {
+        public string Contents = "";
+        public Action? onCloseAction;
+    }
+
+    const float SmallestWidth = 240, LargestWidth = 620, Margin = 72;
+
+    Text _contentsText = null!;
+    Node _body = null!, _tipTop = null!, _tipBottom = null!;
+
+    public override PopupID PopupID => PopupID.MsgModeless;
+
+    protected override void OnUISetInfo()
+    {
+        _contentsText.Value = ((Param)GetParam()!).Contents;
+        var size = _contentsText.Measure(LargestWidth);
+        _body.Rect!.Size = RectTransform.Size = new Vector2(Math.Clamp(size.X, SmallestWidth, LargestWidth), size.Y) + new Vector2(Margin);
+    }
+
+    protected override void OnUIEnable()
+    {
+        if (PopupData is not ModelessPopupData place) return;
+        var isBelow = (place.AppliedDirectionFlag & (DirectionFlag.Bottom | DirectionFlag.LeftBottom | DirectionFlag.RightBottom)) != 0;
+        (_tipTop.Active, _tipBottom.Active) = (isBelow, !isBelow);
+        var reach = RectTransform.Size.X / 2 - Margin;
+        var x = Math.Clamp(_body.ToLocal(place.PivotPos).X, -reach, reach);
+        foreach (var tip in (ReadOnlySpan<Node>)[_tipTop, _tipBottom]) tip.Position = tip.Position with { X = x };
+    }
+
+    protected override void OnUIPop() => ((Param)GetParam()!).onCloseAction?.Invoke();
+
+    /// False when this very touch has just closed it.
+    public static bool Show(string contents, Node pivot, DirectionFlag direction, string callID, PopupID popupID = PopupID.MsgModeless, Action? onClose = null) =>
+        PopupManager.I.PushModeless(popupID, new Param { Contents = contents, onCloseAction = onClose }, pivot, direction, callID, ModelessAutoPopType.PopMe);
+
+    public static bool ShowUnlockedLevel(int level, Node pivot, string callID) =>
+        Show(StringDataManager.I.GetString("common.ui_unlocked_at_level", level), pivot, DirectionFlag.Top, callID, PopupID.UnlockLevelTooltip);
+}
+
+/// The level that opens what was tapped.
+public sealed class UIUnlockLevelTooltip : UIMsgModeless
+{
+    public override PopupID PopupID => PopupID.UnlockLevelTooltip;
+}

@@ -1,0 +1,70 @@
+namespace Fernwick;
+
+/// A booster that has run out, in a small and a large pack.
+public sealed class UIMiniNonCashShop : APopup
+{
+    /// The last callback is told whether something was bought.
+    public sealed record Param(int[] nonCashShopDataIDs, string titleID, string descriptionID, Action<GameRewardData>? onPurchased, Action<bool> onClose);
+
+    Text _titleText = null!, _descriptionText = null!, _coinText = null!;
+    readonly List<UIMiniNonCashShopUnit> _unitList = [];
+    bool _purchased;
+
+    public override PopupID PopupID => PopupID.MiniNonCashShop;
+
+    protected override void OnUISetInfo()
+    {
+        var param = (Param)GetParam()!;
+        _purchased = false;
+        _titleText.Key = param.titleID;
+        _descriptionText.Key = param.descriptionID;
+        _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
+        for (var i = 0; i < _unitList.Count; i++)
+        {
+            var item = i < param.nonCashShopDataIDs.Length ? DataManager.I.GetNonCashShopData(param.nonCashShopDataIDs[i]) : null;
+            _unitList[i].Node.Active = item is not null;
+            if (item is not null) _unitList[i].SetInfo(item, Buy);
+        }
+    }
+
+    void Buy(NonCashShopData item)
+    {
+        if (Global.ServerUserInfo?.NotEnoughCurrency(item.priceCurrencyType, item.price) is not false)
+        {
+            Shop.OpenForCoins(item.price);
+            return;
+        }
+        MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(item.ID, (reward, error) =>
+        {
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price);
+            if (reward is null) return;
+            _purchased = true;
+            World.Sounds.Play("sfx_booster_buy_equip");
+            ((Param)GetParam()!).onPurchased?.Invoke(reward);
+            Pop();
+        });
+    }
+
+    protected override void OnUIPop() => ((Param)GetParam()!).onClose(_purchased);
+}
+
+/// One pack.
+public sealed class UIMiniNonCashShopUnit : Component
+{
+    Image _icon = null!;
+    Text _countText = null!, _priceText = null!, _discountText = null!;
+    NonCashShopData _item = new();
+    Action<NonCashShopData> _buy = static _ => { };
+
+    public void SetInfo(NonCashShopData item, Action<NonCashShopData> buy)
+    {
+        (_item, _buy) = (item, buy);
+        _icon.Picture = Picture.Get(item.prefabResourceName);
+        _countText.Value = $"×{item.displayCount}";
+        _priceText.SetNumber(item.price);
+        _discountText.Value = StringDataManager.I.GetString("common.ui_percent", -item.discountBadge);
+        _discountText.Node.Parent!.Active = item.discountBadge > 0;
+    }
+
+    void OnBtnPurchase() => _buy(_item);
+}

@@ -1,0 +1,74 @@
+using Fernwick;
+
+namespace Game.Tests.InGame;
+
+public class PowerUpTests
+{
+    [Theory]
+    // Rockets clear their line, bombs the cells around them, candies a colour.
+    [InlineData("G B Y / B (-) G / Y G B", ". . . / G B Y / Y G B")]
+    [InlineData("G B Y / B (|) G / Y G B", "G . Y / B . G / Y . B")]
+    [InlineData("G B Y G B / B Y G B Y / Y G (*) Y G / G B Y G B / B Y G B Y", "G . . . B / B . . . Y / Y . . . G / G B Y G B / B Y G B Y")]
+    [InlineData("G R Y / R (cR) G / Y G R", ". . . / G . Y / Y G G")]
+    // One sets off the next.
+    [InlineData("G B Y / B Y G / (-) Y |", ". . . / G B . / B Y .")]
+    // Two that touch become one: here a cross.
+    [InlineData("G B Y G / B (-) | Y / Y G B G / G B Y B", ". . . . / G . Y G / Y . B G / G . Y B")]
+    public void A_power_up_clears_what_it_reaches(string board, string expected)
+    {
+        using var level = new TestBoard(board);
+        Assert.True(level.Tap());
+        Assert.Equal(expected, level.ToString());
+        Assert.Equal(19, level.Goals.MoveCount);
+    }
+
+    static PowerUpType Combine(string board, bool byCount)
+    {
+        using var level = new TestBoard(board, start: new() { impatientInput = true, combination2 = byCount });
+        var type = PowerUpType.None;
+        level.Logic.OnResultPowerUpLaunched += launched => type = type == PowerUpType.None ? launched : type;
+        level.Tap();
+        return type;
+    }
+
+    [Theory]
+    [InlineData("(-) | G", PowerUpType.Line_Line, PowerUpType.Line_Line)]
+    [InlineData("(-) * G", PowerUpType.Area_Line, PowerUpType.Area_Line)]
+    [InlineData("(*) * -", PowerUpType.Area_Area, PowerUpType.Area_Area)]
+    [InlineData("(cR) * G", PowerUpType.Color_Area, PowerUpType.Color_Area)]
+    [InlineData("(-) cR G", PowerUpType.Color_Line, PowerUpType.Color_Line)]
+    // The touched one takes the strongest partner, or the two strongest find each other.
+    [InlineData("(-) * cR", PowerUpType.Color_Line, PowerUpType.Color_Area)]
+    [InlineData("(-) cG cR", PowerUpType.Color_Color, PowerUpType.Color_Color)]
+    public void Power_ups_that_touch_combine(string board, PowerUpType byTouch, PowerUpType byCount)
+    {
+        Assert.Equal(byTouch, Combine(board, byCount: false));
+        Assert.Equal(byCount, Combine(board, byCount: true));
+    }
+
+    [Theory]
+    // Along the line with more blockers, from the cell in which it will land. What the goals need counts before all others.
+    [InlineData("G Y C / C _ C / Y B G", "goal R 9", LineDirType.Horizontal)]
+    [InlineData("C Y C / B _ G / Y S G", "goal R 9", LineDirType.Vertical)]
+    [InlineData("G Y Y / C _ C / Y S G", "goal stone pot 1", LineDirType.Vertical)]
+    public void A_rocket_points_at_what_is_in_the_way(string board, string goals, LineDirType expected)
+    {
+        using var level = new TestBoard(board, statements: goals);
+        DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Common.PERMYRIAD });
+        level.Logic.ChangeTryDiificulty(7);
+        level.Logic.FixedLineDir = LineDirType.None;
+        Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(expected, level.Logic.GetRandomLineDir(new(1, 2))));
+    }
+
+    /// A rocket that pointed elsewhere makes it likelier that the next one does not.
+    [Fact]
+    public void Rockets_do_not_miss_for_ever()
+    {
+        using var level = new TestBoard("C Y G / G S B / B S G");
+        DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = 0 });
+        level.Logic.ChangeTryDiificulty(7);
+        level.Logic.FixedLineDir = LineDirType.None;
+        Assert.Equal(LineDirType.Horizontal, level.Logic.GetRandomLineDir(new(1, 2)));
+        Assert.Contains(LineDirType.Vertical, Enumerable.Range(0, 50).Select(_ => level.Logic.GetRandomLineDir(new(1, 2))));
+    }
+}

@@ -1,0 +1,119 @@
+using Fernwick;
+
+namespace Game.Tests.Play;
+
+/// The game as a player meets it.
+public sealed class FirstHourTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("visit").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void A_new_player_wins_the_first_level_and_meets_the_second()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var lives = Visitor.Player.GetLife();
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Tap("next");
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 2 });
+
+        Assert.Equal(2, Visitor.Player.Level);
+        Assert.Equal(lives, Visitor.Player.GetLife());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_lost_level_goes_on_for_coins_and_then_costs_a_life()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var (lives, coins) = (Visitor.Player.GetLife(), Visitor.Player.GetCoin());
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.TapBoard();
+        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        visitor.Tap("playOn");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.Equal(5, visitor.Level.GoalManager.MoveCount);
+        Assert.Equal(coins - 100, Visitor.Player.GetCoin());
+
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.TapBoard();
+        visitor.Tap("giveUp");
+        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        visitor.Tap("leave");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        Assert.Equal((1, lives), (Visitor.Player.Level, Visitor.Player.GetLife()));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void The_next_start_finds_the_same_player()
+    {
+        string record;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.EnterTheFair();
+            visitor.Level.ResultEvaluator.ForceClear = true;
+            visitor.PlayToTheEnd();
+            visitor.Tap("next");
+            visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 2 });
+            record = Describe();
+        }
+        using var next = new Visitor(folder);
+        next.Until(() => Visitor.Page == PageID.InGame && next.Level.State == InGameState.Play);
+
+        // The level that broke off was lost, and another life pays for this one.
+        Assert.Equal(record, Describe(lives: 1));
+        Assert.Empty(next.Errors);
+
+        static string Describe(int lives = 0) => $"{Visitor.Player.UserUID} level {Visitor.Player.Level} lives {Visitor.Player.GetLife() + lives} coins {Visitor.Player.GetCoin()}";
+    }
+
+    [Fact]
+    public void Without_lives_the_fair_is_open_and_sells_some()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        while (true)
+        {
+            visitor.Level.GoalManager.SetMoveCount(1);
+            visitor.TapBoard();
+            visitor.Tap("giveUp");
+            visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+            if (Visitor.Player.GetLife() == 0) break;
+            visitor.Tap("retry");
+            visitor.Until(() => visitor.Level.State == InGameState.Play);
+        }
+        visitor.Tap("retry");
+        visitor.Until(static () => Visitor.Popup == PopupID.LivesMore);
+        visitor.Tap("refill");
+        visitor.Until(static () => Visitor.Player.GetLife() == 5);
+        visitor.Tap("retry");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Pause_stops_the_level_and_leaving_leads_to_the_fair()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
+        Assert.Equal(0, visitor.World.Clock.Scale);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal(1, visitor.World.Clock.Scale);
+
+        visitor.Tap("options");
+        visitor.Tap("leave");
+        visitor.Tap("quit");
+        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        Assert.Empty(visitor.Errors);
+    }
+}

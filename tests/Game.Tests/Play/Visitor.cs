@@ -1,0 +1,117 @@
+using Fernwick;
+
+namespace Game.Tests.Play;
+
+/// A player of the whole game: without a window, but from the title on, and only by touching what is there.
+sealed class Visitor : IDisposable
+{
+    const float Frame = 1 / 60f;
+
+    readonly KeyValueStore store;
+    readonly Errors errors = new();
+
+    public World World { get; }
+
+    /// Everything that the game has complained about.
+    public List<string> Errors => errors.Messages;
+
+    public static ServerUserInfo Player => Global.ServerUserInfo!;
+    public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
+    public static PopupID Popup => PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.PopupID ?? PopupID.None;
+    public InGameManager Level => World.Get<InGameManager>();
+
+    /// A folder keeps the player for the next visit.
+    public Visitor(string folder = "", ulong seed = 1, string scene = "")
+    {
+        World = new(seed);
+        store = new(folder);
+        World.Set(store);
+        GameApp.Start(World);
+        if (scene != "") World.Scenes.Load(scene);
+    }
+
+    public void Dispose()
+    {
+        Global.I?.Quit();
+        World.Dispose();
+        store.Dispose();
+        errors.Dispose();
+    }
+
+    public void Wait(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Frame) World.Step(Frame);
+    }
+
+    /// Game time runs as fast as it can; tables and levels are read beside it.
+    public void Until(Func<bool> condition)
+    {
+        for (var i = 0; !condition(); i++)
+        {
+            Assert.True(i < 20_000, $"Still on {PageManager.I?.GetCurrPageData()?.PageID} with {Popup}, level {World.Find<InGameManager>()?.State}, moves {World.Find<InGameManager>()?.GoalManager?.MoveCount}, {TopDimmer.I?.GetDimmerListFormattedString()}, {World.Find<InGameManager>()?.Logic?.IsPlayingOrWaiting()}. {string.Join('\n', Errors)}");
+            World.Step(Frame);
+            if (Page is PageID.None or PageID.Intro) Thread.Sleep(1);
+        }
+    }
+
+    /// Touches the uppermost node of this name, once nothing keeps the player from it.
+    public void Tap(string name)
+    {
+        Until(() => !UIManager.IsDimmerEnabled() && Find(World.Root, name) is not null);
+        Wait(0.4f);
+        Tap(Find(World.Root, name)!.Rect!.WorldBox.Center);
+    }
+
+    public void Tap(Vector2 point)
+    {
+        World.Input.PressPointer(point);
+        World.Step(Frame);
+        World.Input.ReleasePointer(point);
+        World.Step(Frame);
+    }
+
+    public void Press(Key key)
+    {
+        Until(static () => !UIManager.IsDimmerEnabled());
+        World.Input.PressKey(key);
+        World.Step(Frame);
+    }
+
+    static Node? Find(Node node, string name)
+    {
+        if (!node.IsActive) return null;
+        if (node.Name == name && node.Rect is not null) return node;
+        for (var i = node.Children.Length - 1; i >= 0; i--) if (Find(node.Children[i], name) is { } found) return found;
+        return null;
+    }
+
+    // ---- through the game
+
+    public void EnterTheFair()
+    {
+        Until(static () => Popup == PopupID.Welcome);
+        Tap("more");
+        Tap("accept");
+        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
+    /// Touches whatever can be touched on the board until the level is over.
+    public void PlayToTheEnd()
+    {
+        while (Level.State == InGameState.Play) TapBoard();
+    }
+
+    /// Makes one move, if the level still goes on.
+    public void TapBoard()
+    {
+        var moves = Level.GoalManager.ElapsedMoveCount;
+        while (Level.GoalManager.ElapsedMoveCount == moves)
+        {
+            Until(() => Level.State != InGameState.Play || !Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
+            if (Level.State != InGameState.Play) return;
+            var cells = Level.Board.CellsInView.FindAll(cell => Level.Logic.IsValidInputTouch(cell.Coord));
+            if (cells.Count == 0) Wait(0.1f);
+            else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
+        }
+    }
+}

@@ -1,0 +1,135 @@
+using Fernwick;
+using Arrive = Fernwick.Protocol_GetServerUserData;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+/// What happens to the record when the player comes in.
+public sealed class ArrivalTests : IDisposable
+{
+    const int Main = Common.LEVELCATEGORYID_MAIN;
+
+    readonly RuleWorld world = new RuleWorld().WithPlayer(null);
+
+    public void Dispose() => world.Dispose();
+
+    static ServerUserData Record => RuleWorld.Record;
+
+    Arrive.ResponseParam Come(Action<Arrive.RequestParam>? change = null)
+    {
+        var request = new Arrive.RequestParam { useReleaseLevel = true };
+        change?.Invoke(request);
+        return world.Ask<Arrive.ResponseParam>(ProtocolID.GetServerUserData, request);
+    }
+
+    [Fact]
+    public void A_new_player_begins_with_the_constants_of_the_game()
+    {
+        using var errors = new Errors();
+        var (response, constants) = (Come(), world.Constants);
+        Assert.Null(response.oldServerUserData);
+        Assert.True(response.changedMaxLevel);
+        Assert.Equal((1, 1, constants.initLifeCount, constants.initCoinCount), (Record.levelGroupID, Record.level, Record.GetLife(), Record.GetCoin()));
+        Assert.Equal((constants.initBoosterCount_4, constants.initPrePlayBoosterCount_Area), (Record.GetBoosterCount(4), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area)));
+        Assert.Equal(Common.ApplicationVersion, Record.currentVersion);
+        Assert.NotNull(Record.surplusHeartDataList);
+        Assert.Empty(errors.Messages);
+
+        Assert.False(Come().changedMaxLevel);
+    }
+
+    [Theory]
+    [InlineData(true, 1, 0)]
+    [InlineData(false, 0, 2)]
+    public void A_level_that_broke_off_was_lost(bool isChecked, int losses, int wins)
+    {
+        Come();
+        Record.isPlaying = true;
+        Record.SetWinStreakCount(Main, 2);
+        Come(request => request.checkIsPlaying = isChecked);
+        Assert.Equal((losses, wins, false), (Record.GetLoseStreakCount(Main), Record.GetWinStreakCount(Main), Record.isPlaying));
+    }
+
+    [Fact]
+    public void Boosters_of_a_level_that_broke_off_are_settled()
+    {
+        Come();
+        var (own, unused) = (Record.GetBoosterCount(1), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        Record.SetFreeBoosterData(2, 1);
+        Come(static request =>
+        {
+            (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([1, 2], [1, 0], [false, true]);
+            (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
+        });
+        Assert.Equal((own - 1, 0, unused + 1), (Record.GetBoosterCount(1), Record.GetFreeBoosterCount(2), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+    }
+
+    [Theory]
+    [InlineData(1, 23, 0)]
+    [InlineData(1, 25, 1)]
+    [InlineData(0, 25, 0)]
+    public void Who_lost_and_stayed_away_finds_it_easier(int losses, int hours, int expected)
+    {
+        world.With(Key.AccessTimeDiffData, new AccessTimeDiffData { ID = 1, accessTimeDiff = 24, decreaseDifficulty = 1, applyAdditiveLevel = 3 })
+            .With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })
+            .With(Key.DifficultySequenceTemplateData, new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1005 });
+        Come();
+        Record.SetLoseStreakCount(Main, losses);
+        world.Now = world.Now.AddHours(hours);
+        Come();
+        Assert.Equal((expected, 3 * expected), (Record.GetTryDifficultySignedIndex(Main), Record.remainAccessTimeDiffDataApplyCount));
+    }
+
+    [Fact]
+    public void Frames_of_past_seasons_are_kept_and_their_events_are_not()
+    {
+        Come();
+        Record.contentEventDataList = [new() { ID = 4, frameDealOrderList = [2, 5] }, new() { ID = 5, frameDealOrderList = [1] }];
+        Come();
+        var collection = Assert.Single(Record.seasonCollectionDataList);
+        Assert.Equal((4, 2, SeasonType.Christmas), (collection.ID, collection.frameDealID, collection.seasonType));
+        Assert.Equal([2, 5], collection.frameDealOrderList);
+        Assert.Empty(Record.contentEventDataList);
+    }
+
+    // ---- presents for new versions
+
+    [Theory]
+    [InlineData("1.0.0", 35, "12,13")]
+    [InlineData("1.0.0", 20, "11,13")]
+    [InlineData("", 5, "10,13")]
+    [InlineData("1.2.0", 35, "")]
+    public void Each_version_brings_one_present_for_the_level_of_the_player(string last, int level, string expected)
+    {
+        world.With(Key.CustomRewardData, new CustomRewardData { ID = 10, version = "1.0.0" }, new() { ID = 11, version = "1.1.0", level = 10 }, new() { ID = 12, version = "1.1.0", level = 30 },
+            new() { ID = 13, version = "1.2.0" }, new() { ID = 14, version = "1.10.0" });
+        var record = new ServerUserData { level = level, currentVersion = "1.2.0" };
+        record.customRewardData.lastClaimedCustomRewardVersion = last;
+        NetworkLogic.CheckGetCustomReward(record);
+        Assert.Equal(expected, string.Join(',', record.customRewardData.unclaimedCustomRewardIDList));
+    }
+
+    // ---- missions of the day and of the week
+
+    [Theory]
+    [InlineData(0, 5, false, false)]
+    [InlineData(1, 5, false, true)]
+    [InlineData(1, 120, false, false)]
+    [InlineData(1, 120, true, true)]
+    public void A_quest_stays_for_its_day_and_until_its_reward_is_taken(int days, int progress, bool isRewarded, bool isNew)
+    {
+        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
+        var record = new ServerUserData { nextMissionUID = 9, singleQuest = new() { UID = 1, ID = 1, progress = progress, isRewarded = isRewarded, addedTimeTick = world.Now.Ticks } };
+        Assert.Equal(isNew, NetworkLogic.CheckRefreshSingleQuest(record, world.Now.AddDays(days)) is not null);
+    }
+
+    [Theory]
+    [InlineData(15, DayType.Monday, 9, 9)]
+    [InlineData(9, DayType.Sunday, 23, 15)]
+    [InlineData(11, DayType.Tuesday, 0, 10)]
+    public void Weeks_end_with_their_sunday(int today, DayType day, int hour, int expected)
+    {
+        world.Now = new(2026, 3, today, 12, 0, 0, DateTimeKind.Utc);
+        Assert.Equal(new DateTime(2026, 3, expected, hour, 0, 0), NetworkLogic.GetTargetDateTime(day, hour));
+    }
+}

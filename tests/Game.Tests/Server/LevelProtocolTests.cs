@@ -1,0 +1,215 @@
+using Fernwick;
+using Start = Fernwick.Protocol_StartInGame;
+using End = Fernwick.Protocol_EndInGame;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+public sealed class LevelProtocolTests : IDisposable
+{
+    const int Main = Common.LEVELCATEGORYID_MAIN;
+
+    readonly RuleWorld world = new RuleWorld().WithPlayer(MakePlayer());
+
+    public void Dispose() => world.Dispose();
+
+    static ServerUserData MakePlayer()
+    {
+        var record = new ServerUserData { userID = "guest2", level = 15, useReleaseLevel = true, surplusHeartDataList = [], lastHeartFillTimeTicks = RichRecord.Now.Ticks };
+        record.rewardedUserAssetData.life = 5;
+        record.rewardedUserAssetData.coin = 1000;
+        return record;
+    }
+
+    static ServerUserData Record => RuleWorld.Record;
+
+    Start.ResponseParam Begin(Action<Start.RequestParam>? change = null)
+    {
+        var request = new Start.RequestParam
+        {
+            popupOpenTimeTicks = world.Now.Ticks, levelCategoryID = Main, consumeCurrencyType = CurrencyType.Life,
+            releaseLevelGroupID = 1, releaseLevel = 15, fileLevelGroupID = 1, fileLevel = 15,
+        };
+        change?.Invoke(request);
+        return world.Ask<Start.ResponseParam>(ProtocolID.StartInGame, request);
+    }
+
+    End.ResponseParam Finish(InGameFailType failType = InGameFailType.None, Action<End.RequestParam>? change = null)
+    {
+        var request = new End.RequestParam
+        {
+            levelCategoryID = Main, consumedCurrencyType = CurrencyType.Life, isConsumed = true, applyContents = true, useWinningStreak = true,
+            releaseLevelGroupID = 1, releaseLevel = 15, fileLevelGroupID = 1, fileLevel = 15,
+            success = failType == InGameFailType.None, failType = failType, remainingMoveCount = 5, remainingGoalCounts = [3],
+        };
+        change?.Invoke(request);
+        return world.Ask<End.ResponseParam>(ProtocolID.EndInGame, request);
+    }
+
+    // ---- the start
+
+    [Theory]
+    [InlineData(5, false, false, ProtocolErrorCode.Success, 4)]
+    [InlineData(0, false, false, ProtocolErrorCode.NotEnoughHeart, 0)]
+    [InlineData(0, true, false, ProtocolErrorCode.Success, 0)]
+    [InlineData(5, false, true, ProtocolErrorCode.Success, 5)]
+    public void A_level_costs_a_life_unless_lives_are_without_limit(int lives, bool isUnlimited, bool isAutomatic, ProtocolErrorCode code, int left)
+    {
+        Record.rewardedUserAssetData.life = lives;
+        if (isUnlimited) Record.SetTimeBasedData(TimeBasedItemType.Heart, world.Now.AddSeconds(1).Ticks);
+        var opened = world.Now.Ticks;
+        var response = Begin(request => (request.popupOpenTimeTicks, request.autoMode) = (opened, isAutomatic));
+        Assert.Equal((code, lives - left == 1), (response.errorCode, response.isConsumed));
+        Assert.Equal((left, code == ProtocolErrorCode.Success), (Record.GetLife(), Record.isPlaying));
+    }
+
+    [Theory]
+    [InlineData(1, false, 0, 1, 2)]
+    [InlineData(2, false, 0, 0, 2)]
+    [InlineData(3, false, 0, 0, 1)]
+    [InlineData(3, true, 1, 1, 2)]
+    public void Given_boosters_are_used_before_those_of_a_video_and_the_players_own(int wanted, bool isUnlimited, int free, int fromVideo, int owned)
+    {
+        Record.SetFreePrePlayBoosterData(PrePlayBoosterType.Area, 1);
+        Record.SetVideoRewardedPrePlayBoosterData(PrePlayBoosterType.Area, 1);
+        Record.SetPrePlayBoosterData_Purchased(PrePlayBoosterType.Area, 2);
+        var response = Begin(request =>
+        {
+            (request.consumePrePlayBoosterTypes, request.consumePrePlayBoosterCounts) = ([PrePlayBoosterType.Area], [wanted]);
+            if (isUnlimited) request.timeBasedItemTypes = [TimeBasedItemType.PrePlayBoosterArea];
+        });
+        Assert.Equal([wanted], response.inGamePrePlayBoosterCounts!);
+        Assert.Equal((free, fromVideo, owned), (Record.GetFreePrePlayBoosterCount(PrePlayBoosterType.Area), Record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Area), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area)));
+    }
+
+    // ---- the end
+
+    [Theory]
+    [InlineData(InGameFailType.None, 16, 5, 1, 0)]
+    [InlineData(InGameFailType.NormalFail, 15, 4, 0, 1)]
+    [InlineData(InGameFailType.GiveupFail, 15, 4, 0, 1)]
+    [InlineData(InGameFailType.InvalidFail, 15, 4, 0, 0)]
+    public void A_victory_gives_the_life_back_and_leads_on(InGameFailType failType, int level, int lives, int wins, int losses)
+    {
+        Begin();
+        var response = Finish(failType, request => request.bonusGold = failType == InGameFailType.None ? 30 : 0);
+        Assert.Equal((level, lives, false), (Record.level, Record.GetLife(), Record.isPlaying));
+        Assert.Equal((wins, losses), (Record.GetWinStreakCount(Main), Record.GetLoseStreakCount(Main)));
+        Assert.Equal((response.addedEnergy, wins * 30), (Record.remainObtainedEnergy, Record.remainObtainedCoin));
+        Assert.Equal((1000, wins > 0), (Record.GetCoin(), response.addedEnergy > 0));
+    }
+
+    [Fact]
+    public void A_level_that_was_won_before_is_only_played_again()
+    {
+        Begin();
+        Finish(change: static request => request.releaseLevel = 7);
+        Assert.Equal((15, 5), (Record.level, Record.GetLife()));
+    }
+
+    [Fact]
+    public void A_hard_level_in_a_streak_is_worth_more()
+    {
+        world.With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 15, displayDifficultyType = DisplayDifficultyType.Hard, difficultySequenceID = 1 })
+            .With(Key.DisplayDifficultyData, new DisplayDifficultyData { ID = 1, displayDifficultyType = DisplayDifficultyType.Hard, starCount = 3, rewardRate = 2 })
+            .With(Key.WinStreakData, new WinStreakData { ID = 1, streak = 2, rewardRate = 5 });
+        Record.SetWinStreakCount(Main, 3);
+        var response = Finish();
+        Assert.Equal((2, 5, 3, 30, true), (response.difficultyBonusRate, response.rewardRate, response.addedStarOriginal, response.addedStar, response.hotTimeApplied));
+        Assert.Equal(2 * world.Constants.successRewardEnergyBase, response.addedEnergy);
+        Assert.Equal(2 * 5 * world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
+    }
+
+    [Fact]
+    public void Boosters_that_were_used_are_paid_and_the_others_come_back()
+    {
+        Record.SetBoosterData_Rewarded(Common.BOOSTER_ID_HAMMER, 3);
+        Record.SetFreeBoosterData(Common.BOOSTER_ID_ANVIL, 1);
+        Finish(InGameFailType.NormalFail, static request =>
+        {
+            (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([Common.BOOSTER_ID_HAMMER, Common.BOOSTER_ID_ANVIL], [2, 0], [false, true]);
+            (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
+        });
+        Assert.Equal((1, 0, 1), (Record.GetBoosterCount(Common.BOOSTER_ID_HAMMER), Record.GetFreeBoosterCount(Common.BOOSTER_ID_ANVIL), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+    }
+
+    // ---- the difficulty
+
+    [Fact]
+    public void Losses_walk_to_the_end_of_the_sequence_and_repeat_it_until_a_victory()
+    {
+        world.With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
+            .With(Key.DifficultySequenceTemplateData, new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007, p4 = 1006, p5 = 1005 })
+            .With<LoseStreakThresholdData>(Key.LoseStreakThresholdData);
+        world.Constants.tryDifficultyIndexLoopFromLast = 2;
+        var walk = new List<int>();
+        for (var i = 0; i < 8; i++)
+        {
+            Finish(InGameFailType.GiveupFail);
+            walk.Add(Record.GetTryDifficultySignedIndex(Main));
+        }
+        Assert.Equal([1, 2, 3, 4, 2, 3, 4, 2], walk);
+        Finish();
+        Assert.Equal((0, false), (Record.GetTryDifficultySignedIndex(Main), Record.GetArrivedTryDifficultySequenceEnd(Main)));
+    }
+
+    [Theory]
+    [InlineData(3, 1, 2)]
+    [InlineData(3, 2, 1)]
+    [InlineData(1, 1, -1)]
+    [InlineData(0, 1, -1)]
+    [InlineData(0, 2, -2)]
+    [InlineData(3, -1, 3)]
+    [InlineData(-1, -1, 0)]
+    [InlineData(0, -5, 3)]
+    public void Only_steps_that_change_the_difficulty_count(int from, int harder, int expected)
+    {
+        var template = new DifficultySequenceTemplateData { n2 = 1014, n1 = 1012, p1 = 1009, p2 = 1009, p3 = 1005, p4 = 1003 };
+        Assert.Equal(expected, harder > 0 ? NetworkLogic.FindUpTryDifficultyIndex(template, harder, from) : NetworkLogic.FindDownTryDifficultyIndex(template, -harder, from));
+    }
+
+    // ---- missions
+
+    [Fact]
+    public void Progress_beyond_the_goal_of_a_basic_mission_is_kept_for_the_next()
+    {
+        world.With<TryDifficultySequenceData>(Key.TryDifficultySequenceData)
+            .With(Key.MissionTypeData, new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
+            .With(Key.MissionData, new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 20 })
+            .With(Key.BasicMissionData, new BasicMissionData { ID = 1, missionCountWeight = 2, moveCountWeight = 3 })
+            .With<ContentsOpenData>(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select((type, i) => new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type == ContentsOpenType.BasicMission ? 1 : 999 })]);
+        Record.basicMissionData = new() { ID = 1, UID = 1, currentSequence = 0, currentMissionData = new() { ID = 1, UID = 8 }, basicMissionEndTimeTick = DateTime.MaxValue.Ticks };
+
+        // 4 pieces count twice; 2 moves count thrice, also for the colour that the level didn't have.
+        var response = Finish(change: static request => (request.destroyedElementIDs, request.destroyedElementCounts, request.remainingMoveCount) = ([1, 7], [4, 9], 2));
+        var mission = Record.basicMissionData;
+        Assert.Equal((20, true, 0), (mission.currentMissionData!.progress, mission.currentMissionData.isAchieved, mission.remainingProgress));
+        Assert.Equal([(8u, 4)], response.missionOriginObtainedInfoList);
+        Finish(InGameFailType.NormalFail, static request => (request.destroyedElementIDs, request.destroyedElementCounts) = ([1], [4]));
+        Assert.Equal(0, Record.basicMissionData.remainingProgress);
+        Finish(change: static request => (request.destroyedElementIDs, request.destroyedElementCounts, request.remainingMoveCount) = ([1], [4], 0));
+        Assert.Equal((20, 8), (Record.basicMissionData.currentMissionData!.progress, Record.basicMissionData.remainingProgress));
+    }
+
+    // ---- between levels
+
+    [Theory]
+    [InlineData(0, 0, 900)]
+    [InlineData(7, 0, 580)]
+    [InlineData(7, 1, 1000)]
+    public void Going_on_costs_more_each_time_and_nothing_after_a_video(int continues, int videos, int coins)
+    {
+        var response = world.Ask<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam { continueCount = continues, rewardVideoCount = videos });
+        Assert.Equal((coins, 1000 - coins), (Record.GetCoin(), response.consumed));
+    }
+
+    [Fact]
+    public void What_levels_have_brought_is_credited_once()
+    {
+        Record.remainObtainedCoin = 30;
+        var first = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
+        var second = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
+        Assert.Equal((30, 0, ProtocolErrorCode.Fail), (first.addedCoin, first.addedEnergy, second.errorCode));
+        Assert.Equal(1030, Record.GetCoin());
+    }
+}

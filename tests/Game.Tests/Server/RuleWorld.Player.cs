@@ -1,0 +1,36 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// A player whose record changes as in the game: by requests to protocols.
+sealed partial class RuleWorld
+{
+    static string PlayerKey => NetworkCommon.MakeServerUserDataKey("guest2");
+
+    /// As it is stored; a test may prepare it.
+    public static ServerUserData Record => FakeServer.I.LoadServerUserData(PlayerKey)!;
+
+    /// With the tables and constants that the game ships.
+    public RuleWorld WithPlayer(ServerUserData? record)
+    {
+        Constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
+        ConstDataManager.I = new(Constants);
+        DataManager.I.Load();
+        new UserLocalInfoManager(new(new())).LoadUserInfoOrAdd("");
+        var node = new Node(world, "server");
+        node.Add(new MainThreadHelper());
+        node.Add(new FakeServer());
+        node.Add(new ProtocolManager());
+        if (record is not null) FakeServer.I.SaveServerUserData(PlayerKey, record);
+        return this;
+    }
+
+    /// Sends the request, and waits until the protocol has done with it.
+    public TResponse Ask<TResponse>(ProtocolID id, ARequestParam request) where TResponse : AResponseParam
+    {
+        AResponseParam? response = null;
+        ProtocolManager.I.Request(id, request, answer => response = answer);
+        while (ProtocolManager.I.IsRunning) world.Step(1 / 60f);
+        return Assert.IsType<TResponse>(response);
+    }
+}

@@ -1,0 +1,66 @@
+using Balance;
+using Engine;
+using Fernwick;
+
+// How hard levels are, measured by players of different skill.
+const string Usage = """
+    Balance [LEVEL...] [options]
+      LEVEL                   a number, FROM-TO, or a text file; all levels if left out
+      --games 200             so many seeded games for each level and player
+      --players greedy,random who plays: random, greedy, thinking
+      --fit                   gives each level as many moves as its place in the curve asks for
+      --write                 keeps table and curve in docs/difficulty.md
+    Ends with 1 when a level lies outside its band.
+    """;
+const string Person = "greedy", Luck = "random";
+
+foreach (var category in (ReadOnlySpan<string>)["Level", "System"]) Log.Silence(category);
+var (files, games, players, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, false, false);
+for (var i = 0; i < args.Length; i++)
+{
+    switch (args[i])
+    {
+        case "--games" when int.TryParse(args.ElementAtOrDefault(++i), out games) && games > 0: break;
+        case "--players" when i + 1 < args.Length: players = [Person, .. args[++i].Split(',').Where(static name => name != Person)]; break;
+        case "--fit": fits = true; break;
+        case "--write": writes = true; break;
+        case var level when FilesOf(level) is { Count: > 0 } found: files.AddRange(found); break;
+        default:
+            Console.Error.WriteLine(Usage);
+            return 2;
+    }
+}
+if (players.Except(HeadlessGame.Players.Select(static player => player.Name)).Any())
+{
+    Console.Error.WriteLine(Usage);
+    return 2;
+}
+if (files.Count == 0) files = FilesOf("1-9999");
+
+var reports = new List<LevelReport>();
+Console.WriteLine($"{"level",5} {"moves",5}  {string.Join(' ', players.Select(static name => $"{name,8}"))}  spare moves of the best tenth, the middle, the worst tenth");
+foreach (var file in files)
+{
+    if (LevelReport.Read(file) is not { } report) return 1;
+    foreach (var player in players) report.Measure(player, games);
+    if (fits && report.Number > 0) report.FitMoves(Person);
+    reports.Add(report);
+    var play = report.Plays[Person];
+    Console.WriteLine($"{report.Name,5} {report.Moves,5}  {string.Join(' ', players.Select(name => $"{report.Won(name),8:P0}"))}  {Spare(report, 0.1)} {Spare(report, 0.5)} {Spare(report, 0.9)}  {report.Verdict(Person, Luck)}");
+}
+if (writes) DifficultyPage.Write(reports, Person, Luck, games);
+return reports.Exists(static report => report.Verdict(Person, Luck) != "") ? 1 : 0;
+
+static string Spare(LevelReport report, double part)
+{
+    var moves = report.Plays[Person].MovesFor(part);
+    return moves == int.MaxValue ? "  -" : $"{report.Moves - moves,3}";
+}
+
+static List<string> FilesOf(string level)
+{
+    if (File.Exists(level)) return [level];
+    var ends = level.Split('-');
+    if (!int.TryParse(ends[0], out var first) || !int.TryParse(ends[^1], out var last)) return [];
+    return [.. Enumerable.Range(first, Math.Min(last, 9999) - first + 1).Select(static number => Content.FileOf($"Levels/1/{number}.txt")).TakeWhile(File.Exists)];
+}
