@@ -202,11 +202,7 @@ public sealed partial class Node
     }
 
     /// Whoever leaves has mostly come last: it is looked for from the end.
-    void Release(Node child)
-    {
-        children.RemoveAt(children.LastIndexOf(child));
-        Rect?.ChildrenChanged();
-    }
+    void Release(Node child) => children.RemoveAt(children.LastIndexOf(child));
 
     void MarkDestroyed()
     {
