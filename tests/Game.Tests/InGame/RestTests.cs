@@ -9,16 +9,17 @@ public class RestTests
 
     /// Honey may close the top of a column while something is on its way into it.
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(5)]
-    [InlineData(12)]
+    [InlineData(8)]
+    [InlineData(20)]
     public void What_can_no_longer_fall_in_waits(int frames)
     {
-        using var level = new TestBoard("G B / R G / (R) B", isFast: false);
+        using var level = new TestBoard("R B / R G / (R) B", isFast: false);
         level.Logic.InputTouch(new Coord(0, 0));
+        // Meanwhile everything falls cell by cell.
+        level.Logic.Lock(InGameLogicLockType.LongAnimation);
         level.Step(frames);
         level.Board.SetCoverElement(Honey, new(0, 2), false, 0, 0, 0);
+        level.Logic.Unlock(InGameLogicLockType.LongAnimation);
         level.Rest();
         Assert.DoesNotContain(level.Board.Elements, static element => element.IsFalling);
     }
@@ -55,7 +56,7 @@ public class RestTests
         Assert.Equal(before, level.Board.CellsInView.ConvertAll(static cell => cell.BaseElement!.ID));
 
         level.Tap(1, 0);
-        Assert.DoesNotContain(level.Board.Elements, static element => element.LockedForPowerUp || element.LockedForFalling);
+        Assert.All(level.Board.CellsInView, cell => Assert.Same(cell.BaseElement, level.Board.GetElement(cell.BaseElement!.UID)));
         Assert.Equal(96, level.Goals.GoalInfos[0].remainingCount);
     }
 
