@@ -127,6 +127,9 @@ public sealed class PointerEvents(World world)
         if (!ReferenceEquals(pressed, dragged)) Release();
         if (!ReferenceEquals(clicked, dragged)) press.IsClick = false;
         Tell(dragged, press, static (d, press) => d.OnBeginDrag(press));
+        if (press.Dragged == dragged) return;
+        EndDrag(dragged);
+        BeginDrag();
     }
 
     void EndDrag(IDrag? dragged)

@@ -109,8 +109,24 @@ public sealed class ScrollView : Component, IDrag, IWheel, IPointerDown
     public void OnBeginDrag(PointerPress press)
     {
         Stop();
+        if (FindOther(press) is { } other)
+        {
+            press.Dragged = other;
+            return;
+        }
         IsDragging = true;
         Dragging?.Invoke(this, true);
+    }
+
+    /// A drag across its own direction is meant for the next one above that moves this way.
+    ScrollView? FindOther(PointerPress press)
+    {
+        var way = Vector2.Abs(press.Position - press.Start);
+        var isHorizontal = way.X > way.Y;
+        if (isHorizontal ? Horizontal : Vertical) return null;
+        var other = Node.Parent?.FindUp<ScrollView>();
+        while (other is not null && !(isHorizontal ? other.Horizontal : other.Vertical)) other = other.Node.Parent?.FindUp<ScrollView>();
+        return other;
     }
 
     public void OnDrag(PointerPress press)
@@ -126,6 +142,7 @@ public sealed class ScrollView : Component, IDrag, IWheel, IPointerDown
 
     public void OnEndDrag(PointerPress press)
     {
+        if (!IsDragging) return;
         IsDragging = false;
         Dragging?.Invoke(this, false);
     }
