@@ -13,7 +13,9 @@ public sealed class RandomProtocolTests
     [InlineData(3)]
     public void No_request_harms_the_record(int seed)
     {
-        using var world = new RuleWorld().WithPlayer(RichRecord.Make(seed));
+        using var world = new RuleWorld().WithPlayer(RichRecord.Make(seed))
+            .With(DataManager.Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })]);
+        FirebaseManager.I = new();
         GameApp.Prepare(World.Current);
         Template.Get("UI/Prefab/UIManager").Instantiate(World.Current);
         using var errors = new Errors();
