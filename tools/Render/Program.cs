@@ -1,32 +1,40 @@
 using System.Globalization;
 using Render;
 
-if (args.Length < 2 || args[0].StartsWith('-'))
+if (args.Length < 2 || args[0].StartsWith('-') && args[0] != "--board")
 {
     Console.Error.WriteLine("""
         Draws a template as the game would show it: Render TEMPLATE OUT.png [options]
+        or a tap on a board:                        Render --board "R R . / G (B) B" OUT.png [options]
           --size 1080x1920   pixels of the screen; what is no UI fills it
           --time 0.5         seconds that pass before
           --strip 8          so many pictures side by side, from the start to that time
           --set name=value   what a node that inserts the template could say, or "label.text=Hello" for a node in it
+          --covers ". / ."   what lies over the board
+          --booster 1        used instead of the tap
         """);
     return 2;
 }
 
-var stage = new Stage(args[0]);
-for (var i = 2; i + 1 < args.Length; i += 2)
+var isBoard = args[0] == "--board";
+var (size, time, pictures) = (isBoard ? new Vector2(260, 260) : new(1080, 1920), isBoard ? 1 : 0f, isBoard ? 12 : 1);
+var (stage, move) = (new Stage(args[0]), new Move(args[1]));
+var file = args[isBoard ? 2 : 1];
+for (var i = isBoard ? 3 : 2; i + 1 < args.Length; i += 2)
 {
     var value = args[i + 1];
     switch (args[i])
     {
-        case "--size": stage.Size = new(float.Parse(value.Split('x')[0]), float.Parse(value.Split('x')[1])); break;
-        case "--time": stage.Time = float.Parse(value, CultureInfo.InvariantCulture); break;
-        case "--strip": stage.Pictures = int.Parse(value); break;
+        case "--size": size = new(float.Parse(value.Split('x')[0]), float.Parse(value.Split('x')[1])); break;
+        case "--time": time = float.Parse(value, CultureInfo.InvariantCulture); break;
+        case "--strip": pictures = int.Parse(value); break;
         case "--set": stage.Set(value[..value.IndexOf('=')], value[(value.IndexOf('=') + 1)..]); break;
+        case "--covers": move.Covers = value; break;
+        case "--booster": move.Booster = int.Parse(value); break;
         default:
             Console.Error.WriteLine($"'{args[i]}' is not understood.");
             return 2;
     }
 }
-File.WriteAllBytes(args[1], stage.Draw());
+File.WriteAllBytes(file, isBoard ? move.Draw(size, time, pictures) : stage.Draw(size, time, pictures));
 return 0;

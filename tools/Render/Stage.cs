@@ -1,6 +1,5 @@
 using System.Xml.Linq;
 using Fernwick;
-using SkiaSharp;
 
 namespace Render;
 
@@ -11,9 +10,9 @@ sealed class Stage(string template)
 
     readonly XElement preview = new("Node", new XAttribute("template", template));
 
-    public Vector2 Size { get; set; } = new(1080, 1920);
-    public float Time { get; set; }
-    public int Pictures { get; set; } = 1;
+    Vector2 Size { get; set; }
+    float Time { get; set; }
+    int Pictures { get; set; }
 
     /// As in a template that inserts this one. A name before the last dot is that of a node in it.
     public void Set(string name, string value)
@@ -23,8 +22,9 @@ sealed class Stage(string template)
         else preview.Add(new XElement("Node", new XAttribute("name", name[..dot]), new XAttribute(name[(dot + 1)..], value)));
     }
 
-    public byte[] Draw()
+    public byte[] Draw(Vector2 size, float time, int pictures)
     {
+        (Size, Time, Pictures) = (size, time, pictures);
         var folder = Directory.CreateTempSubdirectory("render").FullName;
         preview.Save(Path.Combine(folder, "preview.xml"));
         try
@@ -39,26 +39,16 @@ sealed class Stage(string template)
 
     byte[] Draw(string folder)
     {
-        var (width, height) = ((int)Size.X, (int)Size.Y);
-        using var strip = SKSurface.Create(new SKImageInfo(width * Pictures, height));
-        using var surface = new MemorySurface(width, height);
+        using var strip = new Strip(Size, Pictures);
         // What moves may need more room later than at first.
         Box? room = null;
-        Play(folder, null, (node, _) => room = node.Rect is null ? BoundsOf(node, room) : null);
-        Play(folder, room, (node, picture) =>
-        {
-            using var renderer = new Renderer(node.World, surface);
-            renderer.Draw();
-            using var drawn = SKImage.FromEncodedData(surface.ToPng());
-            strip.Canvas.DrawImage(drawn, picture * width, 0, SKSamplingOptions.Default);
-        });
-        using var image = strip.Snapshot();
-        using var png = image.Encode(SKEncodedImageFormat.Png, 100);
-        return png.ToArray();
+        Play(folder, null, node => room = node.Rect is null ? BoundsOf(node, room) : null);
+        Play(folder, room, node => strip.Add(node.World));
+        return strip.ToPng();
     }
 
     /// Runs the template from its start, and stops for each picture.
-    void Play(string folder, Box? room, Action<Node, int> photograph)
+    void Play(string folder, Box? room, Action<Node> photograph)
     {
         using var world = new World(1);
         GameApp.Prepare(world);
@@ -76,7 +66,7 @@ sealed class Stage(string template)
                 time += Frame;
             }
             while (time < due);
-            photograph(node, picture);
+            photograph(node);
         }
     }
 

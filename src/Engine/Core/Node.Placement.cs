@@ -14,8 +14,14 @@ public sealed partial class Node
     /// The rectangle of a UI node; none on nodes of the board and other scenes.
     public UIRect? Rect { get; private set; }
 
-    /// Makes it a UI node.
-    public UIRect AddRect() => Rect ??= new UIRect(this);
+    /// Makes it a UI node, at the same place.
+    public UIRect AddRect()
+    {
+        if (Rect is not null) return Rect;
+        Rect = new UIRect(this) { Position = position };
+        foreach (var child in children) child.Rect?.ParentChanged();
+        return Rect;
+    }
 
     /// From the parent's position, in the parent's units.
     public Vector2 Position

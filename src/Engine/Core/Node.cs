@@ -157,7 +157,6 @@ public sealed partial class Node
             Parent.children.Remove(this);
             Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
             World.TreeChanged();
-            Parent.Rect?.ChildrenChanged();
         }
     }
 
@@ -168,13 +167,11 @@ public sealed partial class Node
         if (parent == Parent || IsDestroyed) return;
         if (parent == this || parent.IsBelow(this)) throw new InvalidOperationException($"'{Path}' can't hang below itself.");
         var place = keepPlace ? WorldMatrix : default;
-        Parent!.children.Remove(this);
-        Parent.Rect?.ChildrenChanged();
+        Parent!.Release(this);
         Parent = parent;
         parent.children.Add(this);
         Moved();
         Rect?.ParentChanged();
-        parent.Rect?.ChildrenChanged();
         if (keepPlace) WorldMatrix = place;
         World.TreeChanged();
         RefreshActivity();
@@ -199,11 +196,13 @@ public sealed partial class Node
         if (IsDestroyed || Parent is null) return;
         MarkDestroyed();
         RefreshActivity();
-        Parent.children.Remove(this);
-        Parent.Rect?.ChildrenChanged();
+        Parent.Release(this);
         World.TreeChanged();
         World.Bury(this);
     }
+
+    /// Whoever leaves has mostly come last: it is looked for from the end.
+    void Release(Node child) => children.RemoveAt(children.LastIndexOf(child));
 
     void MarkDestroyed()
     {

@@ -30,6 +30,7 @@ public sealed class World : IDisposable
         Pointer = new(this);
         Scenes = new(this);
         DrawOrder = new(this);
+        Layouts = new(this);
     }
 
     /// For trees that nobody plays: it does not become the thread's current world.
@@ -58,7 +59,7 @@ public sealed class World : IDisposable
     public PointerEvents Pointer { get; }
     public Scenes Scenes { get; }
     public DrawOrder DrawOrder { get; }
-    public Layouts Layouts { get; } = new();
+    public Layouts Layouts { get; }
     internal Updates Updates { get; } = new();
 
     /// Changes whenever a node came, went, moved in the tree or changed its layer or activity.

@@ -10,35 +10,31 @@ public sealed class GridLayout : LayoutGroup
     /// How many cells make a row; 0: as many as the width has room for.
     public int Columns { get; set; }
 
+    protected override Vector2 MeasureItems(float width) => Extent(ColumnsIn(width));
+
+    protected override void PlaceItems(Box room)
+    {
+        var columns = ColumnsIn(room.Width);
+        var free = room.Size - Extent(columns);
+        var left = room.X + Offset(Horizontal, free.X);
+        var top = room.Top - Offset(Vertical, free.Y);
+        for (var i = 0; i < Items.Count; i++)
+        {
+            var cell = new Vector2(i % columns, i / columns) * (CellSize + Spacing);
+            Place(Items[i], new(left + cell.X, top - cell.Y - CellSize.Y), CellSize);
+        }
+    }
+
     int ColumnsIn(float width)
     {
         if (Columns > 0) return Columns;
         return width <= 0 ? Math.Max(1, Items.Count) : Math.Max(1, (int)((width + Spacing.X + 0.01f) / (CellSize.X + Spacing.X)));
     }
 
-    public override Vector2 Measure(float width = 0)
-    {
-        Collect();
-        return SizeOf(ColumnsIn(width <= 0 ? 0 : width - PaddingSize.X)) + PaddingSize;
-    }
-
-    Vector2 SizeOf(int columns)
+    Vector2 Extent(int columns)
     {
         if (Items.Count == 0) return default;
         var cells = new Vector2(Math.Min(columns, Items.Count), (Items.Count + columns - 1) / columns);
         return cells * (CellSize + Spacing) - Spacing;
-    }
-
-    protected override void Place(Box room)
-    {
-        var columns = ColumnsIn(room.Width);
-        var free = room.Size - SizeOf(columns);
-        var left = room.X + Offset(Horizontal, free.X);
-        var top = room.Top - Offset(Vertical, free.Y);
-        for (var i = 0; i < Items.Count; i++)
-        {
-            var cell = new Vector2(i % columns, i / columns) * (CellSize + Spacing);
-            Put(Items[i], new(left + cell.X, top - cell.Y - CellSize.Y), CellSize);
-        }
     }
 }

@@ -17,114 +17,116 @@ public sealed class LayoutElement : Component
     /// Stays where it is; the group leaves no room for it.
     public bool IsIgnored { get; set; }
 
+    /// However small its content is.
+    public Vector2 MinSize { get; set; }
+
     /// 0 leaves it to the node.
     public Vector2 PreferredSize { get; set; }
 
-    /// Its share of the room that is left over.
+    /// Its share of the room that is left over or missing.
     public Vector2 Flexible { get; set; }
 }
 
-/// Places the children of its node, whenever something about them has changed.
+/// Places the children of its node. It leaves them alone until they belong elsewhere, so they may move meanwhile.
 public abstract class LayoutGroup : Component, IPreferredSize
 {
-    int lastState;
-
     /// Left, top, right, bottom.
     public Edges Padding { get; set; }
     public Vector2 Spacing { get; set; }
     public Alignment Horizontal { get; set; } = Alignment.Middle;
     public Alignment Vertical { get; set; } = Alignment.Middle;
 
-    /// Gives its own rectangle the size that the children need.
+    /// Gives its own rectangle the size that the children need, unless a group above decides that.
     public bool FitsWidth { get; set; }
     public bool FitsHeight { get; set; }
 
     protected List<Node> Items { get; } = [];
 
-    protected Vector2 PaddingSize => new(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
+    Vector2 PaddingSize => new(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
 
-    public abstract Vector2 Measure(float width = 0);
-
-    /// Sizes and places the items within the box, which has its origin at the lower left of the node's rectangle.
-    protected abstract void Place(Box room);
-
-    protected void Collect()
+    public Vector2 Measure(float width = 0)
     {
-        Items.Clear();
-        foreach (var child in Node.Children)
-            if (child.Active && child.Rect is not null && child.Get<LayoutElement>() is not { IsIgnored: true }) Items.Add(child);
+        Collect();
+        return MeasureItems(Math.Max(0, width - PaddingSize.X)) + PaddingSize;
     }
+
+    /// What the items cover when they have so much width; 0 sets no limit.
+    protected abstract Vector2 MeasureItems(float width);
+
+    /// Puts the items into the room, which is measured from the lower left of the node's rectangle.
+    protected abstract void PlaceItems(Box room);
 
     /// Everything is in its place when this returns, also in the groups below.
-    public void Rebuild()
+    public void Rebuild() => Rebuild(Node);
+
+    static void Rebuild(Node node)
     {
-        Arrange();
-        foreach (var child in Node.Children) foreach (var group in child.FindAll<LayoutGroup>(false)) group.Arrange();
+        if (node.Get<LayoutGroup>() is { Enabled: true } group)
+        {
+            group.ForgetPlaces();
+            group.Arrange();
+        }
+        foreach (var child in node.Children) if (child.Active) Rebuild(child);
     }
 
-    internal void ArrangeIfChanged()
-    {
-        if (Node.Rect is null || StateOf() == lastState) return;
-        Arrange();
-    }
-
-    void Arrange()
+    internal void Arrange()
     {
         if (Node.Rect is not { } rect) return;
-        if (FitsWidth || FitsHeight)
+        if ((FitsWidth || FitsHeight) && !rect.IsPlaced)
         {
             var wanted = Measure(FitsWidth ? 0 : rect.Size.X);
             rect.Size = new(FitsWidth ? wanted.X : rect.Size.X, FitsHeight ? wanted.Y : rect.Size.Y);
         }
         Collect();
-        var size = rect.Size;
-        Place(new(Padding.Left, Padding.Bottom, size.X - PaddingSize.X, size.Y - PaddingSize.Y));
-        lastState = StateOf();
+        PlaceItems(new(Padding.Left, Padding.Bottom, rect.Size.X - PaddingSize.X, rect.Size.Y - PaddingSize.Y));
     }
 
-    /// Changes with everything that the arrangement depends on.
-    int StateOf()
+    void Collect()
     {
-        var hash = new HashCode();
-        hash.Add(Node.Rect!.Size);
-        hash.Add(Padding);
-        hash.Add(Spacing);
+        Items.Clear();
         foreach (var child in Node.Children)
         {
-            if (!child.Active || child.Rect is not { } rect) continue;
-            hash.Add(child.Id);
-            hash.Add(rect.SizeDelta);
-            hash.Add(PreferredSizeOf(child));
+            if (child.Rect is null) continue;
+            if (child.Active && child.Get<LayoutElement>() is not { IsIgnored: true }) Items.Add(child);
+            else child.Rect.ForgetPlace();
         }
-        return hash.ToHashCode();
     }
 
-    protected static Vector2 PreferredSizeOf(Node item, float width = 0)
+    protected void Place(Node item, Vector2 corner, Vector2 size) => item.Rect!.Place(this, corner, size);
+
+    /// What the item wants, with the height that goes with the width if there is one. Only a size of its own may be too wide.
+    protected static Vector2 SizeOf(Node item, float width = 0)
     {
-        var size = item.Get<LayoutElement>()?.PreferredSize ?? default;
-        if (size.X > 0 && size.Y > 0) return size;
-        var own = item.Get<IPreferredSize>()?.Measure(width) ?? item.Rect!.Size;
-        return new(size.X > 0 ? size.X : own.X, size.Y > 0 ? size.Y : own.Y);
+        var element = item.Get<LayoutElement>();
+        var size = element?.PreferredSize ?? default;
+        if (size.X > 0) width = size.X;
+        if (size.X <= 0 || size.Y <= 0)
+        {
+            var own = MeasureContent(item, width) ?? item.Rect!.OwnSize;
+            size = new(size.X > 0 ? size.X : own.X, size.Y > 0 ? size.Y : own.Y);
+        }
+        return Vector2.Max(size, element?.MinSize ?? default);
     }
 
-    protected static Vector2 FlexibleOf(Node item) => item.Get<LayoutElement>()?.Flexible ?? default;
-
-    /// By the lower left corner, measured from that of the group's rectangle.
-    protected void Put(Node item, Vector2 corner, Vector2 size)
+    static Vector2? MeasureContent(Node item, float width)
     {
-        var rect = item.Rect!;
-        rect.AnchorMin = rect.AnchorMax = default;
-        rect.SizeDelta = size;
-        rect.AnchoredPosition = corner + size * rect.Pivot;
+        if (item.Get<IPreferredSize>() is not Component { Enabled: true } content) return null;
+        var size = ((IPreferredSize)content).Measure(width);
+        return width > 0 ? size with { X = Math.Min(size.X, width) } : size;
     }
 
     protected static float Offset(Alignment alignment, float free) => alignment switch { Alignment.Start => 0, Alignment.Middle => free / 2, _ => free };
 
-    protected override void OnEnable()
+    void ForgetPlaces()
     {
-        lastState = 0;
-        World.Layouts.Add(this);
+        foreach (var child in Node.Children) child.Rect?.ForgetPlace();
     }
 
-    protected override void OnDisable() => World.Layouts.Remove(this);
+    protected override void OnEnable() => World.Layouts.Add(this);
+
+    protected override void OnDisable()
+    {
+        World.Layouts.Remove(this);
+        ForgetPlaces();
+    }
 }

@@ -1,27 +1,28 @@
 namespace Engine;
 
-/// The layout groups of a world. Before each drawing those are arranged anew whose children have changed, the outer ones first.
-public sealed class Layouts
+/// The layout groups of a world, the outer ones first. They have their turn before each drawing.
+public sealed class Layouts(World world)
 {
     readonly List<LayoutGroup> groups = [];
-    bool isSorted = true;
+    int version;
 
     internal void Add(LayoutGroup group)
     {
         groups.Add(group);
-        isSorted = false;
+        version = -1;
     }
 
     internal void Remove(LayoutGroup group) => groups.Remove(group);
 
-    internal void Update()
+    /// Brings everything into its place now instead of before the next drawing.
+    public void Update()
     {
-        if (!isSorted)
+        if (version != world.TreeVersion)
         {
             groups.Sort(static (a, b) => DepthOf(a.Node) - DepthOf(b.Node));
-            isSorted = true;
+            version = world.TreeVersion;
         }
-        for (var i = 0; i < groups.Count; i++) groups[i].ArrangeIfChanged();
+        foreach (var group in groups) group.Arrange();
     }
 
     static int DepthOf(Node node)

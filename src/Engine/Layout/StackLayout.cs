@@ -5,7 +5,7 @@ namespace Engine;
 /// Children side by side, from the left or, reversed, from the right; or one below the other from the top.
 public abstract class StackLayout : LayoutGroup
 {
-    readonly List<float> lengths = [];
+    readonly List<Vector2> sizes = [];
 
     public bool IsReversed { get; set; }
 
@@ -17,46 +17,56 @@ public abstract class StackLayout : LayoutGroup
     /// A size as (along, across) the direction of the stack, and back.
     Vector2 Turn(Vector2 size) => IsRow ? size : new(size.Y, size.X);
 
-    public override Vector2 Measure(float width = 0)
-    {
-        Collect();
-        var total = new Vector2(Math.Max(0, Items.Count - 1) * Turn(Spacing).X, 0);
-        var room = IsRow || width <= 0 ? 0 : width - PaddingSize.X;
-        foreach (var item in Items)
-        {
-            var size = Turn(PreferredSizeOf(item, room));
-            total = new(total.X + size.X, Math.Max(total.Y, size.Y));
-        }
-        return Turn(total) + PaddingSize;
-    }
+    protected override Vector2 MeasureItems(float width) => Turn(Share(Turn(new(width, 0))));
 
-    protected override void Place(Box room)
+    protected override void PlaceItems(Box room)
     {
-        var space = Turn(room.Size);
-        var spacing = Turn(Spacing).X;
-        float used = Math.Max(0, Items.Count - 1) * spacing, flexible = 0;
-        lengths.Clear();
-        foreach (var item in Items)
-        {
-            var length = Turn(PreferredSizeOf(item, IsRow ? 0 : room.Width)).X;
-            lengths.Add(length);
-            used += length;
-            flexible += Turn(FlexibleOf(item)).X;
-        }
-        var free = space.X - used;
-        var at = flexible > 0 && free > 0 ? 0 : Offset(IsRow ? Horizontal : Vertical, free);
+        var (space, spacing) = (Turn(room.Size), Turn(Spacing).X);
+        var at = Offset(IsRow ? Horizontal : Vertical, space.X - Share(space).X);
         for (var i = 0; i < Items.Count; i++)
         {
             var index = IsReversed ? Items.Count - 1 - i : i;
-            var item = Items[index];
-            var length = lengths[index] + (flexible > 0 && free > 0 ? free * Turn(FlexibleOf(item)).X / flexible : 0);
-            var across = Stretches ? space.Y : Math.Min(space.Y, Turn(PreferredSizeOf(item, IsRow ? 0 : room.Width)).Y);
-            var beside = Offset(IsRow ? Vertical : Horizontal, space.Y - across);
+            var size = Turn(sizes[index]);
+            if (Stretches) size.Y = space.Y;
+            var beside = Offset(IsRow ? Vertical : Horizontal, space.Y - size.Y);
             // The first of a column is at the top, and so is what is aligned to the start.
-            var corner = IsRow ? new Vector2(at, space.Y - beside - across) : new Vector2(beside, space.X - at - length);
-            Put(item, room.Min + corner, Turn(new(length, across)));
-            at += length + spacing;
+            var corner = IsRow ? new Vector2(at, space.Y - beside - size.Y) : new Vector2(beside, space.X - at - size.X);
+            Place(Items[index], room.Min + corner, Turn(size));
+            at += size.X + spacing;
         }
+    }
+
+    /// Sizes the items for a room and answers what they cover of it, both as (along, across). A side of 0 sets no limit.
+    Vector2 Share(Vector2 room)
+    {
+        float along = Math.Max(0, Items.Count - 1) * Turn(Spacing).X, across = 0, flexible = 0;
+        sizes.Clear();
+        foreach (var item in Items)
+        {
+            var size = SizeOf(item, IsRow ? 0 : room.Y);
+            sizes.Add(size);
+            along += Turn(size).X;
+            flexible += FlexibleOf(item);
+        }
+        if (flexible > 0 && room.X > 0)
+        {
+            for (var i = 0; i < Items.Count; i++) sizes[i] = Lengthen(Items[i], sizes[i], (room.X - along) * FlexibleOf(Items[i]) / flexible);
+            along = room.X;
+        }
+        foreach (var size in sizes) across = Math.Max(across, Turn(size).Y);
+        return new(along, across);
+    }
+
+    float FlexibleOf(Node item) => item.Get<LayoutElement>() is { } element ? Turn(element.Flexible).X : 0;
+
+    /// In a row, the height follows the width: texts wrap.
+    Vector2 Lengthen(Node item, Vector2 size, float by)
+    {
+        if (by == 0) return size;
+        var smallest = item.Require<LayoutElement>().MinSize;
+        if (!IsRow) return size with { Y = Math.Max(smallest.Y, size.Y + by) };
+        var width = Math.Max(smallest.X, size.X + by);
+        return new(width, SizeOf(item, width).Y);
     }
 }
 

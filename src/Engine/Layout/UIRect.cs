@@ -10,14 +10,27 @@ public sealed class UIRect
     Vector2 size;
     bool isSized;
 
+    /// What the layout group above made of it, and how large it was before.
+    (LayoutGroup? Group, Vector2 Corner, Vector2 Size) place;
+    Vector2? ownSize;
+
     internal UIRect(Node node) => this.node = node;
 
     /// The part of the parent's rectangle that this one is tied to, from (0, 0) at the lower left to (1, 1).
-    public Vector2 AnchorMin { get => anchorMin; set => Set(ref anchorMin, value); }
-    public Vector2 AnchorMax { get => anchorMax; set => Set(ref anchorMax, value); }
+    public Vector2 AnchorMin { get => anchorMin; set => Resize(ref anchorMin, value); }
+    public Vector2 AnchorMax { get => anchorMax; set => Resize(ref anchorMax, value); }
 
     /// The point of this rectangle that position, rotation and scale go by.
-    public Vector2 Pivot { get => pivot; set => Set(ref pivot, value); }
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set
+        {
+            if (pivot == value) return;
+            pivot = value;
+            Changed();
+        }
+    }
 
     /// The pivot's distance from its anchor.
     public Vector2 AnchoredPosition
@@ -32,7 +45,7 @@ public sealed class UIRect
     }
 
     /// How much larger than the anchors' span it is: the size itself when both anchors are the same point.
-    public Vector2 SizeDelta { get => sizeDelta; set => Set(ref sizeDelta, value); }
+    public Vector2 SizeDelta { get => sizeDelta; set => Resize(ref sizeDelta, value); }
 
     /// Distances of the lower left and the upper right corner from their anchors.
     public Vector2 OffsetMin
@@ -81,11 +94,19 @@ public sealed class UIRect
 
     public Box WorldBox => Box.Transform(node.WorldMatrix);
 
-    /// Raised inside the call that made the size possibly different. Ask for Size when you need it, not here.
-    public event Action? Resized;
+    /// A point of it in the world, from (0, 0) at its lower left corner to (1, 1).
+    public Vector2 WorldPoint(Vector2 part) => node.ToWorld((part - pivot) * Size);
 
-    /// Raised when a child came, went or changed its place in the order.
-    public event Action? ChildrenRearranged;
+    /// The same rectangle in another node's units.
+    public Box BoxIn(Node space) => Matrix3x2.Invert(space.WorldMatrix, out var inverse) ? Box.Transform(node.WorldMatrix * inverse) : default;
+
+    /// Round this rectangle and all below it that are not switched off, in another node's units.
+    public Box BoundsIn(Node space)
+    {
+        var bounds = BoxIn(space);
+        foreach (var child in node.Children) if (child is { Active: true, Rect: { } rect }) bounds = bounds.Union(rect.BoundsIn(space));
+        return bounds;
+    }
 
     /// The pivot from the parent's pivot.
     internal Vector2 Position
@@ -105,15 +126,19 @@ public sealed class UIRect
         }
     }
 
-    void Set(ref Vector2 field, Vector2 value)
+    void Resize(ref Vector2 field, Vector2 value)
     {
+        (place, ownSize) = (default, null);
         if (field == value) return;
         field = value;
         Changed();
     }
 
-    internal void ParentChanged() => Changed();
-    internal void ChildrenChanged() => ChildrenRearranged?.Invoke();
+    internal void ParentChanged()
+    {
+        place = default;
+        Changed();
+    }
 
     void Changed()
     {
@@ -121,6 +146,26 @@ public sealed class UIRect
         if (!isSized) return;
         isSized = false;
         foreach (var child in node.Children) child.Rect?.Changed();
-        Resized?.Invoke();
     }
+
+    // ---- in a layout group
+
+    /// Without what a layout group has made of it.
+    internal Vector2 OwnSize => ownSize ?? Size;
+
+    internal bool IsPlaced => place.Group is not null;
+
+    /// Puts it there, by the lower left corners of both rectangles. As long as the group wants the same, others may move it.
+    internal void Place(LayoutGroup group, Vector2 corner, Vector2 size)
+    {
+        if (place == (group, corner, size)) return;
+        var own = OwnSize;
+        AnchorMin = AnchorMax = default;
+        SizeDelta = size;
+        AnchoredPosition = corner + size * pivot;
+        (place, ownSize) = ((group, corner, size), own);
+    }
+
+    /// The next Place moves it, whatever it was told last.
+    internal void ForgetPlace() => place = default;
 }

@@ -1,3 +1,6 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using System.Runtime.InteropServices;
 using SQLitePCL;
 using static SQLitePCL.raw;
 
@@ -38,18 +41,20 @@ sealed class StoreFile : IDisposable
         }
     }
 
-    /// What can be read of a file that can't be opened for writing.
-    internal static void TryRead(string folder, Dictionary<string, object> values)
+    /// What can be read of a file that can't be opened for writing. Answers its sum; none when it can't be read either.
+    internal static uint? TryRead(string folder, Dictionary<string, object> values)
     {
         var (path, copy) = PathsIn(folder);
-        if (!File.Exists(path)) return;
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 }) return File.Exists(copy) ? null : 0;
         try
         {
             new StoreFile(path, copy, values, isReadOnly: true).Dispose();
+            return SumOf(values);
         }
         catch (StoreException e)
         {
             Log.Error("Store", $"What was saved can't be read: {e.Message}");
+            return null;
         }
     }
 
@@ -77,12 +82,13 @@ sealed class StoreFile : IDisposable
                 sqlite3_busy_timeout(database, 500);
                 // Exclusive: a second copy of the game is turned away, and the log needs no memory that processes share.
                 Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
-                Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
+                Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value, sum INTEGER) WITHOUT ROWID");
+                if (!HasSums()) Run("ALTER TABLE entries ADD COLUMN sum INTEGER");
             }
             Load(values);
             begin = Prepare("BEGIN IMMEDIATE");
             commit = Prepare("COMMIT");
-            set = Prepare("INSERT INTO entries VALUES (?, ?) ON CONFLICT DO UPDATE SET value = excluded.value");
+            set = Prepare("INSERT INTO entries VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value, sum = excluded.sum");
             delete = Prepare("DELETE FROM entries WHERE key = ?");
         }
         catch
@@ -103,16 +109,52 @@ sealed class StoreFile : IDisposable
             Step(check);
             if (sqlite3_column_text(check, 0).utf8_to_string() is var answer and not "ok") throw new StoreException(answer, SQLITE_CORRUPT);
         }
-        using (var rows = Prepare("SELECT key, value FROM entries"))
+        using var rows = Prepare("SELECT key, value, sum FROM entries");
+        while (Step(rows))
         {
-            while (Step(rows))
-                values[sqlite3_column_text(rows, 0).utf8_to_string()] = sqlite3_column_type(rows, 1) switch
-                {
-                    SQLITE_INTEGER => sqlite3_column_int(rows, 1),
-                    SQLITE_FLOAT => (float)sqlite3_column_double(rows, 1),
-                    _ => new Utf8(sqlite3_column_blob(rows, 1).ToArray()),
-                };
+            var key = sqlite3_column_text(rows, 0).utf8_to_string();
+            object value = sqlite3_column_type(rows, 1) switch
+            {
+                SQLITE_INTEGER => sqlite3_column_int(rows, 1),
+                SQLITE_FLOAT => (float)sqlite3_column_double(rows, 1),
+                _ => new Utf8(sqlite3_column_blob(rows, 1).ToArray()),
+            };
+            if (sqlite3_column_type(rows, 2) != SQLITE_NULL && sqlite3_column_int64(rows, 2) != SumOf(key, value)) throw new StoreException($"'{key}' is not what was written.", SQLITE_CORRUPT);
+            values[key] = value;
         }
+    }
+
+    /// Files of the first versions have none.
+    bool HasSums()
+    {
+        using var columns = Prepare("SELECT 1 FROM pragma_table_info('entries') WHERE name = 'sum'");
+        return Step(columns);
+    }
+
+    /// The database notices damage to its own order, but not to what it holds.
+    static uint SumOf(string key, object value)
+    {
+        var sum = Crc32C(uint.MaxValue, MemoryMarshal.AsBytes(key.AsSpan()));
+        return value switch
+        {
+            int whole => BitOperations.Crc32C(sum, (uint)whole),
+            float real => BitOperations.Crc32C(sum, BitConverter.SingleToUInt32Bits(real)),
+            _ => Crc32C(sum, ((Utf8)value).Bytes),
+        };
+    }
+
+    internal static uint SumOf(Dictionary<string, object> values)
+    {
+        var sum = 0u;
+        foreach (var (key, value) in values) sum += SumOf(key, value);
+        return sum;
+    }
+
+    static uint Crc32C(uint sum, ReadOnlySpan<byte> bytes)
+    {
+        for (; bytes.Length >= 8; bytes = bytes[8..]) sum = BitOperations.Crc32C(sum, BinaryPrimitives.ReadUInt64LittleEndian(bytes));
+        foreach (var rest in bytes) sum = BitOperations.Crc32C(sum, rest);
+        return sum;
     }
 
     /// Brings these keys to their values, or out of the file if they have none: all of them or, with an exception, none.
@@ -128,6 +170,7 @@ sealed class StoreFile : IDisposable
                 if (value is int whole) sqlite3_bind_int(change, 2, whole);
                 else if (value is float real) sqlite3_bind_double(change, 2, real);
                 else if (value is Utf8 text) sqlite3_bind_text(change, 2, text.Bytes);
+                if (value is not null) sqlite3_bind_int64(change, 3, SumOf(key, value));
                 Finish(change);
             }
             Finish(commit);
@@ -214,12 +257,13 @@ sealed class StoreFile : IDisposable
 
     void Check(int result)
     {
-        if (result is not (SQLITE_OK or SQLITE_ROW)) throw new StoreException(sqlite3_errmsg(database).utf8_to_string(), result);
+        if (result is not (SQLITE_OK or SQLITE_ROW)) throw new StoreException(sqlite3_errmsg(database).utf8_to_string(), sqlite3_extended_errcode(database));
     }
 }
 
 sealed class StoreException(string message, int code) : IOException(message)
 {
-    internal bool IsDamage => code is SQLITE_CORRUPT or SQLITE_NOTADB;
-    internal bool IsInUse => code is SQLITE_BUSY;
+    /// Also where the disk can't read any more, or the file ends too early.
+    internal bool IsDamage => (code & 0xFF) is SQLITE_CORRUPT or SQLITE_NOTADB || code is SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ;
+    internal bool IsInUse => (code & 0xFF) is SQLITE_BUSY;
 }

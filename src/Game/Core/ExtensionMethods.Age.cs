@@ -13,7 +13,7 @@ public static partial class ExtensionMethods
     {
         var ticks = store.GetLong(BirthTime);
         if (ticks <= 0 || ticks > DateTime.MaxValue.Ticks) return 0;
-        DateTime now = GameTimeManager.UtcNow, birth = new(ticks);
+        DateTime now = GameTimeManager.UtcNow, birth = GameTimeManager.At(ticks);
         return now.Year - birth.Year - ((now.Month, now.Day).CompareTo((birth.Month, birth.Day)) < 0 ? 1 : 0);
     }
 }

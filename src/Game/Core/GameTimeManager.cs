@@ -6,11 +6,14 @@ public sealed partial class GameTimeManager
     public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime;
     public static DateTime Now => Source.GetLocalNow().DateTime;
 
+    /// The time that a record names. Ticks outside of the calendar are its first or its last moment.
+    public static DateTime At(long ticks) => new(Math.Clamp(ticks, 0, DateTime.MaxValue.Ticks));
+
     /// Ticks of a local time as ticks of the same moment in UTC; 0, which is never, stays 0.
     public static long ToUtc(long localTicks) =>
-        localTicks <= 0 ? 0 : Math.Max(localTicks - Source.LocalTimeZone.GetUtcOffset(new DateTime(localTicks)).Ticks, 0);
+        localTicks <= 0 ? 0 : Math.Max(localTicks - Source.LocalTimeZone.GetUtcOffset(At(localTicks)).Ticks, 0);
 
-    public static DateTime ToLocal(DateTime utc) => new(Math.Clamp(utc.Ticks + (Now - UtcNow).Ticks, 0, DateTime.MaxValue.Ticks));
+    public static DateTime ToLocal(DateTime utc) => At(utc.Ticks + (Now - UtcNow).Ticks);
 
     static TimeProvider Source => World.Current.Find<TimeProvider>() ?? TimeProvider.System;
 }

@@ -76,8 +76,6 @@ public static partial class MainAssetCommon
             if (resultID == ResultID.Clear)
                 (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
-            DeleteUsedBoosterInfo();
-            DeleteLastStartInfo();
             onEnd(response.addedEnergy, response.addedTrophy, response.difficultyBonusRate, response.missionOriginObtainedInfoList);
         });
     }
@@ -110,12 +108,7 @@ public static partial class MainAssetCommon
             level.MissionManager.GetGeneratedPowerUpInfo(out request.generatedPowerUpIDs, out request.generatedPowerUpCounts);
             level.MissionManager.GetDestroyedAlphabetInfo(out request.obtainedAlphabets, out request.obtainedAlphabetCounts);
         }
-        var used = LoadUsedBoosterInfo();
-        request.usedBoosterIDs = [.. used.boosterInfoList.Select(static booster => booster.ID)];
-        request.usedBoosterCounts = [.. used.boosterInfoList.Select(static booster => booster.count)];
-        request.usedBoosterFrees = [.. used.boosterInfoList.Select(static booster => booster.free)];
-        request.unusedPrePlayBoosterTypes = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.prePlayBoosterType)];
-        request.unusedPrePlayBoosterCounts = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.count)];
+        request.SetUsedBoosters(LoadUsedBoosterInfo());
     }
 
     public static void CallProtocol_ContinueInGame(int continueCount, Action<ProtocolErrorCode> onEnd) =>

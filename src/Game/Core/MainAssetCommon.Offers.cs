@@ -10,7 +10,7 @@ public static partial class MainAssetCommon
         if (FindNextPackage(player) is not { } next) return false;
         nextPackageID = next;
         return user.lastPurchasedLobbyDealPackageIndex <= 0 || user.lastPurchasedLobbyDealPackageIndex == next || user.lastPurchasedDealPackageTimeTicks <= 0
-            || new DateTime(user.lastPurchasedDealPackageTimeTicks).Date != GameTimeManager.Now.Date;
+            || GameTimeManager.At(user.lastPurchasedDealPackageTimeTicks).Date != GameTimeManager.Now.Date;
     }
 
     /// The first of the list that was not bought after those before it.
@@ -33,7 +33,7 @@ public static partial class MainAssetCommon
     {
         if (!NetworkLogic.IsStepUpInCycle(utcNow, out var start, out var end)) return false;
         if (Global.ServerUserInfo?.GetStepUpInfo(ContentsOpenType.StepUpPackage) is not { } offer) return false;
-        var purchased = GameTimeManager.ToLocal(new(offer.lastPurchasedTimeTicks));
+        var purchased = GameTimeManager.ToLocal(GameTimeManager.At(offer.lastPurchasedTimeTicks));
         return start <= purchased && purchased <= end;
     }
 

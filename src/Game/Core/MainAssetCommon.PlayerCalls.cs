@@ -6,16 +6,13 @@ public static partial class MainAssetCommon
     /// Brings the record in, with what a level that broke off has used.
     public static void CallProtocol_GetServerUserData(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
     {
-        var (user, used) = (Global.UserInfo!, LoadUsedBoosterInfo());
+        var user = Global.UserInfo!;
         var request = new Protocol_GetServerUserData.RequestParam
         {
             startLevelGroup = user.startLevelGroup, startLevel = user.startLevel, useReleaseLevel = user.isOnReleaseLevel,
             installedVersion = user.installedVersion, installedTime = user.installedTime, checkIsPlaying = checkIsPlaying,
-            usedBoosterIDs = [.. used.boosterInfoList.Select(static booster => booster.ID)], usedBoosterCounts = [.. used.boosterInfoList.Select(static booster => booster.count)],
-            usedBoosterFrees = [.. used.boosterInfoList.Select(static booster => booster.free)],
-            unusedPrePlayBoosterTypes = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.prePlayBoosterType)],
-            unusedPrePlayBoosterCounts = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.count)],
         };
+        request.SetUsedBoosters(LoadUsedBoosterInfo());
         ProtocolManager.I.Request<Protocol_GetServerUserData.ResponseParam>(ProtocolID.GetServerUserData, request, response =>
         {
             if (response is { errorCode: ProtocolErrorCode.Success })
@@ -25,8 +22,6 @@ public static partial class MainAssetCommon
                 Global.SetServerUserInfo(player);
                 Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
                 NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
-                DeleteUsedBoosterInfo();
-                DeleteLastStartInfo();
             }
             onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
         });
@@ -52,11 +47,15 @@ public static partial class MainAssetCommon
             });
     }
 
-    /// Boosters for coins.
-    public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData?, ProtocolErrorCode> onEnd) =>
-        ProtocolManager.I.Request<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id }, response =>
+    /// Boosters for coins. Those that the level has used are settled on the way.
+    public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData?, ProtocolErrorCode> onEnd)
+    {
+        var request = new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id };
+        request.SetUsedBoosters(LoadUsedBoosterInfo());
+        ProtocolManager.I.Request<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, request, response =>
         {
             if (response is { errorCode: ProtocolErrorCode.Success }) Global.UpdateServerUserInfo(response.serverUserData!);
             onEnd(response?.rewardData, response?.errorCode ?? ProtocolErrorCode.Fail);
         });
+    }
 }

@@ -11,7 +11,7 @@ public static partial class ExtensionMethods
     public static bool CanObtainDailyBonus(this ServerUserInfo player, DateTime utcNow) =>
         player.IsOpenContents(ContentsOpenType.DailyBonus) && IsNewDay(player.LastObtainedDailyBonusTimeTicks, utcNow);
 
-    static bool IsNewDay(long lastTicks, DateTime utcNow) => lastTicks < 1 || NetworkCommon.IsEarlierDateInLocalTime(new(lastTicks), utcNow);
+    static bool IsNewDay(long lastTicks, DateTime utcNow) => lastTicks < 1 || NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(lastTicks), utcNow);
 
     // ---- levels
 

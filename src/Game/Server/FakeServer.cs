@@ -12,13 +12,25 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
     /// After every change that the player's other devices should know.
     public event Action<ProtocolID, ServerUserData, ServerUserData>? Changed;
 
-    internal void OnChanged(ProtocolID protocolID, ServerUserData before, ServerUserData after) => Changed?.Invoke(protocolID, before, after);
+    /// The change is stored by then: an error of whoever listens can't undo it.
+    internal void OnChanged(ProtocolID protocolID, ServerUserData before, ServerUserData after)
+    {
+        try
+        {
+            Changed?.Invoke(protocolID, before, after);
+        }
+        catch (Exception e)
+        {
+            Log.Error("Protocol", $"A change by {protocolID} was not passed on.", e);
+        }
+    }
 
     /// The record itself: who wants to change it makes a copy.
     public ServerUserData? LoadServerUserData(string key)
     {
-        if (!_serverUserDataDic.TryGetValue(key, out var record)) _serverUserDataDic[key] = record = LocalSaveManager.I.GetObject<ServerUserData>(key);
-        return record;
+        if (_serverUserDataDic.TryGetValue(key, out var record)) return record;
+        if (LocalSaveManager.I.GetObject<ServerUserData>(key) is { } read) record = ServerUserData.Tidy(read);
+        return _serverUserDataDic[key] = record;
     }
 
     /// Keeps it in memory until the next save.
@@ -28,13 +40,18 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
         _serverUserDataDic[key] = record;
     }
 
-    public void SaveServerUserData(string key, ServerUserData? record)
+    /// What this computer notes beside the record can be written with it: both are kept then, or neither.
+    public void SaveServerUserData(string key, ServerUserData? record, Action? writeNotes = null)
     {
+        var isSaved = LocalSaveManager.I.Together(() =>
+        {
+            LocalSaveManager.I.SetObject(key, record);
+            var backupKey = LocalSaveManager.MakeBackupKey(key);
+            if (LocalSaveManager.I.HasKey(backupKey)) LocalSaveManager.I.DeleteKey(backupKey);
+            writeNotes?.Invoke();
+        });
         SetServerUserData(key, record);
-        if (!LocalSaveManager.I.SetObject(key, record)) return;
-        var backupKey = LocalSaveManager.MakeBackupKey(key);
-        if (LocalSaveManager.I.HasKey(backupKey)) LocalSaveManager.I.DeleteKey(backupKey);
-        _notSavedServerUserDataHashSet.Remove(key);
+        if (isSaved) _notSavedServerUserDataHashSet.Remove(key);
     }
 
     public void SaveServerUserDataByUserID(string userID)

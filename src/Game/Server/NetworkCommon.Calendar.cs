@@ -6,7 +6,7 @@ public static partial class NetworkCommon
     /// Times shorter than a millisecond are kept, like the rest of the game keeps them.
     static DateTime DayOf(long ticks)
     {
-        var time = new DateTime(ticks);
+        var time = GameTimeManager.At(ticks);
         return time.Date.AddTicks(time.Ticks % TimeSpan.TicksPerMillisecond);
     }
 

@@ -35,18 +35,6 @@ public sealed partial class ServerUserData
         if (missing > 0) Log.Error("Record", $"Invalid consume PrePlayBooster. PrePlayBoosterType : {type}, Count : {count}, RemainConsumeCount : {missing}");
     }
 
-    /// After a level, or while it waits: what was used is paid, and what was taken along in vain comes back. Any of the lists may be absent.
-    public void SettleBoosters(int[]? usedIDs, int[]? usedCounts, bool[]? usedFrees, PrePlayBoosterType[]? unusedTypes, int[]? unusedCounts)
-    {
-        for (var i = 0; i < (unusedTypes?.Length ?? 0); i++)
-            if (unusedCounts![i] > 0) AddPrePlayBoosterCount_Rewarded(unusedTypes![i], unusedCounts[i]);
-        for (var i = 0; i < (usedIDs?.Length ?? 0); i++)
-        {
-            if (usedCounts![i] > 0) ConsumeBoosterCount(usedIDs![i], usedCounts[i]);
-            if (usedFrees![i]) ConsumeFreeBoosterData(usedIDs![i]);
-        }
-    }
-
     // ---- free ones, used before all others
 
     public void CheckFreeBoosterDataListInstance() => freeBoosterDataList ??= [];

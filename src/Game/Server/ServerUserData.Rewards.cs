@@ -4,22 +4,11 @@ public sealed partial class ServerUserData
 {
     public void ApplyRewardData(GameRewardData? reward, bool isPurchased) => ApplyRewardData(reward, 1, isPurchased);
 
-    /// Pays the reward so many times. An error ends it, and what was paid before stays.
+    /// Pays the reward so many times. An error ends the protocol, and so nothing is paid by halves.
     public void ApplyRewardData(GameRewardData? reward, int multi, bool isPurchased)
     {
-        if (reward is null)
-        {
-            Log.Error("Record", "ApplyRewardData error. RewardData is null");
-            return;
-        }
-        try
-        {
-            Apply(reward, multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
-        }
-        catch (Exception e)
-        {
-            Log.Error("Record", e.Message, e);
-        }
+        if (reward is null) Log.Error("Record", "ApplyRewardData error. RewardData is null");
+        else Apply(reward, multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
     }
 
     void Apply(GameRewardData reward, long multi, UserAssetData balance, DateTime now)

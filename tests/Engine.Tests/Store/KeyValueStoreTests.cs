@@ -73,6 +73,60 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal(2, Directory.GetFiles(folder, "damaged-*.db").Length);
     }
 
+    /// What a bad disk, a bad cable or a curious player may do to the file.
+    [Fact]
+    public void However_a_file_is_damaged_a_whole_state_goes_on()
+    {
+        using (var store = Open())
+        {
+            for (var i = 0; i < 40; i++) store.Set($"record {i}", $"{new string((char)('a' + i % 26), 100 * i)}");
+            store.Set("state", "copied");
+            store.Tend();
+            store.Tend();
+            store.Together(() =>
+            {
+                store.Delete("record 3");
+                store.Set("record 5", "changed");
+                store.Set("state", "last");
+            });
+        }
+        var (file, copy) = (File.ReadAllBytes(Path.Combine(folder, "store.db")), File.ReadAllBytes(Path.Combine(folder, "store.copy.db")));
+        Parallel.For(0, Malice.Times(300), seed =>
+        {
+            var random = new Random(seed);
+            var place = Directory.CreateDirectory(Path.Combine(folder, $"{seed}")).FullName;
+            File.WriteAllBytes(Path.Combine(place, "store.db"), Damaged(file, random));
+            File.WriteAllBytes(Path.Combine(place, "store.copy.db"), copy);
+            using (var store = new KeyValueStore(place))
+            {
+                var state = store.GetText("state");
+                Assert.True(state is "last" or "copied", $"Damage {seed}: the state is '{state}'. {store.Problem}");
+                var isLast = state == "last";
+                Assert.Equal((isLast, isLast), (store.Problem == "", store.DamagedFile is null));
+                Assert.Equal((!isLast, isLast ? "changed" : new string('f', 500)), (store.Has("record 3"), store.GetText("record 5")));
+                for (var i = 6; i < 40; i++) Assert.Equal(new string((char)('a' + i % 26), 100 * i), store.GetText($"record {i}"));
+                Assert.True(store.Set("state", "next"));
+            }
+            Directory.Delete(place, true);
+        });
+    }
+
+    static byte[] Damaged(byte[] file, Random random)
+    {
+        var bytes = file.ToArray();
+        var (start, length) = (random.Next(bytes.Length), 1 << random.Next(14));
+        var part = bytes.AsSpan(start, Math.Min(length, bytes.Length - start));
+        switch (random.Next(5))
+        {
+            case 0: part[0] ^= (byte)(1 << random.Next(8)); break;
+            case 1: random.NextBytes(part); break;
+            case 2: part.Clear(); break;
+            case 3: return bytes[..start];
+            default: bytes.AsSpan(random.Next(bytes.Length - part.Length), part.Length).CopyTo(part); break;
+        }
+        return bytes;
+    }
+
     [Fact]
     public void A_file_that_is_damaged_while_the_game_plays_is_replaced_by_what_the_game_knows()
     {
@@ -118,16 +172,36 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_folder_to_write_to_the_game_plays_on()
+    public void Without_a_folder_to_write_to_the_game_plays_on_and_saves_as_soon_as_it_can()
     {
         using (var store = Open()) store.Set("level", 12);
-        Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
-        using var locked = Open();
-        Assert.Equal(StoreState.OnlyInMemory, locked.State);
-        Assert.NotEqual("", locked.Problem);
-        Assert.Equal(12, locked.GetInt("level"));
-        Assert.False(locked.Set("level", 13));
-        Assert.Equal(13, locked.GetInt("level"));
+        using (Lock())
+        {
+            using var locked = Open();
+            Assert.Equal(StoreState.OnlyInMemory, locked.State);
+            Assert.NotEqual("", locked.Problem);
+            Assert.Equal(12, locked.GetInt("level"));
+            Assert.False(locked.Set("level", 13));
+            locked.Tend();
+            Assert.Equal((13, StoreState.OnlyInMemory), (locked.GetInt("level"), locked.State));
+        }
+        KeyValueStore late, later;
+        using (Lock()) (late, later) = (Open(), Open());
+        late.Set("level", 14);
+        late.Tend();
+        Assert.Equal(StoreState.Kept, late.State);
+        late.Dispose();
+        later.Set("level", 1);
+        later.Dispose();
+        using var again = Open();
+        Assert.Equal(14, again.GetInt("level"));
+
+        Unlocking Lock() => new(Directory.CreateDirectory(Path.Combine(folder, "store.db-wal")));
+    }
+
+    sealed class Unlocking(DirectoryInfo obstacle) : IDisposable
+    {
+        public void Dispose() => obstacle.Delete();
     }
 
     [Fact]
@@ -172,13 +246,11 @@ public class KeyValueStoreTests : IDisposable
         }
     }
 
-    /// FERNWICK_KILLS asks for more of them.
     [Fact]
     public void A_killed_process_leaves_its_last_confirmed_state()
     {
-        var kills = int.TryParse(Environment.GetEnvironmentVariable("FERNWICK_KILLS"), out var wanted) ? wanted : 30;
         var random = new Random(5);
-        for (var i = 0; i < kills; i++)
+        for (var i = 0; i < Malice.Times(20); i++)
         {
             var confirmed = 0;
             using (var writer = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), folder]) { RedirectStandardOutput = true })!)

@@ -39,15 +39,17 @@ public class EndingTests
         Assert.Equal(InGameState.Play, level.Manager.State);
     }
 
-    /// Pots keep all pieces apart, and nothing can be hit.
-    [Fact]
-    public void A_level_without_any_move_begins_again_at_no_price()
+    /// Pots keep all pieces apart, and nothing can be hit. Whoever taps on and on must not put off the end.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_level_without_any_move_begins_again_at_no_price(bool isFast)
     {
-        using var level = new TestBoard("R S / S G", isJudged: true);
+        using var level = new TestBoard("R S / S G", isFast: isFast, isJudged: true);
         var states = new List<InGameState>();
         level.Manager.OnStateChanged += states.Add;
 
-        WaitFor(level, InGameState.Ready);
+        level.Step(() => level.Manager.InputController.TouchWorld(level.Board.GetWorldPos(new(0, 1))) || states.Contains(InGameState.Ready), "The level never ends.");
         WaitFor(level, InGameState.Play);
 
         Assert.Equal([InGameState.ResultProcess, InGameState.End, InGameState.Ready, InGameState.Play], states);

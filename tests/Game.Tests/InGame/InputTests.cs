@@ -61,4 +61,24 @@ public class InputTests
         Assert.False(level.Manager.InputController.TouchWorld(level.Board.GetWorldPos(new(0, 1))));
         Assert.Equal(0, Moves(level));
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_the_impatient_tap_while_pieces_fall(bool isImpatient)
+    {
+        using var level = new TestBoard("G B / B G / G B / B G / (R) R / Y Y", isFast: false, start: new() { impatientInput = isImpatient });
+        var (logic, ends) = (level.Logic, 0);
+        logic.OnEndedStrictPlaying += () => ends++;
+
+        Assert.True(logic.InputTouch(new Coord(0, 1)));
+        Assert.False(logic.InputTouch(new Coord(0, 0)));
+        level.Step(() => !logic.IsPlaying, "The board stays busy.");
+        Assert.Equal(isImpatient, logic.HasPlayingElement());
+        // The move has ended; the pair at the bottom rests.
+        Assert.Equal((2u, isImpatient ? 0 : 1), (logic.MoveUID, ends));
+        Assert.True(logic.InputTouch(new Coord(0, 0)));
+        level.Rest();
+        Assert.Equal((3u, isImpatient ? 1 : 2), (logic.MoveUID, ends));
+    }
 }

@@ -45,4 +45,30 @@ public class PowerUpTests
         Assert.Equal(byTouch, Combine(board, byCount: false));
         Assert.Equal(byCount, Combine(board, byCount: true));
     }
+
+    [Theory]
+    // Along the line with more blockers, from the cell in which it will land. What the goals need counts before all others.
+    [InlineData("G Y C / C _ C / Y B G", "goal R 9", LineDirType.Horizontal)]
+    [InlineData("C Y C / B _ G / Y S G", "goal R 9", LineDirType.Vertical)]
+    [InlineData("G Y Y / C _ C / Y S G", "goal stone pot 1", LineDirType.Vertical)]
+    public void A_rocket_points_at_what_is_in_the_way(string board, string goals, LineDirType expected)
+    {
+        using var level = new TestBoard(board, statements: goals);
+        DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Common.PERMYRIAD });
+        level.Logic.ChangeTryDiificulty(7);
+        level.Logic.FixedLineDir = LineDirType.None;
+        Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(expected, level.Logic.GetRandomLineDir(new(1, 2))));
+    }
+
+    /// A rocket that pointed elsewhere makes it likelier that the next one does not.
+    [Fact]
+    public void Rockets_do_not_miss_for_ever()
+    {
+        using var level = new TestBoard("C Y G / G S B / B S G");
+        DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = 0 });
+        level.Logic.ChangeTryDiificulty(7);
+        level.Logic.FixedLineDir = LineDirType.None;
+        Assert.Equal(LineDirType.Horizontal, level.Logic.GetRandomLineDir(new(1, 2)));
+        Assert.Contains(LineDirType.Vertical, Enumerable.Range(0, 50).Select(_ => level.Logic.GetRandomLineDir(new(1, 2))));
+    }
 }

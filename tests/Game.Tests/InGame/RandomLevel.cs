@@ -117,7 +117,7 @@ sealed class RandomLevel
     void WriteSpawn(StringBuilder text)
     {
         var id = allKinds[random.Range(0, allKinds.Length)];
-        if (Common.IsCoverElementID(id) || ElementResManager.GetElementResource(id)!.MakeCoordOffsetList(1).Count > 1) return;
+        if (ElementResManager.GetElementResource(id) is not ABaseElement element || !element.IsValidFalling() || element.MakeCoordOffsetList(1).Count > 1) return;
         text.Append($"spawn {id}: chance {random.Range(0, 60)}");
         if (Chance(30)) text.Append($", interval {random.Range(0, 4)}");
         if (Chance(40)) text.Append($", max {random.Range(1, 6)}");

@@ -3,12 +3,11 @@ using Fernwick;
 namespace Game.Tests.InGame;
 
 /// A level in play, written and read as its drawing: "R R . / G (B) B" are two rows, and (B) is the cell to tap.
-/// A piece that nobody drew is a dot. Signs are those of content/Levels/signs.txt; cR to cO are candies.
+/// A piece that nobody drew is a dot. Signs are those of content/Levels/signs.txt.
 sealed class TestBoard : IDisposable
 {
     const int MostFrames = 5000;
     const float FrameSeconds = 1 / 60f;
-    const string Candies = "sign cR = 121\nsign cG = 122\nsign cB = 123\nsign cY = 124\nsign cP = 125\nsign cO = 126\n";
 
     static readonly Dictionary<int, string> signs = ReadSigns();
 
@@ -55,7 +54,7 @@ sealed class TestBoard : IDisposable
 
     static string Complete(string statements)
     {
-        var text = Candies + statements + "\n";
+        var text = statements + "\n";
         foreach (var (word, usual) in (ReadOnlySpan<(string, string)>)[("moves", "moves 20"), ("goal", "goal R 99"), ("colors", "colors R G B Y")])
             if (!statements.Split('\n').Any(line => line.StartsWith(word))) text += usual + "\n";
         return text;
@@ -149,7 +148,7 @@ sealed class TestBoard : IDisposable
             if (int.TryParse(path.Split('_')[^1], out var id) && ElementResManager.GetElementResource(id) is { } element) ids.TryAdd(element.ElementName, id);
 
         var found = new Dictionary<int, string>();
-        foreach (var line in (File.ReadAllText(Content.FileOf("Levels/signs.txt")) + Candies).Split('\n'))
+        foreach (var line in File.ReadAllText(Content.FileOf("Levels/signs.txt")).Split('\n'))
             if (line.StartsWith("sign ") && line[5..].Split('=', StringSplitOptions.TrimEntries) is [var sign, var name])
                 found[int.TryParse(name, out var id) ? id : ids[name]] = sign;
         return found;

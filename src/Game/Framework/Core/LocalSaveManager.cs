@@ -33,6 +33,9 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     /// Waits until everything is on the disk. Only the end of the game needs that: what was set survives the process, and reaches the disk within a second.
     public void Save() => _store.Flush();
 
+    /// All that the action writes is kept, or nothing of it. False while it is not on the disk.
+    public bool Together(Action writes) => !_locked && _store.Together(writes);
+
     public void DeleteKey(string key) => _store.Together(() =>
     {
         _store.Delete(key);

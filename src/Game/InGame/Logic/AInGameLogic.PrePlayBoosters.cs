@@ -35,6 +35,7 @@ public abstract partial class AInGameLogic
         }
         ofWins.AddRange(winStreakPrePlayBoosterInfos ?? []);
         var own = new List<PrePlayBoosterInfo>(prePlayBoosterInfos ?? []);
+        if (own.Count > 0) RecordUnusedPrePlayBoosters([.. _remainPrePlayBoosterInfoList, .. own]);
         if (_tryDifficultySequenceData?.prePlayBoosterMoveCount > 0)
         {
             _remainPrePlayBoosterInfoList.AddRange(own);
@@ -86,7 +87,7 @@ public abstract partial class AInGameLogic
             PlacePrePlayBooster(waiting.PopAt(0), places);
         }
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
-        if (own.Count > 0) RecordUnusedPrePlayBoosters();
+        if (own.Count > 0) RecordUnusedPrePlayBoosters(_remainPrePlayBoosterInfoList);
 
         waiting = TakeTurns(ofWins);
         if (waiting.Count > 0 && places.Count > 0)
@@ -152,13 +153,14 @@ public abstract partial class AInGameLogic
         _placedPrePlayBooster = true;
     }
 
-    /// What still waits is given back if the game ends before it is placed.
-    void RecordUnusedPrePlayBoosters()
+    /// What still waits is given back if the game ends before it is placed. What an unlimited item gave was never paid for.
+    void RecordUnusedPrePlayBoosters(List<PrePlayBoosterInfo> waiting)
     {
         if (!_igm.StartInfo.saveResult) return;
         var record = MainAssetCommon.LoadUsedBoosterInfo();
         record.unusedPrePlayBoosterInfoList = [];
-        foreach (var info in _remainPrePlayBoosterInfoList) record.AddUnusedPrePlayBoosterCount(info.boosterType, info.count);
+        foreach (var info in waiting)
+            if (_igm.StartInfo.activatedTimeBasedTypes?.Contains(info.boosterType.ToTimeBasedType()) is not true) record.AddUnusedPrePlayBoosterCount(info.boosterType, info.count);
         MainAssetCommon.SaveUsedBoosterInfo(record);
     }
 }

@@ -190,6 +190,8 @@ public abstract partial class AInGameLogic
     {
         var total = 0;
         foreach (var info in candidates) total += info.GetSpawnChance(useEarlySpawnChance);
+        // What comes only to keep a number on the board has no chance of its own.
+        if (total == 0 && candidates.Count > 0) return candidates.GetRandom();
         var random = World.Random.Range(0, total);
         foreach (var info in candidates)
         {

@@ -8,7 +8,8 @@ public abstract partial class AInGameLogic
     {
         var coord = _board.GetCoord(worldPos);
         if (InputTouch(coord)) return true;
-        if (!IsPlaying && !IsWaiting() && _board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding() && !IsValidInputTouch(coord))
+        // Without any move left the level is about to end: whoever taps on must not keep it busy.
+        if (!IsPlaying && !IsWaiting() && _board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding() && !IsValidInputTouch(coord) && IsValidPlay())
         {
             element.InvalidTouch();
             SetAllIsPlaying(true);

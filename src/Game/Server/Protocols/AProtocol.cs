@@ -23,6 +23,9 @@ public abstract class AProtocol
     /// Applies the rules to the record; it may also make a new one.
     protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) => new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
 
+    /// What this computer notes beside the record, and what the change settles or begins: both are kept, or neither.
+    protected virtual void KeepNotes(ARequestParam request, AResponseParam response) { }
+
     protected virtual IEnumerator<Wait> OnRequestRoutine(ARequestParam request, DateTime now, RoutineProtocolHolder holder)
     {
         yield return Wait.NextFrame;
@@ -61,9 +64,9 @@ public abstract class AProtocol
             if (IsRequestCoroutine)
             {
                 var holder = new RoutineProtocolHolder { serverUserData = Take(key, now) };
-                yield return Wait.For(OnRequestRoutine(request, now, holder));
+                yield return Wait.For(Guard(OnRequestRoutine(request, now, holder), holder));
                 response = holder.responseParam;
-                Keep(key, holder.serverUserData, response, holder.saveServerUsreData);
+                Keep(key, holder.serverUserData, request, response, holder.saveServerUsreData);
             }
             else response = Handle(key, request, now);
 
@@ -78,6 +81,27 @@ public abstract class AProtocol
         }
     }
 
+    /// The same for a handler that takes several frames.
+    IEnumerator<Wait> Guard(IEnumerator<Wait> steps, RoutineProtocolHolder holder)
+    {
+        using (steps)
+        {
+            while (true)
+            {
+                try
+                {
+                    if (!steps.MoveNext()) yield break;
+                }
+                catch (Exception e)
+                {
+                    (holder.responseParam, holder.saveServerUsreData) = (Fail(e), false);
+                    yield break;
+                }
+                yield return steps.Current;
+            }
+        }
+    }
+
     /// After an error the record is as it was before, and the caller is told.
     AResponseParam Handle(string key, ARequestParam request, DateTime now)
     {
@@ -85,14 +109,19 @@ public abstract class AProtocol
         {
             var record = Take(key, now);
             var response = OnRequest(request, now, ref record);
-            Keep(key, record, response, true);
+            Keep(key, record, request, response, true);
             return response;
         }
         catch (Exception e)
         {
-            Log.Error("Protocol", $"{ProtocolID} failed.", e);
-            return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
+            return Fail(e);
         }
+    }
+
+    ResponseParam_Empty Fail(Exception e)
+    {
+        Log.Error("Protocol", $"{ProtocolID} failed.", e);
+        return new() { errorCode = ProtocolErrorCode.Fail };
     }
 
     /// A copy of the stored record, with what time has given back since.
@@ -103,22 +132,22 @@ public abstract class AProtocol
         return record;
     }
 
-    void Keep(string key, ServerUserData? record, AResponseParam? response, bool save)
+    void Keep(string key, ServerUserData? record, ARequestParam request, AResponseParam? response, bool save)
     {
         var ticks = GameTimeManager.UtcNow.Ticks;
         UpdateTimeState(record, ticks);
         if (record is not null && response is { isServerUserDataChanged: true }) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
         if (!save) return;
         var before = FakeServer.I.LoadServerUserData(key);
-        SaveServerUserData(key, record, response?.canSaveServerUserData ?? true);
+        SaveServerUserData(key, record, response?.canSaveServerUserData ?? true, response is { errorCode: ProtocolErrorCode.Success } ? () => KeepNotes(request, response) : null);
         if (CanUpdateServerUserData && before is not null && record is not null) FakeServer.I.OnChanged(ProtocolID, before, record);
     }
 
-    public void SaveServerUserData(string key, ServerUserData? record, bool canSave)
+    public void SaveServerUserData(string key, ServerUserData? record, bool canSave, Action? writeNotes = null)
     {
         if (canSave)
         {
-            FakeServer.I.SaveServerUserData(key, record);
+            FakeServer.I.SaveServerUserData(key, record, writeNotes);
             return;
         }
         FakeServer.I.SetServerUserData(key, record);
@@ -148,34 +177,32 @@ public abstract class AProtocol
     public void UpdateHeart(ServerUserData? record, DateTime now)
     {
         if (record is null) return;
-        var period = NetworkLogic.GetHeartFillTimeTicks();
-        while (now.Ticks - record.lastHeartFillTimeTicks >= period && record.GetLife() < NetworkLogic.GetHeartMax(record))
-        {
-            record.AddLife_Rewarded(1);
-            record.lastHeartFillTimeTicks += period;
-        }
+        var count = CountPeriods(ref record.lastHeartFillTimeTicks, now, NetworkLogic.GetHeartFillTimeTicks(), NetworkLogic.GetHeartMax(record) - record.GetLife());
+        if (count > 0) record.AddLife_Rewarded(count);
     }
 
     public void UpdateTicket(ServerUserData? record, DateTime now)
     {
         if (record is null) return;
-        var period = NetworkLogic.GetTicketFillTimeTicks();
-        while (now.Ticks - record.lastTicketFillTimeTicks >= period && record.GetTicket() < NetworkLogic.GetTicketMax(record))
-        {
-            record.AddTicket_Rewarded(1);
-            record.lastTicketFillTimeTicks += period;
-        }
+        var count = CountPeriods(ref record.lastTicketFillTimeTicks, now, NetworkLogic.GetTicketFillTimeTicks(), NetworkLogic.GetTicketMax(record) - record.GetTicket());
+        if (count > 0) record.AddTicket_Rewarded(count);
     }
 
     public void UpdateEnergy(ServerUserData? record, DateTime now)
     {
         if (record is null) return;
-        var period = NetworkLogic.GetEnergyFillTimeTicks();
-        while (now.Ticks - record.lastEnergyFillTimeTicks >= period && record.GetEnergy() < NetworkLogic.GetEnergyMax())
-        {
-            record.AddEnergy_Rewarded(1);
-            record.lastEnergyFillTimeTicks += period;
-        }
+        var count = CountPeriods(ref record.lastEnergyFillTimeTicks, now, NetworkLogic.GetEnergyFillTimeTicks(), NetworkLogic.GetEnergyMax() - record.GetEnergy());
+        if (count > 0) record.AddEnergy_Rewarded(count);
+    }
+
+    /// Moves the time on by as many periods as there is room for. One that lies ahead was written while the clock was wrong: waiting for it could take years.
+    static int CountPeriods(ref long lastTicks, DateTime now, long period, int room)
+    {
+        lastTicks = Math.Clamp(lastTicks, 0, now.Ticks);
+        if (room <= 0 || period <= 0) return 0;
+        var count = (int)Math.Min((now.Ticks - lastTicks) / period, room);
+        lastTicks += count * period;
+        return count;
     }
 
     /// Remembers the latest time that was ever seen; a clock that goes back does not change it.
@@ -183,7 +210,7 @@ public abstract class AProtocol
     {
         if (record is null) return;
         if (record.lastFureTimeTick != 0 && record.lastFureTimeTick - 59 * TimeSpan.TicksPerSecond >= ticks)
-            Log.Info("Protocol", $"--- [Abusing]AProtocol.Process:Abusing has detected:{new DateTime(ticks, DateTimeKind.Utc)}. \nlastFuture:{new DateTime(record.lastFureTimeTick, DateTimeKind.Utc)} ---");
+            Log.Info("Protocol", $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. \nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
         else record.lastFureTimeTick = Math.Max(record.lastFureTimeTick, ticks);
     }
 }

@@ -5,7 +5,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EndInGame;
 
-    public sealed partial class RequestParam : ARequestParam
+    public sealed partial class RequestParam : ASettlingRequestParam
     {
         public int levelCategoryID;
         public CurrencyType consumedCurrencyType;
@@ -20,11 +20,6 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public int startMoveCount, remainingMoveCount, startBlockerScore, remainingBlockerScore;
         public int[] goalIDs = [], startGoalCounts = [], remainingGoalCounts = [];
 
-        // None for a level that broke off by itself.
-        public int[]? usedBoosterIDs, usedBoosterCounts;
-        public bool[]? usedBoosterFrees;
-        public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
-        public int[]? unusedPrePlayBoosterCounts;
         public int[]? destroyedElementIDs, destroyedElementCounts, destroyedElementByPowerUpIDs, destroyedElementByPowerUpCounts, generatedPowerUpIDs, generatedPowerUpCounts;
         public string[]? obtainedAlphabets;
         public int[]? obtainedAlphabetCounts;
@@ -86,7 +81,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
 
         Refill(record, now);
-        record.SettleBoosters(own.usedBoosterIDs, own.usedBoosterCounts, own.usedBoosterFrees, own.unusedPrePlayBoosterTypes, own.unusedPrePlayBoosterCounts);
+        own.SettleBoosters(record);
         if (own.success && own.applyContents)
         {
             UpdateMissions(own, response, record, oldLoseStreakCount);
@@ -98,6 +93,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         response.serverUserData = record;
         return response;
     }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
     internal static void ClearFiredRules(ServerUserData record, int category)
     {
@@ -153,7 +150,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
     static void ProceedLevel(RequestParam own, ResponseParam response, ServerUserData record, Worth worth)
     {
-        record.remainObtainedCoin += own.bonusGold;
+        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusGold, 0));
         if (own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
         else if (own.levelCategoryID == Common.LEVELCATEGORYID_GRANDCARNIVAL && record.grandCarnivalPlayData is { } carnival) carnival.remainObtainedStar++;
         if (own.levelCategoryID != Common.LEVELCATEGORYID_MAIN) return;
@@ -161,7 +158,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         CheckInGameTutorial(record);
         // Levels that were won before are only played again.
         if (own.releaseLevel == record.level) record.level = own.releaseLevel + 1;
-        record.remainObtainedEnergy += worth.Energy;
+        record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, worth.Energy);
         response.addedEnergy = worth.Energy;
     }
 

@@ -5,7 +5,7 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetServerUserData;
 
-    public sealed class RequestParam : ARequestParam
+    public sealed class RequestParam : ASettlingRequestParam
     {
         public int startLevelGroup, startLevel;
         public bool useReleaseLevel;
@@ -13,10 +13,6 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
 
         /// A level that broke off counts as lost.
         public bool checkIsPlaying = true;
-        public int[]? usedBoosterIDs, usedBoosterCounts;
-        public bool[]? usedBoosterFrees;
-        public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
-        public int[]? unusedPrePlayBoosterCounts;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -42,7 +38,7 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
         RefreshContents(response, record, now);
-        record.SettleBoosters(own.usedBoosterIDs, own.usedBoosterCounts, own.usedBoosterFrees, own.unusedPrePlayBoosterTypes, own.unusedPrePlayBoosterCounts);
+        own.SettleBoosters(record);
         if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
         record.isPlaying = false;
         EaseAfterAbsence(record, now);
@@ -52,6 +48,8 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         response.newServerUserData = record;
         return response;
     }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
     // ---- a new player
 
@@ -166,7 +164,7 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     {
         const int Main = Common.LEVELCATEGORYID_MAIN;
         if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
-        var hours = (float)new TimeSpan(now.Ticks - record.lastSaveTimeTicks).TotalHours;
+        var hours = (float)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
         record.SetAccessTimeDiff(Main, (int)hours);
         if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
         Protocol_EndInGame.EaseBy(record, Main, row.decreaseDifficulty);

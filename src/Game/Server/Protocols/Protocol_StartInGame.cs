@@ -31,6 +31,9 @@ public sealed class Protocol_StartInGame : AProtocol
         public bool isConsumed;
         public PrePlayBoosterType videoRewardedPrePlayBoosterType;
         public ServerUserData? serverUserData;
+
+        /// What was taken for the level. It is given back if the game ends before it has its place on the board.
+        internal readonly UsedBoosterInfo paidBoosters = new();
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -52,6 +55,15 @@ public sealed class Protocol_StartInGame : AProtocol
         if (record.IsOpenContents(ContentsOpenType.ForestLeague)) record.multiPlayData.UpdateLastLeaguePlayState();
         response.serverUserData = record;
         return response;
+    }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        var paid = ((ResponseParam)response).paidBoosters.unusedPrePlayBoosterInfoList;
+        if (paid.Count == 0) return;
+        var notes = MainAssetCommon.LoadUsedBoosterInfo();
+        foreach (var booster in paid) notes.AddUnusedPrePlayBoosterCount(booster.prePlayBoosterType, booster.count);
+        MainAssetCommon.SaveUsedBoosterInfo(notes);
     }
 
     static bool Pay(RequestParam own, ResponseParam response, ServerUserData record, DateTime now)
@@ -85,8 +97,9 @@ public sealed class Protocol_StartInGame : AProtocol
         for (var i = 0; i < own.consumePrePlayBoosterTypes.Length; i++)
         {
             var (type, count) = (own.consumePrePlayBoosterTypes[i], own.consumePrePlayBoosterCounts[i]);
-            if (own.timeBasedItemTypes.Contains(type.ToTimeBasedType())) continue;
-            if (count > 0 && record.ConsumeFreePrePlayBoosterData(type)) count--;
+            if (count <= 0 || own.timeBasedItemTypes.Contains(type.ToTimeBasedType())) continue;
+            response.paidBoosters.AddUnusedPrePlayBoosterCount(type, Math.Min(count, record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type) + record.GetPrePlayBoosterCount(type)));
+            if (record.ConsumeFreePrePlayBoosterData(type)) count--;
             if (count > 0 && record.ConsumeVideoRewardedPrePlayBoosterData(type))
             {
                 count--;

@@ -41,9 +41,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         Show("Charge");
         Show($"Anim_{color}");
         Logic.LockSpawn(SpawnLockID.BEDA_PowerUp_Color);
-        var ownDummy = Board.SetBaseElement(Common.BE_ID_DUMMY, Element.Coord, false, Element.UID, ElementID, 0);
-        (ownDummy as BE_Dummy)?.SetPowerUpID(ElementID);
-        var ownDummyUID = ownDummy?.UID ?? 0;
+        (Board.SetBaseElement(Common.BE_ID_DUMMY, Element.Coord, false, Element.UID, ElementID, 0) as BE_Dummy)?.SetPowerUpID(ElementID);
         FreezeBoard(color);
         World.Sounds.Play(WhirlSound);
         yield return Wait.Seconds(Time(_beamDelay));
@@ -62,7 +60,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
         yield return Wait.For(LaunchPowerUps());
         yield return Wait.Seconds(Time(_unlockDelay));
-        Release(ownDummyUID);
+        Release();
     }
 
     void Show(string effect)
@@ -241,13 +239,14 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         }
     }
 
-    void Release(uint ownDummyUID)
+    void Release()
     {
         Unlock(_lockedCoordList);
         _lockedCoordList.Clear();
         foreach (var uid in _lockedBEUIDListForFalling) Board.GetElement(uid)?.SetLockedForFalling(false);
         foreach (var uid in _targetUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
-        if (Board.GetElement(ownDummyUID) is ABaseElement { IsDead: false } dummy) Logic.DieBaseElement(dummy, ElementUID, ElementID, true);
+        // A cover may have taken the hit for the place of a power-up.
+        foreach (var uid in _targetUIDList) if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Logic.DieBaseElement(dummy, ElementUID, ElementID, true);
         Logic.UnlockSpawn(SpawnLockID.BEDA_PowerUp_Color);
     }
 

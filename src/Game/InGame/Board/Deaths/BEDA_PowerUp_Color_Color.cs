@@ -44,7 +44,8 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         Logic.Unlock(InGameLogicLockType.DoubleCCHit);
 
         yield return Wait.Seconds(Time(_unlockDelay));
+        // Those whose cover took the hit.
+        DestroyDummies();
         Unlock(_sortedCoordList);
-        foreach (var uid in _dummyUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
     }
 }

@@ -71,6 +71,7 @@ public sealed partial class LevelText
             if (!drawing.Exists(other => other.Coord.x == drawn.Coord.x && other.Coord.y >= drawn.Coord.y && other.Text != Any)) continue;
             var cell = spawns.AddCellData(drawn.Coord, setRandomPiece: false);
             (cell.baseElementID, cell.baseElementStage, cell.baseElementParamList) = ReadBaseElement(drawn);
+            if (cell.baseElementID is not (Common.BE_ID_NONE or Common.BE_ID_PIECE_RANDOM) && !Falls(cell.baseElementID)) Complain(drawn, "It does not fall.");
         }
         spawns.RefreshSpawnCells();
         return spawns;

@@ -163,7 +163,7 @@ public sealed partial class LevelText
         if (FindElement(statement.Line, parts[0]) is not { } element) return;
         var row = new InGameLevelSubData_Property.BaseElementSpawnData { ID = element.ID, chance = 100 };
         property.AddBaseElementSpawnData(row);
-        if (!Common.IsBaseElementID(element.ID)) Complain(statement.Line, $"'{parts[0]}' is a cover: covers do not fall.");
+        if (!Falls(element.ID)) Complain(statement.Line, $"'{parts[0]}' does not fall: it would close the column that it is to come from.");
         if (parts.Length == 1) return;
         foreach (var option in parts[1].Split(',', StringSplitOptions.TrimEntries))
         {
@@ -230,6 +230,8 @@ public sealed partial class LevelText
         Complain(line, $"There is no element '{name}'.");
         return null;
     }
+
+    static bool Falls(int elementID) => ElementResManager.GetElementResource(elementID) is ABaseElement element && element.IsValidFalling();
 
     static string? StageFault(int elementID, int stage)
     {

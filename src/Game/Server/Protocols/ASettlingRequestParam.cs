@@ -1,0 +1,40 @@
+namespace Fernwick;
+
+/// A request that settles the boosters of a level too. Without a level there are none.
+public abstract class ASettlingRequestParam : ARequestParam
+{
+    public int[]? usedBoosterIDs, usedBoosterCounts;
+    public bool[]? usedBoosterFrees;
+
+    /// Paid for, but without a place on the board until now.
+    public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
+    public int[]? unusedPrePlayBoosterCounts;
+
+    public void SetUsedBoosters(UsedBoosterInfo used)
+    {
+        usedBoosterIDs = [.. used.boosterInfoList.Select(static booster => booster.ID)];
+        usedBoosterCounts = [.. used.boosterInfoList.Select(static booster => booster.count)];
+        usedBoosterFrees = [.. used.boosterInfoList.Select(static booster => booster.free)];
+        unusedPrePlayBoosterTypes = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.prePlayBoosterType)];
+        unusedPrePlayBoosterCounts = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.count)];
+    }
+
+    internal void SettleBoosters(ServerUserData record)
+    {
+        for (var i = 0; i < (unusedPrePlayBoosterTypes?.Length ?? 0); i++)
+            if (unusedPrePlayBoosterCounts![i] > 0) record.AddPrePlayBoosterCount_Rewarded(unusedPrePlayBoosterTypes![i], unusedPrePlayBoosterCounts[i]);
+        for (var i = 0; i < (usedBoosterIDs?.Length ?? 0); i++)
+        {
+            if (usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(usedBoosterIDs![i], usedBoosterCounts[i]);
+            if (usedBoosterFrees![i]) record.ConsumeFreeBoosterData(usedBoosterIDs![i]);
+        }
+    }
+
+    /// The note of this computer, once the record knows.
+    internal void ForgetUsedBoosters()
+    {
+        if (usedBoosterIDs is null) return;
+        MainAssetCommon.DeleteUsedBoosterInfo();
+        MainAssetCommon.DeleteLastStartInfo();
+    }
+}

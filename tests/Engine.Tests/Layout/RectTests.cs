@@ -1,0 +1,102 @@
+namespace Engine.Tests.Layout;
+
+public sealed class RectTests : IDisposable
+{
+    readonly World world = new(1);
+    readonly Node parent;
+    readonly UIRect rect;
+
+    public RectTests()
+    {
+        parent = new Node(world, "parent");
+        parent.AddRect().Size = new(400, 300);
+        rect = new Node(world, "child", parent).AddRect();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    /// Lower left corner and size, in the parent's units from its lower left corner.
+    string Place
+    {
+        get
+        {
+            var box = rect.BoxIn(parent);
+            var corner = box.Min - parent.Rect!.Box.Min;
+            return $"{corner.X:0.##} {corner.Y:0.##} {box.Width:0.##} {box.Height:0.##}";
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0, 0.5, 0.5, 10, 20, 60, 40, "-20 0 60 40", "-20 0 60 40")]                 // tied to the lower left corner
+    [InlineData(1, 1, 1, 1, 1, 1, -10, -20, 60, 40, "330 240 60 40", "730 240 60 40")]               // to the upper right one
+    [InlineData(0, 0, 1, 1, 0.5, 0.5, 0, 0, -20, -40, "10 20 380 260", "10 20 780 260")]             // to all four edges
+    [InlineData(0, 0, 1, 1, 0, 0, 10, 20, -20, -40, "10 20 380 260", "10 20 780 260")]               // the same by another pivot
+    [InlineData(0.25, 0, 0.75, 0, 0.5, 0, 0, 0, 0, 50, "100 0 200 50", "200 0 400 50")]              // to half of the lower edge
+    public void A_rectangle_follows_its_parent(float minX, float minY, float maxX, float maxY, float pivotX, float pivotY,
+        float x, float y, float width, float height, string expected, string whenTwiceAsWide)
+    {
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(minX, minY), new(maxX, maxY), new(pivotX, pivotY));
+        (rect.AnchoredPosition, rect.SizeDelta) = (new(x, y), new(width, height));
+        Assert.Equal(expected, Place);
+        parent.Rect!.Size = new(800, 300);
+        Assert.Equal(whenTwiceAsWide, Place);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0.3, 1)]
+    public void Offsets_are_distances_from_the_anchors_whatever_the_pivot(float pivotX, float pivotY)
+    {
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (default, Vector2.One, new(pivotX, pivotY));
+        (rect.OffsetMin, rect.OffsetMax) = (new(10, 20), new(-30, -40));
+        Assert.Equal("10 20 360 240", Place);
+        Assert.Equal((new Vector2(10, 20), new Vector2(-30, -40)), (rect.OffsetMin, rect.OffsetMax));
+    }
+
+    [Fact]
+    public void A_node_keeps_its_place_in_the_world_when_it_moves_to_another_parent()
+    {
+        var child = parent.Children[0];
+        (rect.AnchorMin, rect.AnchorMax, rect.Size) = (Vector2.One, Vector2.One, new(60, 40));
+        var other = new Node(world, "other") { Position = new(77, 5), Scale = new(2) };
+        other.AddRect().Size = new(1000, 10);
+        var corner = rect.WorldPoint(new(1, 0));
+        child.SetParent(other, true);
+        Assert.Equal(corner, rect.WorldPoint(new(1, 0)), Near);
+        Assert.Equal(new(0.5f), child.Scale);
+
+        child.SetParent(parent);
+        Assert.Equal(new(60, 40), rect.Size);
+    }
+
+    [Fact]
+    public void A_node_that_becomes_one_of_the_UI_stays_where_it_is_and_carries_its_children()
+    {
+        var plain = new Node(world, "plain") { Position = new(10, 20) };
+        var below = new Node(world, "below", plain).AddRect();
+        (below.AnchorMin, below.AnchorMax) = (default, Vector2.One);
+        Assert.Equal(default, below.Size);
+        plain.AddRect().Size = new(100, 50);
+        Assert.Equal(new Box(-40, -5, 100, 50), below.WorldBox);
+    }
+
+    [Fact]
+    public void Bounds_hold_all_that_is_switched_on()
+    {
+        rect.Size = new(10);
+        Add("beyond", new(300, 0), 90, 45);
+        Add("hidden", new(0, 900), 10, 0).Active = false;
+        var bounds = parent.Rect!.BoundsIn(parent);
+        Assert.Equal((-200, -150, 563.64f, 300), (bounds.X, bounds.Y, MathF.Round(bounds.Width, 2), bounds.Height));
+
+        Node Add(string name, Vector2 position, float size, float rotation)
+        {
+            var node = new Node(world, name, parent) { Rotation = rotation };
+            node.AddRect().Size = new(size);
+            node.Position = position;
+            return node;
+        }
+    }
+
+    static bool Near(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 0.001f;
+}

@@ -1,0 +1,23 @@
+// Plays until it is killed. Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
+var (folder, number) = (args[0], int.Parse(args[1]));
+using var store = new KeyValueStore(folder);
+using var rehearsal = new KeyValueStore();
+foreach (var key in (ReadOnlySpan<string>)["PLATFORMDATA", LocalSaveManager.Key.USERIDLISTINFO, UserLocalInfoManager.MakeUserInfoKey(RulePlayer.UserID),
+    NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID), UserLocalInfoManager.MakeUsedBoosterInfoKey(RulePlayer.UserID)])
+    if (store.Has(key)) rehearsal.Set(key, store.GetText(key));
+
+var (first, second) = (new RulePlayer(rehearsal, number), new RulePlayer(store, number));
+for (var isIn = false; ; isIn = true)
+{
+    Step(first, rehearsal, "next", isIn);
+    Step(second, store, "done", isIn);
+}
+
+static void Step(RulePlayer player, KeyValueStore store, string word, bool isIn)
+{
+    player.World.Enter();
+    if (isIn) player.Play();
+    else player.ComeIn();
+    if (!isIn && player.LastResponse is not { errorCode: ProtocolErrorCode.Success }) throw new InvalidOperationException($"The player can't come in: {player.LastRequest}");
+    Console.WriteLine($"{word} {RulePlayer.Digest(store)}");
+}

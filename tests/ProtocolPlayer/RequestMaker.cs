@@ -1,0 +1,76 @@
+using System.Reflection;
+
+/// Makes requests for every protocol there is. Half of them could come from a screen, the others hold anything.
+sealed class RequestMaker(Random random)
+{
+    static readonly (ProtocolID ID, Type Request)[] protocols = [.. typeof(AProtocol).Assembly.GetTypes()
+        .Where(static type => type.IsSubclassOf(typeof(AProtocol)) && !type.IsAbstract)
+        .Select(static type => (((AProtocol)Activator.CreateInstance(type)!).ProtocolID, FindRequest(type)))
+        .OrderBy(static protocol => protocol.ProtocolID)];
+
+    static readonly int[] oddNumbers = [0, 0, 1, 1, 2, 3, -1, -7, 100, 1_000_000, int.MaxValue, int.MinValue];
+
+    ServerUserData record = null!;
+    DateTime now;
+    bool isSensible;
+
+    static Type FindRequest(Type protocol) => protocol.GetNestedType("RequestParam") ?? FindRequest(protocol.BaseType!);
+
+    public (ProtocolID, ARequestParam) Make(ServerUserData record, DateTime now)
+    {
+        (this.record, this.now, isSensible) = (record, now, random.Next(2) == 0);
+        var (id, type) = protocols[random.Next(protocols.Length)];
+        if (random.Next(3) == 0) id = record.isPlaying ? ProtocolID.EndInGame : ProtocolID.StartInGame;
+        type = Array.Find(protocols, protocol => protocol.ID == id).Request;
+        var request = (ARequestParam)Activator.CreateInstance(type)!;
+        foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(request, isSensible ? Sensible(field) : Any(field.FieldType));
+        if (isSensible && request is ASettlingRequestParam settling) settling.SetUsedBoosters(MainAssetCommon.LoadUsedBoosterInfo());
+        return (id, request);
+    }
+
+    object? Sensible(FieldInfo field) => field.Name switch
+    {
+        "levelCategoryID" => Common.LEVELCATEGORYID_MAIN,
+        "consumeCurrencyType" or "consumedCurrencyType" => CurrencyType.Life,
+        "releaseLevel" => record.level,
+        "releaseLevelGroupID" => record.levelGroupID,
+        "levelID" => random.Next(1, 60),
+        "levelGroupID" => Common.LEVELGROUPID_RELEASE_MAIN,
+        "fileLevel" => record.GetFileLevel(),
+        "fileLevelGroupID" => record.GetFileLevelGroupID(),
+        "popupOpenTimeTicks" or "lastPausedTimeTick" => now.Ticks,
+        "consumePrePlayBoosterTypes" => new[] { PrePlayBoosterType.Line, PrePlayBoosterType.Area },
+        "consumePrePlayBoosterCounts" => new[] { Math.Min(1, record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)), 0 },
+        "addedTimeTickList" => record.surplusHeartDataList?.Select(static heart => heart.addedTimeTicks).Take(2).ToList() ?? [],
+        "rewardVideoCount" => 0,
+        _ when field.FieldType == typeof(int) => random.Next(1, 6),
+        _ when field.FieldType == typeof(bool) => random.Next(2) == 0,
+        _ when field.FieldType.IsEnum || field.FieldType == typeof(DateTime) => Any(field.FieldType),
+        _ => field.GetValue(Activator.CreateInstance(field.ReflectedType!)),
+    };
+
+    object? Any(Type type)
+    {
+        if (type == typeof(int)) return oddNumbers[random.Next(oddNumbers.Length)];
+        if (type == typeof(uint)) return (uint)random.Next();
+        if (type == typeof(long)) return random.Next(4) switch { 0 => 0L, 1 => long.MinValue, 2 => long.MaxValue, _ => now.Ticks + random.Next() };
+        if (type == typeof(float)) return random.NextSingle();
+        if (type == typeof(bool)) return random.Next(2) == 0;
+        if (type == typeof(string)) return random.Next(3) switch { 0 => "", 1 => "\0'\"{}", _ => new string('x', 5000) };
+        if (type.IsEnum) return Enum.ToObject(type, random.Next(3) == 0 ? oddNumbers[random.Next(oddNumbers.Length)] : random.Next(20));
+        if (type == typeof(DateTime)) return now.AddHours(random.Next(-100, 100));
+        if (type == typeof(Coord)) return new Coord(random.Next(-1, 6), random.Next(-1, 6));
+        if (random.Next(8) == 0) return null;
+        if (!type.IsArray && !type.IsGenericType) return Fill(Activator.CreateInstance(type)!);
+        var item = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
+        var items = Array.CreateInstance(item, random.Next(4));
+        for (var i = 0; i < items.Length; i++) items.SetValue(Any(item), i);
+        return type.IsArray ? items : Activator.CreateInstance(type, items);
+    }
+
+    object Fill(object record)
+    {
+        foreach (var field in record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(record, Any(field.FieldType));
+        return record;
+    }
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Security.Cryptography;
+using System.Text;
+
+/// A game without screens, whose player asks the rules for anything, sensible or absurd. The same number plays the same game.
+public sealed class RulePlayer : IDisposable
+{
+    public const string UserID = "player";
+
+    static readonly DateTime begin = new(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc);
+
+    readonly Random random;
+    readonly RequestMaker requests;
+    readonly MovedClock clock;
+
+    public World World { get; }
+    public AResponseParam? LastResponse { get; private set; }
+
+    /// What was asked last, for the message of a test.
+    public string LastRequest { get; private set; } = "";
+
+    public RulePlayer(KeyValueStore store, int number)
+    {
+        (World, random, clock) = (new((ulong)number), new(number), new(begin.AddDays(number)));
+        World.Set<TimeProvider>(clock);
+        World.Set(store);
+        GameApp.Prepare(World);
+        DataManager.Init();
+        ConstDataManager.Init();
+        new Node(World, "game").Add<Global>();
+        if (PlatformData.Load().firstDeviceUniqueIdentifier == "") new PlatformData { firstDeviceUniqueIdentifier = "device" }.Save();
+        UserLocalInfoManager.I.LoadUserInfoOrAdd(UserID);
+        requests = new(random);
+    }
+
+    public void Dispose() => World.Dispose();
+
+    /// Of the player's record and of what a level has used since: of whatever belongs to the player.
+    public static string Digest(KeyValueStore store) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
+        store.GetText(NetworkCommon.MakeServerUserDataKey(UserID)) + store.GetText(UserLocalInfoManager.MakeUsedBoosterInfoKey(UserID)))));
+
+    /// What the start of the game asks.
+    public void ComeIn()
+    {
+        var request = new Protocol_GetServerUserData.RequestParam { useReleaseLevel = true };
+        request.SetUsedBoosters(MainAssetCommon.LoadUsedBoosterInfo());
+        Ask(ProtocolID.GetServerUserData, request);
+    }
+
+    /// One wish, answered. Between two of them time passes, and sometimes the clock is wrong.
+    public void Play()
+    {
+        clock.Now = random.Next(100) switch
+        {
+            0 => clock.Now.AddYears(-1),
+            1 => clock.Now.AddYears(10),
+            2 => begin,
+            _ => clock.Now.AddSeconds(random.Next(3000)),
+        };
+        if (random.Next(8) == 0)
+        {
+            UseBooster(random.Next(1, 5));
+            return;
+        }
+        var (id, request) = requests.Make(FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(UserID))!, clock.Now);
+        Ask(id, request);
+    }
+
+    /// As a level does it: the record hears of it later.
+    static void UseBooster(int id)
+    {
+        var used = MainAssetCommon.LoadUsedBoosterInfo();
+        if (Global.ServerUserInfo is null || Global.ServerUserInfo.GetBoosterCount(id) <= (used.GetBoosterInfo(id)?.count ?? 0)) return;
+        used.AddUsedBoosterCount(id, 1, false, false);
+        MainAssetCommon.SaveUsedBoosterInfo(used);
+    }
+
+    /// The last request once more.
+    public void Repeat() => Ask(lastID, last!);
+
+    ProtocolID lastID;
+    ARequestParam? last;
+
+    void Ask(ProtocolID id, ARequestParam request)
+    {
+        (lastID, last, LastResponse) = (id, request, null);
+        LastRequest = $"{id} {string.Join(", ", request.GetType().GetFields().Select(field => $"{field.Name} {Describe(field.GetValue(request))}"))}";
+        ProtocolManager.I.Request(id, request, response =>
+        {
+            LastResponse = response;
+            if (response?.GetType().GetField("serverUserData")?.GetValue(response) is ServerUserData record) Global.UpdateServerUserInfo(record);
+        });
+        for (var i = 0; i < 3; i++) World.Step(1 / 60f);
+    }
+
+    static string Describe(object? value) => value is IList list ? $"[{string.Join(' ', list.Cast<object?>())}]" : $"{value}";
+
+    sealed class MovedClock(DateTime now) : TimeProvider
+    {
+        public DateTime Now = now;
+
+        public override DateTimeOffset GetUtcNow() => Now;
+        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+    }
+}

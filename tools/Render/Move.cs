@@ -1,0 +1,70 @@
+using Fernwick;
+
+namespace Render;
+
+/// One tap on a small board, from the finger to the new pieces. Boards are written as in level files, row by row with a stroke between them;
+/// the cell to tap stands in brackets.
+sealed class Move(string board)
+{
+    const float Frame = 1 / 60f;
+
+    public string Covers { get; set; } = "";
+
+    /// Instead of a tap: this booster, on the cell in brackets.
+    public int Booster { get; set; }
+
+    public byte[] Draw(Vector2 size, float time, int pictures)
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        world.Screen.Size = size;
+        DataManager.Init();
+        ConstDataManager.Init();
+        StringDataManager.Init(StringDataManager.DEFAULT_LANGUAGE_ID);
+        var level = Template.Get("Scenes/InGame").Instantiate(world).Find<InGameManager>()!;
+        level.ResultEvaluator.IsEnabled = false;
+        Load(level);
+        level.StartInGame(new() { saveResult = false });
+        level.Logic.EnabledShuffle = false;
+        for (var i = 0; i < 300 && (level.State != InGameState.Play || level.Logic.IsStrictPlayingOrWaiting()); i++) world.Step(Frame);
+
+        var (rows, columns) = (Rows.Length, Rows[0].Split(' ', StringSplitOptions.RemoveEmptyEntries).Length);
+        var camera = level.CameraManager.Camera_Board;
+        camera.Size = Math.Max(rows, columns * size.Y / size.X) / 2 + 0.4f;
+        camera.Node.WorldPosition = (level.Board.GetWorldPos(new(0, 0)) + level.Board.GetWorldPos(new(columns - 1, rows - 1))) / 2;
+
+        using var strip = new Strip(size, pictures);
+        strip.Add(world);
+        if (Booster == 0) level.Logic.InputTouch(Marked);
+        else if (level.Logic.ReadyBooster(DataManager.I.GetBoosterData(Booster)!, null, false)) level.Logic.StartBoosterAnimation(Marked);
+        var passed = 0f;
+        for (var picture = 1; picture < pictures; picture++)
+        {
+            for (var due = time * picture / (pictures - 1); passed < due; passed += Frame) world.Step(Frame);
+            strip.Add(world);
+        }
+        return strip.ToPng();
+    }
+
+    string[] Rows => board.Split('/', StringSplitOptions.TrimEntries);
+
+    Coord Marked
+    {
+        get
+        {
+            for (var i = 0; i < Rows.Length; i++)
+                if (Array.FindIndex(Rows[i].Split(' ', StringSplitOptions.RemoveEmptyEntries), static sign => sign[0] == '(') is >= 0 and var x) return new(x, Rows.Length - 1 - i);
+            throw new FormatException("No cell stands in brackets.");
+        }
+    }
+
+    void Load(InGameManager level)
+    {
+        var text = $"moves 20\ngoal R 99\ncolors R G B Y\nboard\n  {board.Replace("(", "").Replace(")", "").Replace("/", "\n  ")}\n";
+        if (Covers != "") text += $"covers\n  {Covers.Replace("/", "\n  ")}\n";
+        var faults = new List<Fault>();
+        var data = LevelText.Read("board", text, faults);
+        if (faults.Count > 0) throw new FormatException(string.Join('\n', faults));
+        level.SetLevelDatas(data.briefData!, new() { propertyData = data.propertyData!, boardData = data.boardData!, boardCover2Data = data.boardCover2Data!, firstSpawnData = data.firstSpawnData! });
+    }
+}
