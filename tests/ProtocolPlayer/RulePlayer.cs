@@ -1,4 +1,4 @@
-using System.Collections;
+using System.Text.Json;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -86,13 +86,14 @@ public sealed class RulePlayer : IDisposable
     /// The last request once more.
     public void Repeat() => Ask(lastID, last!);
 
+    static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
     ProtocolID lastID;
     ARequestParam? last;
 
     void Ask(ProtocolID id, ARequestParam request)
     {
         (lastID, last, LastResponse) = (id, request, null);
-        LastRequest = $"{id} {string.Join(", ", request.GetType().GetFields().Select(field => $"{field.Name} {Describe(field.GetValue(request))}"))}";
+        LastRequest = $"{id} {JsonSerializer.Serialize(request, request.GetType(), withFields)}";
         ProtocolManager.I.Request(id, request, response =>
         {
             LastResponse = response;
@@ -100,8 +101,6 @@ public sealed class RulePlayer : IDisposable
         });
         for (var i = 0; i < 3; i++) World.Step(1 / 60f);
     }
-
-    static string Describe(object? value) => value is IList list ? $"[{string.Join(' ', list.Cast<object?>())}]" : $"{value}";
 
     sealed class MovedClock(DateTime now) : TimeProvider
     {

@@ -9,6 +9,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
         StringDataManager.Init(LanguageOf(World.App.Language));
         Node.Add<MainThreadHelper>();
+        Node.Add<UIAlertManager>();
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
         World.App.Paused += OnPaused;
@@ -87,6 +88,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         user.currentVersion = Common.ApplicationVersion;
         users.SaveUserInfo();
         AudioManager.Apply(user);
+        UIAlertManager.I.Load(user.ID);
     }
 
     // ---- in the background, and at the end

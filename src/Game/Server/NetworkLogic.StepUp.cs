@@ -8,11 +8,12 @@ public static partial class NetworkLogic
         GameTimeManager.ToLocal(utcNow), Constants.stepUpPackageCycle, Constants.stepUpPackageStartTimeInMinutes, Constants.stepUpPackageLengthInMinutes,
         out localStartTime, out localEndTime);
 
-    /// After a purchase: the next offer, and after the last one the first again.
+    /// After the last step comes the first again.
     public static void StepUp(ServerUserData record, ContentsOpenType contentsType, DateTime utcNow)
     {
-        if (record.GetStepUpData(contentsType) is not { } offer) return;
-        (offer.lastPurchasedTimeTicks, offer.currStepCycleCount) = (utcNow.Ticks, 0);
-        offer.currStepIndex = offer.currStepIndex + 1 < Constants.stepUpPackageShopItemDataIDs.Length ? offer.currStepIndex + 1 : 0;
+        var offer = record.GetStepUpData(contentsType) ?? record.SetStepUpData(contentsType, 0, 1, 1, utcNow.Ticks, 0, 0);
+        offer.lastPurchasedTimeTicks = utcNow.Ticks;
+        offer.currStepCycleCount = 0;
+        if (++offer.currStepIndex >= Constants.stepUpPackageShopItemDataIDs.Length) offer.currStepIndex = 0;
     }
 }

@@ -68,7 +68,7 @@ public sealed class RewardProtocolTests : IDisposable
         Record.lastHeartFillTimeTicks = world.Now.Ticks;
         Record.lastObtainedLobbyAdRewardTimeTicks = world.Now.AddMinutes(-minutes).Ticks;
         world.Constants.lobbyAdRewardCooltime = 240;
-        var response = Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = (int)type });
+        var response = Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = type });
         Assert.Equal((code, livesAfter, surplus), (response.errorCode, Record.GetLife(), Record.surplusHeartDataList!.Count));
     }
 
@@ -110,7 +110,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(CurrencyType.Coin, 100, ProtocolErrorCode.Success, 0)]
     [InlineData(CurrencyType.Coin, 101, ProtocolErrorCode.NotEnoughGold, 100)]
     [InlineData(CurrencyType.Star, 1, ProtocolErrorCode.NotEnoughStar, 100)]
-    [InlineData(CurrencyType.Cash, 1, ProtocolErrorCode.Fail, 100)]
+    [InlineData(CurrencyType.Cash, 0, ProtocolErrorCode.Fail, 100)]
     public void Boosters_are_bought_with_what_the_player_has(CurrencyType currency, int price, ProtocolErrorCode code, int coins)
     {
         world.With(Key.GameRewardData, new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
@@ -148,7 +148,6 @@ public sealed class RewardProtocolTests : IDisposable
         world.Constants.stepUpPackageShopItemDataIDs = [9, 7];
         world.With(Key.NeverEndingParadeData, new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 7 }, new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
         Record.neverEndingParadeID = 2;
-        Record.SetStepUpData(ContentsOpenType.StepUpPackage, 0, 1, 1, 0, 0, 0);
         Buy("package");
         Assert.Equal((3, 600), (Record.neverEndingParadeID, Record.GetCoin()));
         Assert.Equal(1, Record.GetStepUpData(ContentsOpenType.StepUpPackage)!.currStepIndex);

@@ -94,16 +94,15 @@ public abstract partial class AInGameLogic
     public void StartBoosterAnimation(Coord coord)
     {
         var booster = ReadyBoosterData!;
-        var center = (_board.GetWorldPos(_board.MinCoordInView) + _board.GetWorldPos(_board.MaxCoordInView)) / 2;
-        var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : center;
+        var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : Vector2.Zero;
         _isBoosterRunning = true;
         EndAiming();
         if (booster.ID == Common.BOOSTER_ID_HAMMER) World.Sounds.Play("sfx_booster_dart_use");
         else if (booster.ID == Common.BOOSTER_ID_DICE) World.Sounds.Play("sfx_booster_random_use1");
 
         // These cross the whole board.
-        if (booster.ID == Common.BOOSTER_ID_BOXINGGLOVE) pos.X = center.X;
-        else if (booster.ID == Common.BOOSTER_ID_ANVIL) pos.Y = center.Y;
+        if (booster.ID == Common.BOOSTER_ID_BOXINGGLOVE) pos.X = 0;
+        else if (booster.ID == Common.BOOSTER_ID_ANVIL) pos.Y = 0;
         if (IsFastMode() || _igm.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos)?.Find<IngameAnimationCallback>() is not { } callback)
         {
             RunBooster(coord);
