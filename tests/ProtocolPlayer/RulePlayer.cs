@@ -31,6 +31,14 @@ public sealed class RulePlayer : IDisposable
         if (PlatformData.Load().firstDeviceUniqueIdentifier == "") new PlatformData { firstDeviceUniqueIdentifier = "device" }.Save();
         UserLocalInfoManager.I.LoadUserInfoOrAdd(UserID);
         requests = new(random);
+        if (number % 2 == 1) OpenEverything();
+    }
+
+    /// Also what players reach late, and the contests of the cloud.
+    static void OpenEverything()
+    {
+        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })]);
+        FirebaseManager.I = new();
     }
 
     public void Dispose() => World.Dispose();
