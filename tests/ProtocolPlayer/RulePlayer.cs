@@ -80,7 +80,8 @@ public sealed class RulePlayer : IDisposable
     ProtocolID lastID;
     ARequestParam? last;
 
-    void Ask(ProtocolID id, ARequestParam request)
+    /// The answer is there when this returns.
+    public AResponseParam? Ask(ProtocolID id, ARequestParam request)
     {
         (lastID, last, LastResponse) = (id, request, null);
         LastRequest = $"{id} {Common.ObjectToJson(request)}";
@@ -90,6 +91,7 @@ public sealed class RulePlayer : IDisposable
             if (response?.GetType().GetField("serverUserData")?.GetValue(response) is ServerUserData record) Global.UpdateServerUserInfo(record);
         });
         for (var i = 0; i < 3; i++) World.Step(1 / 60f);
+        return LastResponse;
     }
 
     sealed class MovedClock(DateTime now) : TimeProvider
