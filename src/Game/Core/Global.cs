@@ -10,6 +10,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         StringDataManager.Init(LanguageOf(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
+        Node.Add<UIAlertManager>();
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
         World.App.Paused += OnPaused;
@@ -88,6 +89,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         user.currentVersion = Common.ApplicationVersion;
         users.SaveUserInfo();
         AudioManager.Apply(user);
+        UIAlertManager.I.Load(user.ID);
     }
 
     // ---- in the background, and at the end

@@ -150,9 +150,9 @@ public sealed class SettlementTests : IDisposable
     public void Who_watches_a_video_without_lives_can_play()
     {
         Change(static record => (record.rewardedUserAssetData.life, record.lastHeartFillTimeTicks) = (0, GameTimeManager.UtcNow.Ticks));
-        player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = (int)RewardVideoType.PreBooster });
+        player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.PreBooster });
         Assert.Equal(1, Record.GetLife());
-        Assert.Equal(NotOpenedContents, player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = (int)RewardVideoType.LobbyAdReward })!.errorCode);
+        Assert.Equal(NotOpenedContents, player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.LobbyAdReward })!.errorCode);
     }
 
     // ---- purchases
