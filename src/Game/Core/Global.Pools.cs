@@ -54,12 +54,21 @@ public partial class Global
             if (resources.Load<Template>(path) is not { } template) continue;
             foreach (var drawable in template.Model.FindAll<Drawable>())
             {
-                if (drawable is Sprite { Picture: { } picture } sprite) Picture.Prepare([picture], pixelsOfCell / sprite.PixelsPerUnit);
-                else if (drawable is Band { Picture: { } texture } band) Picture.Prepare([texture], pixelsOfCell * band.Width / texture.Size.Y);
-                else if (drawable is Emitter emitter) foreach (var bit in emitter.Pictures) Picture.Prepare([bit], pixelsOfCell * emitter.Size.Y / bit.Size.Y);
+                var pixels = pixelsOfCell * SizeOf(drawable.Node);
+                if (drawable is Sprite { Picture: { } picture } sprite) Picture.Prepare([picture], pixels / sprite.PixelsPerUnit);
+                else if (drawable is Band { Picture: { } texture } band) Picture.Prepare([texture], pixels * band.Width / texture.Size.Y);
+                else if (drawable is Emitter emitter) foreach (var bit in emitter.Pictures) Picture.Prepare([bit], pixels * emitter.Size.Y / bit.Size.Y);
             }
         }
         return paths.Count;
+    }
+
+    /// What begins small grows.
+    static float SizeOf(Node node)
+    {
+        var size = 1f;
+        for (var part = node; part is not null; part = part.Parent) size *= Math.Max(1, part.Scale.Y);
+        return size;
     }
 
     // ---- a few objects in each frame
