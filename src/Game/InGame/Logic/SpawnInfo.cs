@@ -55,6 +55,10 @@ public sealed class GroupSpawnInfo(InGameLevelSubData_Property.BaseElementSpawnD
     /// How many more may spawn.
     public int remainCount = int.MaxValue;
 
+    // How many have come to keep the least number on the board, in the last move that needed it.
+    public uint lastMoveUID;
+    public int broughtInMove;
+
     public bool CanSpawn(int x)
     {
         foreach (var info in spawnInfoList) if (info.CanSpawn(x)) return true;
