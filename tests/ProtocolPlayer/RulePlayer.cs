@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -77,13 +78,14 @@ public sealed class RulePlayer : IDisposable
     /// The last request once more.
     public void Repeat() => Ask(lastID, last!);
 
+    static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
     ProtocolID lastID;
     ARequestParam? last;
 
     void Ask(ProtocolID id, ARequestParam request)
     {
         (lastID, last, LastResponse) = (id, request, null);
-        LastRequest = $"{id} {Common.ObjectToJson(request)}";
+        LastRequest = $"{id} {JsonSerializer.Serialize(request, request.GetType(), withFields)}";
         ProtocolManager.I.Request(id, request, response =>
         {
             LastResponse = response;

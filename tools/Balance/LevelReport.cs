@@ -25,6 +25,9 @@ sealed class Play
 /// A level file, and how players of different skill do in it.
 sealed class LevelReport
 {
+    const int FewestMoves = 12, LongLevel = 32;
+    const double Margin = 0.04;
+
     readonly string file;
     readonly InGameLevelData_Editor level;
 
@@ -55,10 +58,12 @@ sealed class LevelReport
     public void Measure(string name, int games) => Plays[name] = new(level, HeadlessGame.Players.First(player => player.Name == name).Template, games);
     public double Won(string player) => Plays[player].WonWithin(Moves);
 
-    /// Gives the level as many moves as its place in the curve asks for.
+    /// Gives the level as many moves as its place in the curve asks for. One that would be long stays at the hard end of its band.
     public void FitMoves(string player)
     {
-        var moves = Math.Max(10, Plays[player].MovesFor(Band.Of(Number).Aim));
+        var (play, band) = (Plays[player], Band.Of(Number));
+        var moves = Math.Max(FewestMoves, play.MovesFor(band.Aim));
+        if (moves > LongLevel) moves = Math.Max(LongLevel, play.MovesFor(band.Least + Margin));
         if (moves > Moves + Play.SpareMoves || moves == Moves) return;
         File.WriteAllText(file, File.ReadAllText(file).Replace($"\nmoves {Moves}\n", $"\nmoves {moves}\n"));
         level.briefData!.moveCount = moves;
@@ -70,6 +75,6 @@ sealed class LevelReport
         if (Number == 0) return "";
         var (band, won) = (Band.Of(Number), Won(player));
         if (!band.Holds(won)) return won < band.Least ? "too hard" : "too easy";
-        return Plays.ContainsKey(luck) && !Band.IsSkill(won, Won(luck)) ? "luck" : "";
+        return Number > 1 && Plays.ContainsKey(luck) && !Band.IsSkill(won, Won(luck)) ? "luck" : "";
     }
 }

@@ -10,8 +10,10 @@ sealed class Move(string board)
 
     public string Covers { get; set; } = "";
 
-    /// Instead of a tap: this booster, on the cell in brackets.
+    /// Instead of a tap: this booster on the cell in brackets, the skill with this ID, or the show after a win.
     public int Booster { get; set; }
+    public int Skill { get; set; }
+    public int? MovesLeft { get; set; }
 
     public byte[] Draw(Vector2 size, float time, int pictures)
     {
@@ -35,8 +37,7 @@ sealed class Move(string board)
 
         using var strip = new Strip(size, pictures);
         strip.Add(world);
-        if (Booster == 0) level.Logic.InputTouch(Marked);
-        else level.Logic.BoosterHit(Marked, Booster);
+        Begin(level);
         var passed = 0f;
         for (var picture = 1; picture < pictures; picture++)
         {
@@ -44,6 +45,23 @@ sealed class Move(string board)
             strip.Add(world);
         }
         return strip.ToPng();
+    }
+
+    void Begin(InGameManager level)
+    {
+        if (MovesLeft is not null) level.Logic.RunSuccessBonusTime();
+        else if (Skill != 0)
+        {
+            level.SkillManager.SetSkill(Skill);
+            level.SkillManager.SkillGaugeEndWorldPos = level.Board.GetWorldPos(new(0, 0)) - Vector2.One;
+            level.SkillManager.Skill!.AddSkillPoint(int.MaxValue);
+        }
+        else if (Booster != 0 && DataManager.I.GetBoosterData(Booster) is { } booster)
+        {
+            level.Logic.ReadyBooster(booster, null, false);
+            level.Logic.StartBoosterAnimation(Marked);
+        }
+        else level.Logic.InputTouch(Marked);
     }
 
     string[] Rows => board.Split('/', StringSplitOptions.TrimEntries);
@@ -60,7 +78,7 @@ sealed class Move(string board)
 
     void Load(InGameManager level)
     {
-        var text = $"moves 20\ngoal R 99\ncolors R G B Y\nboard\n  {board.Replace("(", "").Replace(")", "").Replace("/", "\n  ")}\n";
+        var text = $"moves {MovesLeft ?? 20}\ngoal R 99\ncolors R G B Y\nboard\n  {board.Replace("(", "").Replace(")", "").Replace("/", "\n  ")}\n";
         if (Covers != "") text += $"covers\n  {Covers.Replace("/", "\n  ")}\n";
         var faults = new List<Fault>();
         var data = LevelText.Read("board", text, faults);

@@ -11,7 +11,9 @@ if (args.Length < 2 || args[0].StartsWith('-') && args[0] != "--board")
           --strip 8          so many pictures side by side, from the start to that time
           --set name=value   what a node that inserts the template could say, or "label.text=Hello" for a node in it
           --covers ". / ."   what lies over the board
-          --booster 1        used instead of the tap
+          --booster 1        used instead of the tap, or
+          --skill 1          fired instead of it, or
+          --won 5            what follows a win with so many moves left
         """);
     return 2;
 }
@@ -31,6 +33,8 @@ for (var i = isBoard ? 3 : 2; i + 1 < args.Length; i += 2)
         case "--set": stage.Set(value[..value.IndexOf('=')], value[(value.IndexOf('=') + 1)..]); break;
         case "--covers": move.Covers = value; break;
         case "--booster": move.Booster = int.Parse(value); break;
+        case "--skill": move.Skill = int.Parse(value); break;
+        case "--won": move.MovesLeft = int.Parse(value); break;
         default:
             Console.Error.WriteLine($"'{args[i]}' is not understood.");
             return 2;

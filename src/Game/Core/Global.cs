@@ -35,11 +35,13 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         _ => LanguageID.English,
     };
 
+    /// Why the game can't begin; none when all is well.
+    public Exception? LoadError { get; private set; }
+
     /// The tables are read beside the first picture.
     public IEnumerator<Wait> ProcessLoadAllManagers()
     {
         var isDone = false;
-        Exception? error = null;
         ThreadPool.QueueUserWorkItem(_ =>
         {
             try
@@ -49,12 +51,16 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
             }
             catch (Exception e)
             {
-                error = e;
+                LoadError = e;
             }
             Volatile.Write(ref isDone, true);
         });
         while (!Volatile.Read(ref isDone)) yield return Wait.NextFrame;
-        if (error is not null) Log.Error("Data", "The tables can't be read.", error);
+        if (LoadError is not null)
+        {
+            Log.Error("Data", "The tables can't be read.", LoadError);
+            yield break;
+        }
         ConstDataManager.Init();
         DataManager.Init().OnCook += DataManagerCook.OnCook;
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);

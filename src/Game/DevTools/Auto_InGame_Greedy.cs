@@ -5,7 +5,7 @@ namespace Fernwick;
 public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
 {
     // In units of one blocker of a goal.
-    const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.6f, RemoteHit = 0.6f, Nearness = 0.5f, Habit = 0.02f;
+    const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.6f, RemoteHit = 0.6f, LastHit = 0.3f, Nearness = 0.5f, Habit = 0.02f;
 
     /// A power-up is saved for something better, the less so the more there are.
     const float Patience = 0.9f;
@@ -50,7 +50,15 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
         _targets.Clear();
         _powerUpsOnBoard = _manager.Board.CellsInView.Count(static cell => cell.BaseElement is ABE_PowerUp);
         foreach (var cell in _manager.Board.CellsInView)
-            if (cell.CoverElement is { } cover && IsWanted(cover) || cell.BaseElement is { } element && element.IsBlocker() && IsWanted(element)) _targets.Add(cell.Coord);
+        {
+            if (cell.BaseElement?.IsValidSink() is true) AddWayDown(cell);
+            else if (cell.CoverElement is { } cover && IsWanted(cover) || cell.BaseElement is { } element && element.IsBlocker() && IsWanted(element)) _targets.Add(cell.Coord);
+        }
+    }
+
+    void AddWayDown(BoardCell sinker)
+    {
+        for (var cell = _manager.Board.GetCellInView(sinker.ReceiverCoord); cell is not null; cell = _manager.Board.GetCellInView(cell.ReceiverCoord)) _targets.Add(cell.Coord);
     }
 
     float? WorthOf(BoardCell cell) => cell.BaseElement switch
@@ -167,8 +175,8 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
     /// For what has to reach the ground.
     float WorthOfWayDown(Coord coord)
     {
-        var worth = 0f;
-        for (var above = coord.Up(); _manager.Board.GetCellInView(above) is { } next; above = above.Up()) if (next.BaseElement?.IsValidSink() is true) worth += StepOfSinker;
+        var (board, worth) = (_manager.Board, 0f);
+        for (var cell = board.GetCellInView(coord); cell is not null; cell = board.GetCellInView(cell.SenderCoord)) if (cell.BaseElement?.IsValidSink() is true) worth += StepOfSinker;
         return worth;
     }
 
@@ -177,7 +185,7 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
     {
         if (!element.IsBlocker()) return WorthOfWayDown(element.Coord);
         if (!element.IsValidMultiMatchHit() && !_counted.Add(element.UID)) return 0;
-        return (IsWanted(element) ? 1 : OtherBlocker) + WorthOfWayDown(element.Coord);
+        return (IsWanted(element) ? 1 : OtherBlocker) + LastHit / Math.Max(1, element.GetStage()) + WorthOfWayDown(element.Coord);
     }
 
     bool IsWanted(AElement element)

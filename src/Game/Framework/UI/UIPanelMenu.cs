@@ -34,7 +34,7 @@ public class UIPanelMenu : Component, IDrag
         _cursorTransform.WorldPosition = _cursorTransform.WorldPosition with { X = float.Lerp(first, last, _controller.ScrollPosition) };
     }
 
-    public void OnBeginDrag(PointerPress press) => press.Dragged = _scrollRect;
+    public void OnBeginDrag(PointerPress press) => press.Dragged = _scrollRect.Node;
     public void OnDrag(PointerPress press) { }
     public void OnEndDrag(PointerPress press) { }
 }
