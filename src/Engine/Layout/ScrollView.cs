@@ -33,6 +33,9 @@ public sealed class ScrollView : Component, IDrag, IWheel
     /// Units a second.
     public Vector2 Velocity { get; set; }
 
+    /// How far it will still run by itself.
+    public Vector2 WayLeft => Velocity / friction;
+
     /// Whether the pointer is down on it, or on something in it.
     public bool IsHeld => World.Pointer.Press.Dragged == Node;
     public bool IsDragging { get; private set; }

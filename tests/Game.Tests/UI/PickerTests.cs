@@ -26,10 +26,10 @@ public sealed class PickerTests : IDisposable
         stage.World.Input.PressPointer(from);
         for (var i = 0; i <= frames; i++)
         {
-            stage.World.Input.MovePointer(from - new Vector2(rows * 104 * i / frames, 0));
+            stage.World.Input.MovePointer(from - new Vector2(rows * 112 * i / frames, 0));
             stage.Wait(0.01f);
         }
-        stage.World.Input.ReleasePointer(from - new Vector2(rows * 104, 0));
+        stage.World.Input.ReleasePointer(from - new Vector2(rows * 112, 0));
     }
 
     bool CanEnter => stage.World.Root.Find("accept")!.Require<UIButton>().Interactable;

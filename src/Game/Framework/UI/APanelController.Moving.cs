@@ -14,7 +14,7 @@ public abstract partial class APanelController
 
     readonly Queue<(double Time, float X)> _moves = [];
     float _targetScrollPosition;
-    bool _isTouching, _isMoving;
+    bool _isDragging, _isMoving;
 
     /// Told the place of each panel that becomes the next one in the middle.
     public event Action<int>? OnChangeFocusedPanel;
@@ -23,10 +23,7 @@ public abstract partial class APanelController
     public float ScrollPosition => _scrollRect.NormalizedPosition.X;
 
     /// Not while the finger is on the panels.
-    public bool CanMove() => !_isTouching && !_scrollRect.IsDragging;
-
-    protected override void OnEnable() => _scrollRect.Dragging += OnDragging;
-    protected override void OnDisable() => _scrollRect.Dragging -= OnDragging;
+    public bool CanMove() => !_scrollRect.IsHeld;
 
     float PositionOf(int unitIndex) => _units.Count > 1 ? unitIndex / (_units.Count - 1f) : 0;
 
@@ -106,15 +103,14 @@ public abstract partial class APanelController
 
     // ---- by hand
 
-    void OnDragging(ScrollView scroll, bool begins)
+    void BeginDrag()
     {
-        if (!Focused.PanelMovable) return;
-        if (begins)
-        {
-            _panelDimmer.Active = true;
-            SendPanelLoseFocus(true);
-            return;
-        }
+        _panelDimmer.Active = true;
+        SendPanelLoseFocus(true);
+    }
+
+    void EndDrag()
+    {
         var prev = GetFocusedPanelID();
         MovePanel(FindPanelForSwipe(Focused.UnitIndex));
         SendPanelGainFocus(true, prev);
@@ -141,6 +137,12 @@ public abstract partial class APanelController
     protected override void OnUpdate()
     {
         WatchFinger();
+        if (_isDragging != (_scrollRect.IsDragging && Focused.PanelMovable))
+        {
+            _isDragging = !_isDragging;
+            if (_isDragging) BeginDrag();
+            else EndDrag();
+        }
         if (!_isMoving || !CanMove()) return;
         var left = _targetScrollPosition - ScrollPosition;
         var step = Math.Max(Math.Abs(left) * Momentum, SlowestMomentum * PositionOf(1)) * World.Clock.Delta;
@@ -151,16 +153,8 @@ public abstract partial class APanelController
     void WatchFinger()
     {
         var input = World.Input;
-        if (input.WentDown)
-        {
-            _moves.Clear();
-            _isTouching = World.Pointer.Over?.Node.IsBelow(_scrollRect.Node) == true;
-        }
-        if (!input.IsPointerDown)
-        {
-            _isTouching = false;
-            return;
-        }
+        if (input.WentDown) _moves.Clear();
+        if (!input.IsPointerDown) return;
         var now = World.Clock.RealNow;
         _moves.Enqueue((now, input.PointerPosition.X));
         while (now - _moves.Peek().Time > MoveAmountKeepTime) _moves.Dequeue();

@@ -50,7 +50,7 @@ public abstract partial class APanelController : APage
         base.__OnUISetSafeArea(safeArea, safeAreaCenter);
         var screen = new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight);
         SetSize(_scrollRect.Node.Rect!, screen);
-        SetSize(_scrollRect.Content.Rect!, screen with { X = screen.X * _units.Count });
+        _scrollRect.Content.Rect!.Size = screen with { X = screen.X * _units.Count };
         for (var i = 0; i < _units.Count; i++)
         {
             SetSize(_units[i].RectTransform, screen);

@@ -3,9 +3,6 @@ namespace Fernwick;
 /// A drum: whatever comes to rest in the middle of the view is chosen. The template's paddings let the first and the last row get there.
 public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData> where TUnit : AUIScrollPickerItem<TData>
 {
-    /// Seconds of its speed that a thrown drum runs on.
-    const float Reach = 0.35f;
-
     /// Seconds that the way to a row takes; a thrown drum needs so much more for each row.
     const float SnapSeconds = 0.25f, SnapSecondsPerRow = 0.06f, LongestSnap = 1;
 
@@ -35,7 +32,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     {
         if (GetDataCount() == 0) return;
         Look();
-        if (IsPlaying || World.Input.IsPointerDown) return;
+        if (IsPlaying || ScrollView.IsHeld) return;
         var index = GetIndex();
         var way = FindPosition(index, 0.5f, 0.5f) - ScrollView.NormalizedPosition;
         if (ScrollView.Velocity != default || Math.Abs(ScrollView.Horizontal ? way.X : way.Y) > Threshold) RunOut();
@@ -45,7 +42,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     /// The hand has let go.
     void RunOut()
     {
-        var way = (ScrollView.Horizontal ? -ScrollView.Velocity.X : ScrollView.Velocity.Y) * Reach;
+        var way = ScrollView.Horizontal ? -ScrollView.WayLeft.X : ScrollView.WayLeft.Y;
         var index = GetIndexAt(0.5f, way);
         SnapTo(index, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(index - GetIndex())));
     }
