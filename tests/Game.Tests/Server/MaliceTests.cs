@@ -21,7 +21,7 @@ public sealed class MaliceTests
             var before = Load(store);
             if (i % 10 == 9) player.Repeat();
             else player.Play();
-            AssertSound(store, before, player, $"Player {number}, wish {i}: {player.LastRequest}");
+            AssertSound(store, before, player, $"Player {number}, wish {i}");
         }
     });
 
@@ -29,16 +29,20 @@ public sealed class MaliceTests
 
     static void AssertSound(KeyValueStore store, ServerUserData before, RulePlayer player, string wish)
     {
-        Assert.True(player.LastResponse is not null, $"No answer. {wish}");
-        Assert.False(ProtocolManager.I.IsRunning, wish);
-        Assert.True(TopDimmer.I.GetDimmerCount() == 0, $"{TopDimmer.I.GetDimmerListFormattedString()} {wish}");
+        if (FindFault(store, before, player) is { } fault) Assert.Fail($"{fault} {wish}: {player.LastRequest}");
+    }
+
+    static string? FindFault(KeyValueStore store, ServerUserData before, RulePlayer player)
+    {
+        if (player.LastResponse is not { } response) return "There is no answer.";
+        if (ProtocolManager.I.IsRunning) return "The protocol still runs.";
+        if (TopDimmer.I.GetDimmerCount() > 0) return TopDimmer.I.GetDimmerListFormattedString();
 
         var (text, record) = (store.GetText(Key), Load(store));
-        Assert.True(Common.ObjectToJson(record) == text, $"The record is read as another one. {wish}");
-        Assert.True(Common.ObjectToJson(record.Clone()) == text, $"The record is copied as another one. {wish}");
-        foreach (var (name, count) in Balances(record)) Assert.True(count >= 0, $"{name} is {count}. {wish}");
-        if (player.LastResponse.errorCode == ProtocolErrorCode.Success) return;
-        Assert.True(Goods(before).SequenceEqual(Goods(record)), $"A refusal has a price. {wish}");
+        if (Common.ObjectToJson(record) != text) return "The record is read as another one.";
+        if (Common.ObjectToJson(record.Clone()) != text) return "The record is copied as another one.";
+        foreach (var (name, count) in Balances(record)) if (count < 0) return $"{name} is {count}.";
+        return response.errorCode != ProtocolErrorCode.Success && !Goods(before).SequenceEqual(Goods(record)) ? "A refusal has a price." : null;
     }
 
     static IEnumerable<(string, int)> Balances(ServerUserData record) =>
@@ -69,7 +73,7 @@ public sealed class MaliceTests
         Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastResponse?.errorCode}");
         for (var i = 0; i < 10; i++)
         {
-            AssertSound(store, Load(store), player, $"Record {number}, wish {i}: {player.LastRequest}");
+            AssertSound(store, Load(store), player, $"Record {number}, wish {i}");
             player.Play();
         }
     });
