@@ -3,25 +3,6 @@ using Fernwick;
 
 namespace Balance;
 
-/// How one level went for one kind of player. The games go on past the last move, so that they tell how many moves a win takes.
-sealed class Play
-{
-    public const int SpareMoves = 50;
-    readonly int[] used;
-
-    public Play(InGameLevelData_Editor level, string player, int games)
-    {
-        var brief = level.briefData!;
-        brief.moveCount += SpareMoves;
-        used = [.. HeadlessGame.PlayAll(level, player, games).Select(static game => game.Result == ResultID.Clear ? game.Moves : int.MaxValue).Order()];
-        brief.moveCount -= SpareMoves;
-    }
-
-    /// The moves after which so many parts of all games were won.
-    public int MovesFor(double won) => used[Math.Clamp((int)Math.Ceiling(won * used.Length) - 1, 0, used.Length - 1)];
-    public double WonWithin(int moves) => used.Count(count => count <= moves) / (double)used.Length;
-}
-
 /// A level file, and how players of different skill do in it.
 sealed class LevelReport
 {
@@ -55,7 +36,7 @@ sealed class LevelReport
         Number = isMain && int.TryParse(Name, out var number) ? number : 0;
     }
 
-    public void Measure(string name, int games) => Plays[name] = new(level, HeadlessGame.Players.First(player => player.Name == name).Template, games);
+    public void Measure(string name, int games) => Plays[name] = new(level, Number, HeadlessGame.Players.First(player => player.Name == name).Template, games);
     public double Won(string player) => Plays[player].WonWithin(Moves);
 
     /// Gives the level as many moves as its place in the curve asks for. One that would be long stays at the hard end of its band.

@@ -10,8 +10,10 @@ sealed class Move(string board)
 
     public string Covers { get; set; } = "";
 
-    /// Instead of a tap: this booster on the cell in brackets, the skill with this ID, or the show after a win.
+    /// Instead of a tap: this booster, on the cell in brackets.
     public int Booster { get; set; }
+
+    /// What comes after the tap: a skill, or a win with so many moves left.
     public int Skill { get; set; }
     public int? MovesLeft { get; set; }
 
@@ -49,19 +51,29 @@ sealed class Move(string board)
 
     void Begin(InGameManager level)
     {
-        if (MovesLeft is not null) level.Logic.RunSuccessBonusTime();
-        else if (Skill != 0)
+        var logic = level.Logic;
+        if (Booster != 0)
         {
-            level.SkillManager.SetSkill(Skill);
-            level.SkillManager.SkillGaugeEndWorldPos = level.Board.GetWorldPos(new(0, 0)) - Vector2.One;
-            level.SkillManager.Skill!.AddSkillPoint(int.MaxValue);
+            logic.ReadyBooster(DataManager.I.GetBoosterData(Booster)!, null, false);
+            logic.StartBoosterAnimation(Marked);
+            return;
         }
-        else if (Booster != 0 && DataManager.I.GetBoosterData(Booster) is { } booster)
+        logic.InputTouch(level.Board.GetWorldPos(Marked));
+        if (Skill == 0 && MovesLeft is null) return;
+
+        // The board is at rest again, and refills from now on.
+        do level.World.Step(Frame);
+        while (logic.IsStrictPlayingOrWaiting());
+        if (MovesLeft is { } moves)
         {
-            level.Logic.ReadyBooster(booster, null, false);
-            level.Logic.StartBoosterAnimation(Marked);
+            level.GoalManager.SetMoveCount(moves);
+            logic.PreCalculateBonusCoin();
+            logic.RunSuccessBonusTime();
+            return;
         }
-        else level.Logic.InputTouch(Marked);
+        level.SkillManager.SetSkill(Skill);
+        level.SkillManager.SkillGaugeEndWorldPos = level.Board.GetWorldPos(level.Board.MaxCoordInView) + Vector2.One;
+        level.SkillManager.Skill!.AddSkillPoint(int.MaxValue);
     }
 
     string[] Rows => board.Split('/', StringSplitOptions.TrimEntries);
@@ -78,7 +90,7 @@ sealed class Move(string board)
 
     void Load(InGameManager level)
     {
-        var text = $"moves {MovesLeft ?? 20}\ngoal R 99\ncolors R G B Y\nboard\n  {board.Replace("(", "").Replace(")", "").Replace("/", "\n  ")}\n";
+        var text = $"moves 20\ngoal R 99\ncolors R G B Y\nboard\n  {board.Replace("(", "").Replace(")", "").Replace("/", "\n  ")}\n";
         if (Covers != "") text += $"covers\n  {Covers.Replace("/", "\n  ")}\n";
         var faults = new List<Fault>();
         var data = LevelText.Read("board", text, faults);

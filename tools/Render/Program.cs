@@ -11,9 +11,9 @@ if (args.Length < 2 || args[0].StartsWith('-') && args[0] != "--board")
           --strip 8          so many pictures side by side, from the start to that time
           --set name=value   what a node that inserts the template could say, or "label.text=Hello" for a node in it
           --covers ". / ."   what lies over the board
-          --booster 1        used instead of the tap, or
-          --skill 1          fired instead of it, or
-          --won 5            what follows a win with so many moves left
+          --booster 1        used instead of the tap
+          --skill 1          fired after the tap
+          --won 5            the level is won with it, so many moves before its end
         """);
     return 2;
 }

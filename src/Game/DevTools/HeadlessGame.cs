@@ -16,14 +16,15 @@ public sealed class HeadlessGame : IDisposable
     const float FrameSeconds = 1 / 60f;
 
     readonly string player;
+    readonly bool isFast;
 
     public World World { get; } = new(0);
     public InGameManager Manager { get; }
 
-    /// The template of the player that makes the moves.
-    public HeadlessGame(string player)
+    /// The template of the player that makes the moves. Unless it is fast, everything takes as long as for a person.
+    public HeadlessGame(string player, bool isFast = true)
     {
-        this.player = player;
+        (this.player, this.isFast) = (player, isFast);
         GameApp.Prepare(World);
         DataManager.Init();
         ConstDataManager.Init();
@@ -32,14 +33,14 @@ public sealed class HeadlessGame : IDisposable
     }
 
     /// So many games on all cores. Each has its number as its seed.
-    public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games)
+    public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games, Func<InGameStartInfo>? startInfo = null)
     {
         var results = new LevelResult[games];
         var next = -1;
         Parallel.For(0, Environment.ProcessorCount, _ =>
         {
             using var game = new HeadlessGame(player);
-            for (var number = Interlocked.Increment(ref next); number < games; number = Interlocked.Increment(ref next)) results[number] = game.Play(level, (ulong)number);
+            for (var number = Interlocked.Increment(ref next); number < games; number = Interlocked.Increment(ref next)) results[number] = game.Play(level, (ulong)number, startInfo?.Invoke());
         });
         return results;
     }
@@ -63,7 +64,8 @@ public sealed class HeadlessGame : IDisposable
             boardCover2Data = level.boardCover2Data!,
             firstSpawnData = level.firstSpawnData!,
         });
-        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (true, 1, player);
+        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (isFast, 1, player);
+        if (!isFast && World.Find<AAuto_InGame_AI>() is null) Template.Get(player).Instantiate(World);
         Manager.StartInGame(startInfo);
     }
 

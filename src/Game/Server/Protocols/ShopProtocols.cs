@@ -105,7 +105,11 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
         return new ResponseParam { serverUserData = record, rewardData = reward };
     }
 
-    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+    /// The level goes on, and counts its boosters anew.
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        if (((RequestParam)request).usedBoosterIDs is not null) MainAssetCommon.DeleteUsedBoosterInfo();
+    }
 
     static ProtocolErrorCode Pay(ServerUserData record, CurrencyType currency, int price)
     {
