@@ -17,11 +17,14 @@ public sealed class CarelessVisitTests : IDisposable
         using (var visitor = new Visitor(place, (ulong)number))
         {
             visitor.EnterTheFair();
+            var (clock, random) = (new MovedClock(DateTime.UtcNow), new Random(number));
+            visitor.World.Set<TimeProvider>(clock);
             ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = 1 + number * 5 % 18 },
                 static _ => Global.UpdateServerUserInfo(FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!));
             for (var i = 0; i < 300; i++)
             {
                 Touch(visitor);
+                clock.Disturb(random);
                 if (i % 100 < 99) continue;
                 visitor.Until(static () => !ProtocolManager.I.IsRunning);
                 plugs.Add((Copy(place, plugs.Count), Describe()));
