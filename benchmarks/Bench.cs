@@ -63,7 +63,8 @@ sealed class Bench
 
     public void AtMost(string name, double most, double value, string unit) => Print(name, Text(value, unit), "", "<= " + Text(most, unit), value <= most);
 
-    public void AtLeast(string name, double least, double value, string unit) => Print(name, Text(value, unit), "", ">= " + Text(least, unit), value >= least);
+    /// Beside what a bare baseline reaches.
+    public void AtLeast(string name, double least, double value, string unit, double bare) => Print(name, Text(value, unit), Text(bare, unit), ">= " + Text(least, unit), value >= least);
 
     void Print(string name, string value, string bare, string budget, bool met)
     {

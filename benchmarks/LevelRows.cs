@@ -4,32 +4,37 @@ using Fernwick;
 /// How fast levels are played when nobody watches: balancing needs many.
 static class LevelRows
 {
+    const int Cores = 8;
     static readonly TimeSpan duration = TimeSpan.FromSeconds(5);
 
     public static void Run(Bench bench)
     {
-        const string name = "levels: random player, on all cores";
+        const string name = "levels: random player, on 8 cores";
         if (!bench.Wants(name)) return;
         foreach (var category in (ReadOnlySpan<string>)["Level", "System"]) Log.Silence(category);
         var levels = Directory.GetFiles(Content.FileOf("Levels/1"), "*.txt").Order().Select(static file => LevelText.Read(file, File.ReadAllText(file), [])).ToArray();
-        Play(levels);
-        bench.AtLeast(name, 1000, Play(levels) / duration.TotalSeconds, "/s");
+        Play(levels, MakeGame);
+        bench.AtLeast(name, 1000, Play(levels, MakeGame), "/s", Play(levels, static () => new BareBoard().Play));
     }
 
-    /// How many were played in that time.
-    static int Play(InGameLevelData_Editor[] levels)
+    static Action<InGameLevelData_Editor, ulong> MakeGame()
+    {
+        var game = new HeadlessGame(HeadlessGame.RandomPlayer);
+        return (level, seed) => game.Play(level, seed);
+    }
+
+    /// How many are played in a second, whatever else the machine does meanwhile. Each core has a player of its own.
+    static double Play(InGameLevelData_Editor[] levels, Func<Action<InGameLevelData_Editor, ulong>> makePlayer)
     {
         var played = 0;
-        var start = Stopwatch.GetTimestamp();
+        var (start, used) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
         Parallel.For(0, Environment.ProcessorCount, core =>
         {
-            using var game = new HeadlessGame(HeadlessGame.RandomPlayer);
-            for (var i = core; Stopwatch.GetElapsedTime(start) < duration; i++)
-            {
-                game.Play(levels[i % levels.Length], (ulong)i);
-                Interlocked.Increment(ref played);
-            }
+            var play = makePlayer();
+            var count = 0;
+            for (; Stopwatch.GetElapsedTime(start) < duration; count++) play(levels[(core + count * Environment.ProcessorCount) % levels.Length], (ulong)count);
+            Interlocked.Add(ref played, count);
         });
-        return played;
+        return played / (Environment.CpuUsage.TotalTime - used).TotalSeconds * Cores;
     }
 }

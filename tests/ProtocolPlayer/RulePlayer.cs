@@ -1,11 +1,13 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
 
 /// A game without screens, whose player asks the rules for anything, sensible or absurd. The same number plays the same game.
 public sealed class RulePlayer : IDisposable
 {
     public const string UserID = "player";
 
+    static readonly JsonSerializerOptions readable = new() { IncludeFields = true };
     static readonly DateTime begin = new(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc);
 
     readonly Random random;
@@ -16,7 +18,7 @@ public sealed class RulePlayer : IDisposable
     public AResponseParam? LastResponse { get; private set; }
 
     /// What was asked last, for the message of a test.
-    public string LastRequest { get; private set; } = "";
+    public string LastRequest => $"{lastID} {JsonSerializer.Serialize(last, last!.GetType(), readable)}";
 
     public RulePlayer(KeyValueStore store, int number)
     {
@@ -80,16 +82,17 @@ public sealed class RulePlayer : IDisposable
     ProtocolID lastID;
     ARequestParam? last;
 
-    void Ask(ProtocolID id, ARequestParam request)
+    /// The answer is there when this returns.
+    public AResponseParam? Ask(ProtocolID id, ARequestParam request)
     {
         (lastID, last, LastResponse) = (id, request, null);
-        LastRequest = $"{id} {Common.ObjectToJson(request)}";
         ProtocolManager.I.Request(id, request, response =>
         {
             LastResponse = response;
             if (response?.GetType().GetField("serverUserData")?.GetValue(response) is ServerUserData record) Global.UpdateServerUserInfo(record);
         });
         for (var i = 0; i < 3; i++) World.Step(1 / 60f);
+        return LastResponse;
     }
 
     sealed class MovedClock(DateTime now) : TimeProvider

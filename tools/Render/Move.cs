@@ -13,6 +13,10 @@ sealed class Move(string board)
     /// Instead of a tap: this booster, on the cell in brackets.
     public int Booster { get; set; }
 
+    /// What comes after the tap: a skill, or a win with so many moves left.
+    public int Skill { get; set; }
+    public int? MovesLeft { get; set; }
+
     public byte[] Draw(Vector2 size, float time, int pictures)
     {
         using var world = new World(1);
@@ -35,8 +39,7 @@ sealed class Move(string board)
 
         using var strip = new Strip(size, pictures);
         strip.Add(world);
-        if (Booster == 0) level.Logic.InputTouch(Marked);
-        else level.Logic.BoosterHit(Marked, Booster);
+        Begin(level);
         var passed = 0f;
         for (var picture = 1; picture < pictures; picture++)
         {
@@ -44,6 +47,33 @@ sealed class Move(string board)
             strip.Add(world);
         }
         return strip.ToPng();
+    }
+
+    void Begin(InGameManager level)
+    {
+        var logic = level.Logic;
+        if (Booster != 0)
+        {
+            logic.ReadyBooster(DataManager.I.GetBoosterData(Booster)!, null, false);
+            logic.StartBoosterAnimation(Marked);
+            return;
+        }
+        logic.InputTouch(level.Board.GetWorldPos(Marked));
+        if (Skill == 0 && MovesLeft is null) return;
+
+        // The board is at rest again, and refills from now on.
+        do level.World.Step(Frame);
+        while (logic.IsStrictPlayingOrWaiting());
+        if (MovesLeft is { } moves)
+        {
+            level.GoalManager.SetMoveCount(moves);
+            logic.PreCalculateBonusCoin();
+            logic.RunSuccessBonusTime();
+            return;
+        }
+        level.SkillManager.SetSkill(Skill);
+        level.SkillManager.SkillGaugeEndWorldPos = level.Board.GetWorldPos(level.Board.MaxCoordInView) + Vector2.One;
+        level.SkillManager.Skill!.AddSkillPoint(int.MaxValue);
     }
 
     string[] Rows => board.Split('/', StringSplitOptions.TrimEntries);

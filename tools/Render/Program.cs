@@ -12,6 +12,8 @@ if (args.Length < 2 || args[0].StartsWith('-') && args[0] != "--board")
           --set name=value   what a node that inserts the template could say, or "label.text=Hello" for a node in it
           --covers ". / ."   what lies over the board
           --booster 1        used instead of the tap
+          --skill 1          fired after the tap
+          --won 5            the level is won with it, so many moves before its end
         """);
     return 2;
 }
@@ -31,6 +33,8 @@ for (var i = isBoard ? 3 : 2; i + 1 < args.Length; i += 2)
         case "--set": stage.Set(value[..value.IndexOf('=')], value[(value.IndexOf('=') + 1)..]); break;
         case "--covers": move.Covers = value; break;
         case "--booster": move.Booster = int.Parse(value); break;
+        case "--skill": move.Skill = int.Parse(value); break;
+        case "--won": move.MovesLeft = int.Parse(value); break;
         default:
             Console.Error.WriteLine($"'{args[i]}' is not understood.");
             return 2;

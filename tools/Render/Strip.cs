@@ -2,11 +2,13 @@ using SkiaSharp;
 
 namespace Render;
 
-/// Pictures of the same size side by side.
+/// Pictures of the same size side by side, in rows when they are many.
 sealed class Strip(Vector2 size, int pictures) : IDisposable
 {
+    const int MostInARow = 8;
+
     readonly MemorySurface surface = new((int)size.X, (int)size.Y);
-    readonly SKSurface strip = SKSurface.Create(new SKImageInfo((int)size.X * pictures, (int)size.Y));
+    readonly SKSurface strip = SKSurface.Create(new SKImageInfo((int)size.X * Math.Min(pictures, MostInARow), (int)size.Y * ((pictures + MostInARow - 1) / MostInARow)));
     int count;
 
     public void Add(World world)
@@ -14,7 +16,8 @@ sealed class Strip(Vector2 size, int pictures) : IDisposable
         using var renderer = new Renderer(world, surface);
         renderer.Draw();
         using var drawn = SKImage.FromEncodedData(surface.ToPng());
-        strip.Canvas.DrawImage(drawn, count++ * size.X, 0, SKSamplingOptions.Default);
+        strip.Canvas.DrawImage(drawn, count % MostInARow * size.X, count / MostInARow * size.Y, SKSamplingOptions.Default);
+        count++;
     }
 
     public byte[] ToPng()

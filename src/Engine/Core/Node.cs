@@ -167,7 +167,7 @@ public sealed partial class Node
         if (parent == Parent || IsDestroyed) return;
         if (parent == this || parent.IsBelow(this)) throw new InvalidOperationException($"'{Path}' can't hang below itself.");
         var place = keepPlace ? WorldMatrix : default;
-        Parent!.children.Remove(this);
+        Parent!.Release(this);
         Parent = parent;
         parent.children.Add(this);
         Moved();
@@ -196,10 +196,13 @@ public sealed partial class Node
         if (IsDestroyed || Parent is null) return;
         MarkDestroyed();
         RefreshActivity();
-        Parent.children.Remove(this);
+        Parent.Release(this);
         World.TreeChanged();
         World.Bury(this);
     }
+
+    /// Whoever leaves has mostly come last: it is looked for from the end.
+    void Release(Node child) => children.RemoveAt(children.LastIndexOf(child));
 
     void MarkDestroyed()
     {

@@ -84,6 +84,7 @@ public sealed class World : IDisposable
         Layouts.Update();
         draw?.Invoke();
         Routines.ResumeAtEndOfFrame();
+        Pointer.LetGoOfTheGone();
         EndTheDead();
         Scenes.Change();
         Input.EndFrame();

@@ -6,9 +6,6 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    /// Where nothing can be touched.
-    static readonly Vector2 nowhere = new(-10000);
-
     InputField? typing;
 
     void HandleEvents(int milliseconds)
@@ -58,7 +55,7 @@ public sealed unsafe partial class Window
                 input.TurnWheel(e.wheel.y);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when !input.IsPointerDown:
-                input.MovePointer(nowhere);
+                input.LosePointer();
                 break;
 
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
@@ -81,7 +78,7 @@ public sealed unsafe partial class Window
                 app.Focus(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                input.ReleasePointer(nowhere);
+                input.LosePointer();
                 app.Focus(false);
                 break;
             case SDL_EventType.SDL_EVENT_QUIT:

@@ -21,7 +21,7 @@ public sealed class GridLayout : LayoutGroup
         for (var i = 0; i < Items.Count; i++)
         {
             var cell = new Vector2(i % columns, i / columns) * (CellSize + Spacing);
-            Place(Items[i], new(left + cell.X, top - cell.Y - CellSize.Y), CellSize);
+            Items[i].Rect.Place(this, new(left + cell.X, top - cell.Y - CellSize.Y), CellSize);
         }
     }
 

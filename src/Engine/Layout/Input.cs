@@ -12,6 +12,9 @@ public readonly record struct KeyPress(Key Key, KeyModifiers Modifiers, bool IsR
 /// The raw state of pointer and keyboard in this frame. Positions are screen pixels from the lower left.
 public sealed class Input
 {
+    /// Far from whatever a game shows.
+    static readonly Vector2 nowhere = new(-10000);
+
     readonly List<KeyPress> keys = [];
     readonly List<string> texts = [];
 
@@ -25,8 +28,9 @@ public sealed class Input
         }
     }
 
-    /// Whether anything has pointed yet: a game without a window has no pointer.
+    /// Whether anything points at the screen: not in a game without a window, nor while the pointer is elsewhere.
     public bool HasPointer { get; private set; }
+    internal bool HadPointer { get; private set; }
     public bool IsPointerDown { get; private set; }
     public bool WentDown { get; private set; }
     public bool WentUp { get; private set; }
@@ -61,6 +65,13 @@ public sealed class Input
         WentUp = true;
     }
 
+    /// It left the window, or the window lost the focus: what it held is let go, and over nothing.
+    public void LosePointer()
+    {
+        ReleasePointer(nowhere);
+        HasPointer = false;
+    }
+
     public void PressSecond() => SecondWentDown = true;
     public void TurnWheel(float notches) => Wheel += notches;
     public void PressKey(Key key, KeyModifiers modifiers = KeyModifiers.None, bool isRepeat = false) => keys.Add(new(key, modifiers, isRepeat));
@@ -68,6 +79,7 @@ public sealed class Input
 
     internal void EndFrame()
     {
+        HadPointer = HasPointer;
         WentDown = WentUp = SecondWentDown = false;
         Wheel = 0;
         keys.Clear();

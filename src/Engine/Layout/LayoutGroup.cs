@@ -11,22 +11,6 @@ public interface IPreferredSize
     Vector2 Measure(float width = 0);
 }
 
-/// Overrides what its node tells the group above it.
-public sealed class LayoutElement : Component
-{
-    /// Stays where it is; the group leaves no room for it.
-    public bool IsIgnored { get; set; }
-
-    /// However small its content is.
-    public Vector2 MinSize { get; set; }
-
-    /// 0 leaves it to the node.
-    public Vector2 PreferredSize { get; set; }
-
-    /// Its share of the room that is left over or missing.
-    public Vector2 Flexible { get; set; }
-}
-
 /// Places the children of its node. It leaves them alone until they belong elsewhere, so they may move meanwhile.
 public abstract class LayoutGroup : Component, IPreferredSize
 {
@@ -40,7 +24,7 @@ public abstract class LayoutGroup : Component, IPreferredSize
     public bool FitsWidth { get; set; }
     public bool FitsHeight { get; set; }
 
-    protected List<Node> Items { get; } = [];
+    private protected List<LayoutItem> Items { get; } = [];
 
     Vector2 PaddingSize => new(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
 
@@ -86,33 +70,11 @@ public abstract class LayoutGroup : Component, IPreferredSize
         Items.Clear();
         foreach (var child in Node.Children)
         {
-            if (child.Rect is null) continue;
-            if (child.Active && child.Get<LayoutElement>() is not { IsIgnored: true }) Items.Add(child);
-            else child.Rect.ForgetPlace();
+            if (child.Rect is not { } rect) continue;
+            var item = LayoutItem.Of(rect, child.Components);
+            if (child.Active && item.Element is not { IsIgnored: true }) Items.Add(item);
+            else rect.ForgetPlace();
         }
-    }
-
-    protected void Place(Node item, Vector2 corner, Vector2 size) => item.Rect!.Place(this, corner, size);
-
-    /// What the item wants, with the height that goes with the width if there is one. Only a size of its own may be too wide.
-    protected static Vector2 SizeOf(Node item, float width = 0)
-    {
-        var element = item.Get<LayoutElement>();
-        var size = element?.PreferredSize ?? default;
-        if (size.X > 0) width = size.X;
-        if (size.X <= 0 || size.Y <= 0)
-        {
-            var own = MeasureContent(item, width) ?? item.Rect!.OwnSize;
-            size = new(size.X > 0 ? size.X : own.X, size.Y > 0 ? size.Y : own.Y);
-        }
-        return Vector2.Max(size, element?.MinSize ?? default);
-    }
-
-    static Vector2? MeasureContent(Node item, float width)
-    {
-        if (item.Get<IPreferredSize>() is not Component { Enabled: true } content) return null;
-        var size = ((IPreferredSize)content).Measure(width);
-        return width > 0 ? size with { X = Math.Min(size.X, width) } : size;
     }
 
     protected static float Offset(Alignment alignment, float free) => alignment switch { Alignment.Start => 0, Alignment.Middle => free / 2, _ => free };

@@ -8,16 +8,20 @@ public sealed class PointerEvents(World world)
     /// A touch that moves further than this part of the screen's height is a drag, not a click.
     const float DragThreshold = 0.008f;
 
-    readonly PointerPress press = new();
-    IPointerDown? pressed;
-    IPointerClick? clicked;
-    IPointerHover? hovered;
+    readonly Listeners<IPointerHover> hovered = new();
+    readonly Listeners<IPointerDown> pressed = new();
+    readonly Listeners<IPointerClick> clicked = new();
+    readonly Listeners<IDrag> dragged = new();
+    readonly Listeners<IDrop> dropped = new();
+    readonly Listeners<IWheel> turned = new();
+
+    /// The touch in progress, or the last one.
+    public PointerPress Press { get; } = new();
 
     /// What lies foremost under the pointer. None over the board or an empty place.
-    public Drawable? Over => press.Over.Exists() ? press.Over : null;
+    public Drawable? Over => Press.Over.Exists() ? Press.Over : null;
 
     public bool IsOverUI => Over is not null;
-    public bool IsDragging => press.IsDragging;
 
     /// The foremost drawable of the UI there that takes the pointer; of one canvas alone, if one is given.
     public Drawable? Find(Vector2 screen, Canvas? canvas = null)
@@ -43,7 +47,7 @@ public sealed class PointerEvents(World world)
 
     static bool BlocksPointer(Group? group)
     {
-        for (; group is not null; group = group.Node.Parent?.FindUp<Group>()) if (group is { Enabled: true, BlocksPointer: false }) return false;
+        for (; group is not null; group = group.Above) if (group is { Enabled: true, BlocksPointer: false }) return false;
         return true;
     }
 
@@ -53,118 +57,103 @@ public sealed class PointerEvents(World world)
         return true;
     }
 
-    /// The nearest that handles this, from a node upward. None when a group on the way is not interactable.
-    static T? HandlerOf<T>(Drawable? touched) where T : class
-    {
-        if (touched?.Node.FindUp<T>() is not { } handler) return null;
-        for (var group = touched.Node.FindUp<Group>(); group is not null; group = group.Node.Parent?.FindUp<Group>())
-            if (group is { Enabled: true, Interactable: false }) return null;
-        return handler;
-    }
-
     internal void Update()
     {
         var input = world.Input;
-        if (!input.HasPointer) return;
-        press.Delta = input.PointerPosition - press.Position;
-        press.Position = input.PointerPosition;
-        press.Over = Find(press.Position);
+        if (!input.HasPointer && !input.HadPointer) return;
+        Press.Delta = input.PointerPosition - Press.Position;
+        Press.Position = input.PointerPosition;
+        Press.Over = input.HasPointer ? Find(Press.Position) : null;
 
-        Hover(HandlerOf<IPointerHover>(press.Over));
+        LetGoOfTheGone();
+        Hover(Press.Over?.Node);
         if (input.WentDown) Down();
-        if (pressed is Component { IsActive: false }) Release();
-        if (press.IsDragging || input.IsPointerDown) Drag();
+        if (input.HasPointer) Drag();
         if (input.WentUp) Up();
-        if (input.Wheel != 0 && HandlerOf<IWheel>(press.Over) is { } wheel) Tell(wheel, input.Wheel, static (w, notches) => w.OnWheel(notches));
+        if (input.Wheel == 0) return;
+        turned.Choose(Press.Over?.Node);
+        turned.Tell(input.Wheel, static (w, notches) => w.OnWheel(notches));
     }
 
-    void Hover(IPointerHover? next)
+    /// What was switched off or destroyed under the pointer hears of the end while it still exists.
+    internal void LetGoOfTheGone()
     {
-        if (next == hovered) return;
-        var last = hovered;
-        hovered = next;
-        if (last is not null) Tell(last, press, static (h, _) => h.OnPointerExit());
-        if (next is not null) Tell(next, press, static (h, _) => h.OnPointerEnter());
+        hovered.DismissTheGone(Press, static (h, _) => h.OnPointerExit());
+        pressed.DismissTheGone(Press, static (p, press) => p.OnPointerUp(press));
+        if (!Press.IsDragging) return;
+        dragged.DismissTheGone(Press, static (d, press) => d.OnEndDrag(press));
+        if (dragged.Node is null) EndDrag();
+    }
+
+    void Hover(Node? over)
+    {
+        if (Listeners<IPointerHover>.Find(over) == hovered.Node) return;
+        hovered.Dismiss(Press, static (h, _) => h.OnPointerExit());
+        hovered.Choose(over);
+        hovered.Tell(Press, static (h, _) => h.OnPointerEnter());
     }
 
     void Down()
     {
         Release();
-        press.Start = press.Position;
-        press.Delta = default;
-        pressed = HandlerOf<IPointerDown>(press.Over);
-        clicked = HandlerOf<IPointerClick>(press.Over);
-        press.Dragged = HandlerOf<IDrag>(press.Over);
-        press.IsClick = true;
-        if (pressed is not null) Tell(pressed, press, static (p, press) => p.OnPointerDown(press));
+        EndDrag();
+        Press.Start = Press.Position;
+        Press.Delta = default;
+        Press.Dragged = Listeners<IDrag>.Find(Press.Over?.Node);
+        clicked.Choose(Press.Over?.Node);
+        pressed.Choose(Press.Over?.Node);
+        pressed.Tell(Press, static (p, press) => p.OnPointerDown(press));
     }
 
     void Drag()
     {
-        if (!press.IsDragging)
+        if (Press.Dragged is null) return;
+        if (!Press.IsDragging)
         {
-            if (press.Dragged is null || Vector2.Distance(press.Position, press.Start) < DragThreshold * world.Screen.Size.Y) return;
+            if (Vector2.Distance(Press.Position, Press.Start) < DragThreshold * world.Screen.Size.Y) return;
             BeginDrag();
         }
-        var dragged = press.Dragged;
-        if (dragged is null or Component { IsActive: false })
+        if (Press.Dragged != dragged.Node)
         {
-            EndDrag(dragged);
-            return;
+            dragged.Dismiss(Press, static (d, press) => d.OnEndDrag(press));
+            BeginDrag();
         }
-        if (press.Delta != default) Tell(dragged, press, static (d, press) => d.OnDrag(press));
-        if (press.Dragged == dragged) return;
-        EndDrag(dragged);
-        BeginDrag();
+        if (Press.Delta != default) dragged.Tell(Press, static (d, press) => d.OnDrag(press));
     }
 
     void BeginDrag()
     {
-        if (press.Dragged is not { } dragged) return;
-        press.IsDragging = true;
+        dragged.Choose(Press.Dragged);
+        Press.Dragged = dragged.Node;
+        Press.IsDragging = dragged.Node is not null;
+        clicked.Choose(null);
 
         // Who was pressed but is not dragged, such as a button in a list, is let go.
-        if (!ReferenceEquals(pressed, dragged)) Release();
-        if (!ReferenceEquals(clicked, dragged)) press.IsClick = false;
-        Tell(dragged, press, static (d, press) => d.OnBeginDrag(press));
+        if (pressed.Node != dragged.Node) Release();
+        dragged.Tell(Press, static (d, press) => d.OnBeginDrag(press));
     }
 
-    void EndDrag(IDrag? dragged)
+    void EndDrag()
     {
-        press.IsDragging = false;
-        if (dragged is not null) Tell(dragged, press, static (d, press) => d.OnEndDrag(press));
+        dragged.Dismiss(Press, static (d, press) => d.OnEndDrag(press));
+        Press.IsDragging = false;
+        Press.Dragged = null;
     }
 
     void Up()
     {
         Release();
-        if (press.IsClick && clicked is Component { IsActive: true } && HandlerOf<IPointerClick>(press.Over) == clicked)
-            Tell(clicked, press, static (c, press) => c.OnPointerClick(press));
-        if (press.IsDragging)
+        if (Press.IsDragging)
         {
-            if (HandlerOf<IDrop>(press.Over) is { } drop) Tell(drop, press, static (d, press) => d.OnDrop(press));
-            EndDrag(press.Dragged);
+            dropped.Choose(Press.Over?.Node);
+            dropped.Tell(Press, static (d, press) => d.OnDrop(press));
         }
-        (clicked, press.Dragged, press.IsClick) = (null, null, false);
+        else if (clicked.Node is not null && Listeners<IPointerClick>.Find(Press.Over?.Node) == clicked.Node)
+        {
+            clicked.Tell(Press, static (c, press) => c.OnPointerClick(press));
+        }
+        EndDrag();
     }
 
-    void Release()
-    {
-        if (pressed is not { } last) return;
-        pressed = null;
-        Tell(last, press, static (p, press) => p.OnPointerUp(press));
-    }
-
-    /// An error in one handler never keeps the pointer from the others.
-    static void Tell<T, TArgument>(T handler, TArgument argument, Action<T, TArgument> call)
-    {
-        try
-        {
-            call(handler, argument);
-        }
-        catch (Exception e)
-        {
-            Log.Error("Pointer", $"{handler}: an answer to the pointer ended with an error.", e);
-        }
-    }
+    void Release() => pressed.Dismiss(Press, static (p, press) => p.OnPointerUp(press));
 }

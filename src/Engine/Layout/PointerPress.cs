@@ -16,22 +16,21 @@ public sealed class PointerPress
     /// What lies foremost under the pointer now.
     public Drawable? Over { get; internal set; }
 
-    /// Who hears of the drag. Setting it hands the drag over: the old one is told that it ended, the new one that it began.
-    public IDrag? Dragged { get; set; }
-
-    /// Whether letting go will be a click.
-    public bool IsClick { get; set; }
+    /// The node that the pointer drags, or would if it moved on. Setting it hands the drag over to that node or the nearest
+    /// above that can be dragged: the old one is told that it ended, the new one that it began.
+    public Node? Dragged { get; set; }
 }
 
-/// The nearest of these on the touched node and above hears of the touch.
+/// The nearest node, from the touched one upward, with active components of such a kind hears of the touch, and all of these components do.
 public interface IPointerDown
 {
     void OnPointerDown(PointerPress press);
 
-    /// Always comes after a down: also when the pointer left, the window lost the focus or the node was switched off.
+    /// Always comes after a down: also when a drag took the touch, the window lost the pointer, or this was switched off or destroyed.
     void OnPointerUp(PointerPress press);
 }
 
+/// Down and up on the same node, without a drag.
 public interface IPointerClick { void OnPointerClick(PointerPress press); }
 
 public interface IPointerHover
@@ -44,6 +43,8 @@ public interface IDrag
 {
     void OnBeginDrag(PointerPress press);
     void OnDrag(PointerPress press);
+
+    /// Always comes after a begin.
     void OnEndDrag(PointerPress press);
 }
 

@@ -2,59 +2,83 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Moves a content that is larger than its own rectangle: by drag with a swing, by wheel, or from code.
-public sealed class ScrollView : Component, IDrag, IWheel, IPointerDown
+/// Moves a content that is larger than its own rectangle: by drag with a swing, by wheel, or from code. A Mask beside it hides what lies outside.
+public sealed class ScrollView : Component, IDrag, IWheel
 {
-    /// Part of the speed that is left after a second of free run.
-    const float SpeedLeft = 0.135f;
+    /// How fast a free run fades, and one by the wheel.
+    const float Friction = 2, WheelFriction = 14;
 
-    /// Seconds that the way back from beyond an end takes, about.
-    const float ReturnTime = 0.1f;
+    /// How strongly it is drawn back from beyond an end.
+    const float Pull = 14;
+
+    /// The part of a drag beyond an end that it follows at first; further out it is less and less.
+    const float Slack = 0.55f;
 
     /// Slower than this, in units a second, it rests.
     const float RestingSpeed = 5;
 
-    const float WheelStep = 120;
+    /// Units for a notch of the wheel.
+    const float WheelStep = 160;
 
     public required Node Content { get; set; }
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
-    /// Told whenever the content has moved.
+    /// Told whenever the content has moved, or it or the view has another size.
     public event Action<ScrollView>? Moved;
 
-    /// Begin, end and letting go of a drag.
+    /// Told when a drag of the content begins and ends.
     public event Action<ScrollView, bool>? Dragging;
-
-    public bool IsDragging { get; private set; }
 
     /// Units a second.
     public Vector2 Velocity { get; set; }
 
-    Vector2 lastOffset;
+    /// How far it will still run by itself.
+    public Vector2 WayLeft => Velocity / friction;
+
+    /// Whether the pointer is down on it, or on something in it.
+    public bool IsHeld => World.Pointer.Press.Dragged == Node;
+    public bool IsDragging { get; private set; }
+
+    (Vector2 Offset, Vector2 View, Vector2 Content) told;
+    Vector2 dragged;
+    float friction = Friction;
+
+    // Only what was touched swings back: a list that opens or is resized is in its place at once.
+    bool swings;
     Routine? run;
 
     Box View => Node.Rect!.Box;
+    Vector2 ContentSize => Content.Rect!.Size * Content.Scale;
 
     /// How far the content's lower left corner lies from that of the view.
     Vector2 Offset
     {
-        get
-        {
-            var box = Content.Rect!.Box;
-            return Content.Position + box.Min * Content.Scale - View.Min;
-        }
+        get => Content.Position + Content.Rect!.Box.Min * Content.Scale - View.Min;
         set
         {
             var change = value - Offset;
-            if (change == default) return;
+            if (change.LengthSquared() < 1e-6f) return;
             Content.Position += change;
-            Moved?.Invoke(this);
+            Tell();
         }
     }
 
+    void Tell()
+    {
+        var now = (Offset, View.Size, ContentSize);
+        if (now == told) return;
+        told = now;
+        Moved?.Invoke(this);
+    }
+
+    // ---- where it stands
+
     /// What the content is longer than the view; 0 when it fits.
-    Vector2 Surplus => Vector2.Max(Vector2.Zero, Content.Rect!.Size * Content.Scale - View.Size);
+    Vector2 Surplus => Vector2.Max(Vector2.Zero, ContentSize - View.Size);
+
+    /// The part of the content that is seen, from 0 to 1 in both directions.
+    public Vector2 SeenPart => Vector2.Min(Vector2.One, View.Size / Vector2.Max(Vector2.One, ContentSize));
 
     /// Horizontal 0 is the left end, vertical 1 the top. A content that fits is at its start: left and top.
     public Vector2 NormalizedPosition
@@ -66,19 +90,28 @@ public sealed class ScrollView : Component, IDrag, IWheel, IPointerDown
         }
         set
         {
-            Velocity = default;
+            Stop();
             Offset = OffsetAt(value);
         }
     }
 
     Vector2 OffsetAt(Vector2 normalized)
     {
-        var (surplus, offset) = (Surplus, Offset);
-        var top = View.Height - Content.Rect!.Size.Y * Content.Scale.Y;
-        return new(Horizontal ? -normalized.X * surplus.X : offset.X, !Vertical ? offset.Y : surplus.Y > 0 ? -normalized.Y * surplus.Y : top);
+        var wanted = -normalized * Surplus;
+        var offset = Offset;
+        return Clamp(new(Horizontal ? wanted.X : offset.X, Vertical ? wanted.Y : offset.Y));
     }
 
-    /// Runs there in so many seconds of real time.
+    /// The nearest place with nothing beyond an end.
+    Vector2 Clamp(Vector2 offset)
+    {
+        var lowest = View.Size - ContentSize;
+        return new(Horizontal ? Math.Clamp(offset.X, Math.Min(lowest.X, 0), 0) : offset.X, Vertical ? Math.Clamp(offset.Y, lowest.Y, Math.Max(lowest.Y, 0)) : offset.Y);
+    }
+
+    // ---- from code
+
+    /// Runs there in so many seconds of real time. A touch ends it.
     public Routine ScrollTo(Vector2 normalized, float seconds, Func<float, float>? ease = null)
     {
         Stop();
@@ -100,83 +133,109 @@ public sealed class ScrollView : Component, IDrag, IWheel, IPointerDown
     public void Stop()
     {
         Velocity = default;
+        friction = Friction;
         run?.Stop();
     }
 
-    public void OnPointerDown(PointerPress press) => Stop();
-    public void OnPointerUp(PointerPress press) { }
+    // ---- by hand
 
     public void OnBeginDrag(PointerPress press)
     {
+        if (IsAcross(press.Position - press.Start) && Node.Parent?.FindUp<IDrag>() is not null)
+        {
+            press.Dragged = Node.Parent;
+            return;
+        }
         Stop();
-        IsDragging = true;
+        dragged = default;
+        IsDragging = swings = true;
         Dragging?.Invoke(this, true);
     }
 
+    /// Not in a direction in which it scrolls: whatever it lies in may have a use for that.
+    bool IsAcross(Vector2 way) => Vertical ? !Horizontal && Math.Abs(way.X) >= Math.Abs(way.Y) : !Horizontal || Math.Abs(way.Y) > Math.Abs(way.X);
+
     public void OnDrag(PointerPress press)
     {
+        if (!IsDragging) return;
         var scale = new Vector2(Node.WorldMatrix.M11, Node.WorldMatrix.M22);
-        var change = Allowed(press.Delta / scale);
-        var beyond = Beyond(Offset + change);
-        // Beyond an end it follows less and less.
-        if (beyond.X != 0) change.X *= Math.Max(0, 1 - Math.Abs(beyond.X) / View.Width) * 0.55f;
-        if (beyond.Y != 0) change.Y *= Math.Max(0, 1 - Math.Abs(beyond.Y) / View.Height) * 0.55f;
-        Offset += change;
+        var (start, view) = (Offset, View.Size);
+        var inside = Clamp(start);
+        // As if it had followed all the way, and then less of what is beyond an end.
+        var beyond = start - inside;
+        var followed = inside + beyond / (Slack * (Vector2.One - Vector2.Abs(beyond) / view)) + Allowed(press.Delta / scale);
+        inside = Clamp(followed);
+        beyond = (followed - inside) * Slack;
+        Offset = inside + beyond / (Vector2.One + Vector2.Abs(beyond) / view);
+        dragged += Offset - start;
     }
 
     public void OnEndDrag(PointerPress press)
     {
+        if (!IsDragging) return;
         IsDragging = false;
         Dragging?.Invoke(this, false);
     }
 
     public void OnWheel(float notches)
     {
+        var goal = Clamp(Offset + Velocity / friction + Allowed(Vertical ? new(0, -notches * WheelStep) : new(notches * WheelStep, 0)));
         Stop();
-        var target = Offset + Allowed(Vertical ? new(0, -notches * WheelStep) : new(notches * WheelStep, 0));
-        Offset = target - Beyond(target);
+        friction = WheelFriction;
+        Velocity = (goal - Offset) * WheelFriction;
     }
 
     Vector2 Allowed(Vector2 change) => new(Horizontal ? change.X : 0, Vertical ? change.Y : 0);
 
-    /// How far an offset lies beyond the nearer end.
-    Vector2 Beyond(Vector2 offset)
+    // ---- by itself
+
+    /// When the content grows, its start stays where it is.
+    protected override void OnCreate()
     {
-        var surplus = Surplus;
-        var top = View.Height - Content.Rect!.Size.Y * Content.Scale.Y;
-        var (lowest, highest) = surplus.Y > 0 ? (-surplus.Y, 0) : (top, top);
-        return new(Horizontal ? offset.X - Math.Clamp(offset.X, -surplus.X, 0) : 0, Vertical ? offset.Y - Math.Clamp(offset.Y, lowest, highest) : 0);
+        var (rect, offset) = (Content.AddRect(), Offset);
+        rect.Pivot = new(Horizontal ? 0 : rect.Pivot.X, Vertical ? 1 : rect.Pivot.Y);
+        Offset = offset;
     }
 
     protected override void OnLateUpdate()
     {
         var seconds = World.Clock.RealDelta;
-        if (seconds <= 0 || Content.Rect is null) return;
-        if (IsDragging)
-        {
-            Velocity = Vector2.Lerp(Velocity, (Offset - lastOffset) / seconds, Math.Min(1, seconds * 10));
-            lastOffset = Offset;
-            return;
-        }
-        var beyond = Beyond(Offset);
-        if (Velocity != default || beyond != default) Offset = new(Glide(Offset.X, beyond.X, Velocity.X, seconds), Glide(Offset.Y, beyond.Y, Velocity.Y, seconds));
-        Velocity *= MathF.Pow(SpeedLeft, seconds);
-        if (beyond.X != 0) Velocity = Velocity with { X = 0 };
-        if (beyond.Y != 0) Velocity = Velocity with { Y = 0 };
-        if (Velocity.Length() < RestingSpeed) Velocity = default;
-        lastOffset = Offset;
+        if (seconds <= 0) return;
+        if (IsDragging) Velocity = Vector2.Lerp(Velocity, dragged / seconds, 1 - MathF.Exp(-30 * seconds));
+        else if (IsHeld) Stop();
+        else Glide(seconds);
+        dragged = default;
+        Tell();
     }
 
-    static float Glide(float offset, float beyond, float velocity, float seconds)
+    void Glide(float seconds)
     {
-        if (beyond == 0) return offset + velocity * seconds;
-        var left = beyond * MathF.Exp(-seconds / ReturnTime);
-        return Math.Abs(left) < 0.5f ? offset - beyond : offset - beyond + left;
+        var offset = Offset;
+        var beyond = swings ? offset - Clamp(offset) : default;
+        var (x, speedX) = Glide(beyond.X, Velocity.X, seconds);
+        var (y, speedY) = Glide(beyond.Y, Velocity.Y, seconds);
+        (offset, Velocity) = (offset + new Vector2(x, y), new(speedX, speedY));
+        if (Velocity.Length() < RestingSpeed && Vector2.Distance(offset, Clamp(offset)) < 1) (Velocity, swings) = (default, false);
+        Offset = swings ? offset : Clamp(offset);
+    }
+
+    /// How far it moves along one axis, and how fast it is then.
+    (float Way, float Speed) Glide(float beyond, float speed, float seconds)
+    {
+        if (Math.Abs(beyond) < 0.01f)
+        {
+            var left = MathF.Exp(-friction * seconds);
+            return (speed * (1 - left) / friction, speed * left);
+        }
+        // Drawn back by a spring that does not swing to the other side.
+        var drift = speed + Pull * beyond;
+        var rest = MathF.Exp(-Pull * seconds);
+        return ((beyond + drift * seconds) * rest - beyond, (speed - Pull * drift * seconds) * rest);
     }
 
     protected override void OnDisable()
     {
-        IsDragging = false;
         Velocity = default;
+        IsDragging = swings = false;
     }
 }

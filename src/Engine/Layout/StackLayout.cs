@@ -31,7 +31,7 @@ public abstract class StackLayout : LayoutGroup
             var beside = Offset(IsRow ? Vertical : Horizontal, space.Y - size.Y);
             // The first of a column is at the top, and so is what is aligned to the start.
             var corner = IsRow ? new Vector2(at, space.Y - beside - size.Y) : new Vector2(beside, space.X - at - size.X);
-            Place(Items[index], room.Min + corner, Turn(size));
+            Items[index].Rect.Place(this, room.Min + corner, Turn(size));
             at += size.X + spacing;
         }
     }
@@ -43,30 +43,27 @@ public abstract class StackLayout : LayoutGroup
         sizes.Clear();
         foreach (var item in Items)
         {
-            var size = SizeOf(item, IsRow ? 0 : room.Y);
+            var size = item.Measure(IsRow ? 0 : room.Y);
             sizes.Add(size);
             along += Turn(size).X;
-            flexible += FlexibleOf(item);
+            flexible += Turn(item.Flexible).X;
         }
         if (flexible > 0 && room.X > 0)
         {
-            for (var i = 0; i < Items.Count; i++) sizes[i] = Lengthen(Items[i], sizes[i], (room.X - along) * FlexibleOf(Items[i]) / flexible);
+            for (var i = 0; i < Items.Count; i++) sizes[i] = Lengthen(Items[i], sizes[i], (room.X - along) * Turn(Items[i].Flexible).X / flexible);
             along = room.X;
         }
         foreach (var size in sizes) across = Math.Max(across, Turn(size).Y);
         return new(along, across);
     }
 
-    float FlexibleOf(Node item) => item.Get<LayoutElement>() is { } element ? Turn(element.Flexible).X : 0;
-
     /// In a row, the height follows the width: texts wrap.
-    Vector2 Lengthen(Node item, Vector2 size, float by)
+    Vector2 Lengthen(LayoutItem item, Vector2 size, float by)
     {
         if (by == 0) return size;
-        var smallest = item.Require<LayoutElement>().MinSize;
-        if (!IsRow) return size with { Y = Math.Max(smallest.Y, size.Y + by) };
-        var width = Math.Max(smallest.X, size.X + by);
-        return new(width, SizeOf(item, width).Y);
+        if (!IsRow) return size with { Y = Math.Max(item.MinSize.Y, size.Y + by) };
+        var width = Math.Max(item.MinSize.X, size.X + by);
+        return new(width, item.Measure(width).Y);
     }
 }
 

@@ -33,15 +33,18 @@ public sealed class KeyValueStore : IDisposable
     Dictionary<string, object?>? before;
     bool isWritten, isTended, isDamaged, isClosed;
 
+    /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same.
+    uint? sumOfFile;
+
     /// Opens the store of a data folder; without a folder, one that lives in memory.
     public KeyValueStore(string folder = "")
     {
         if (folder == "") return;
         Folder = Path.GetFullPath(folder);
+        tending = new(_ => Tend());
         try
         {
             File = StoreFile.Open(Folder, values);
-            tending = new(_ => Tend());
             if (File.DamagedFile is { } damaged) Problem = $"The saved data was damaged and is kept as {damaged}. The game goes on from {(values.Count > 0 ? "the last good copy" : "the beginning")}.";
         }
         catch (StoreException e) when (e.IsInUse)
@@ -51,7 +54,7 @@ public sealed class KeyValueStore : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             (State, Problem) = (StoreState.OnlyInMemory, $"Nothing can be saved in the data folder: {e.Message}");
-            StoreFile.TryRead(Folder, values);
+            sumOfFile = StoreFile.TryRead(Folder, values);
         }
         if (Problem != "") Log.Error("Store", Problem);
     }
@@ -155,9 +158,10 @@ public sealed class KeyValueStore : IDisposable
 
     bool Save()
     {
-        if (File is null || unsaved.Count == 0) return State == StoreState.Kept;
+        if (File is null && sumOfFile is null || unsaved.Count == 0) return State == StoreState.Kept;
         isWritten = true;
         if (!isTended) TendSoon();
+        if (File is null) return false;
         try
         {
             File.Write(values, unsaved);
@@ -187,6 +191,31 @@ public sealed class KeyValueStore : IDisposable
         unsaved.UnionWith(found.Keys);
     }
 
+    void Reopen()
+    {
+        var found = new Dictionary<string, object>();
+        try
+        {
+            File = StoreFile.Open(Folder, found);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return;
+        }
+        if (StoreFile.SumOf(found) == sumOfFile)
+        {
+            unsaved.UnionWith(values.Keys);
+            unsaved.UnionWith(found.Keys);
+        }
+        else
+        {
+            Log.Error("Store", Problem = "Another copy of the game has saved meanwhile. This one must not write.");
+            File.Dispose();
+            File = null;
+        }
+        sumOfFile = null;
+    }
+
     // ---- the disk
 
     /// Returns when everything written so far is on the disk, which may take some frames.
@@ -207,6 +236,7 @@ public sealed class KeyValueStore : IDisposable
             if (isClosed) return;
             (wasWritten, isWritten, isTended) = (isWritten, false, false);
             if (isDamaged) Guard(Renew);
+            if (sumOfFile is not null) Reopen();
             Save();
             if (wasWritten) TendSoon();
             else Guard(() => File?.Tidy());
@@ -236,6 +266,7 @@ public sealed class KeyValueStore : IDisposable
             if (isClosed) return;
             isClosed = true;
             if (isDamaged) Guard(Renew);
+            if (sumOfFile is not null && unsaved.Count > 0) Reopen();
             Save();
             tending?.Dispose();
             File?.Dispose();

@@ -41,18 +41,20 @@ sealed class StoreFile : IDisposable
         }
     }
 
-    /// What can be read of a file that can't be opened for writing.
-    internal static void TryRead(string folder, Dictionary<string, object> values)
+    /// What can be read of a file that can't be opened for writing. Answers its sum; none when it can't be read either.
+    internal static uint? TryRead(string folder, Dictionary<string, object> values)
     {
         var (path, copy) = PathsIn(folder);
-        if (!File.Exists(path)) return;
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 }) return File.Exists(copy) ? null : 0;
         try
         {
             new StoreFile(path, copy, values, isReadOnly: true).Dispose();
+            return SumOf(values);
         }
         catch (StoreException e)
         {
             Log.Error("Store", $"What was saved can't be read: {e.Message}");
+            return null;
         }
     }
 
@@ -139,6 +141,13 @@ sealed class StoreFile : IDisposable
             float real => BitOperations.Crc32C(sum, BitConverter.SingleToUInt32Bits(real)),
             _ => Crc32C(sum, ((Utf8)value).Bytes),
         };
+    }
+
+    internal static uint SumOf(Dictionary<string, object> values)
+    {
+        var sum = 0u;
+        foreach (var (key, value) in values) sum += SumOf(key, value);
+        return sum;
     }
 
     static uint Crc32C(uint sum, ReadOnlySpan<byte> bytes)

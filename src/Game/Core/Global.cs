@@ -9,6 +9,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
         StringDataManager.Init(LanguageOf(World.App.Language));
         Node.Add<MainThreadHelper>();
+        Node.Add<ShowIDManager>();
+        Node.Add<UIAlertManager>();
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
         World.App.Paused += OnPaused;
@@ -34,11 +36,13 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         _ => LanguageID.English,
     };
 
+    /// Why the game can't begin; none when all is well.
+    public Exception? LoadError { get; private set; }
+
     /// The tables are read beside the first picture.
     public IEnumerator<Wait> ProcessLoadAllManagers()
     {
         var isDone = false;
-        Exception? error = null;
         ThreadPool.QueueUserWorkItem(_ =>
         {
             try
@@ -48,12 +52,16 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
             }
             catch (Exception e)
             {
-                error = e;
+                LoadError = e;
             }
             Volatile.Write(ref isDone, true);
         });
         while (!Volatile.Read(ref isDone)) yield return Wait.NextFrame;
-        if (error is not null) Log.Error("Data", "The tables can't be read.", error);
+        if (LoadError is not null)
+        {
+            Log.Error("Data", "The tables can't be read.", LoadError);
+            yield break;
+        }
         ConstDataManager.Init();
         DataManager.Init().OnCook += DataManagerCook.OnCook;
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
@@ -81,6 +89,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         user.currentVersion = Common.ApplicationVersion;
         users.SaveUserInfo();
         AudioManager.Apply(user);
+        UIAlertManager.I.Load(user.ID);
     }
 
     // ---- in the background, and at the end
@@ -98,8 +107,25 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     /// Saves first.
     public void Quit()
     {
+        Save();
+        World.App.Quit();
+    }
+
+    /// Begins again with the title. Saves first, too.
+    public void RestartApplication()
+    {
+        Log.Info("System", "RestartApplication");
+        Save();
+        World.Sounds.StopAll();
+        SetServerUserInfo(null);
+        World.Set<TemporaryInfoManager>(null);
+        Node.Destroy();
+        World.Scenes.LoadFirst();
+    }
+
+    static void Save()
+    {
         if (UserInfo is { } user) FakeServer.I.SaveNotSavedServerUserDataByUserID(user.ID);
         LocalSaveManager.I.Save();
-        World.App.Quit();
     }
 }

@@ -47,11 +47,15 @@ public static partial class MainAssetCommon
             });
     }
 
-    /// Boosters for coins.
-    public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData?, ProtocolErrorCode> onEnd) =>
-        ProtocolManager.I.Request<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id }, response =>
+    /// Boosters for coins. Those that the level has used are settled on the way.
+    public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData?, ProtocolErrorCode> onEnd)
+    {
+        var request = new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id };
+        request.SetUsedBoosters(LoadUsedBoosterInfo());
+        ProtocolManager.I.Request<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, request, response =>
         {
             if (response is { errorCode: ProtocolErrorCode.Success }) Global.UpdateServerUserInfo(response.serverUserData!);
             onEnd(response?.rewardData, response?.errorCode ?? ProtocolErrorCode.Fail);
         });
+    }
 }

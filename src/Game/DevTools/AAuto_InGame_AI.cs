@@ -8,6 +8,14 @@ public abstract class AAuto_InGame_AI : AAuto
 
     /// At each start of a level.
     public abstract void Init(AAutoConfig? config);
+
+    protected override void OnAwake() => World.Set(this);
+
+    protected override void OnDestroy()
+    {
+        if (World.Find<AAuto_InGame_AI>() == this) World.Set<AAuto_InGame_AI>(null);
+        base.OnDestroy();
+    }
 }
 
 /// Taps any cell in each frame. Most taps are none, and cost nothing.

@@ -18,6 +18,9 @@ public sealed class Auto_InGame_NoAgentAI : AAuto_InGame_AI
     /// Within a level.
     public bool IsRunning { get; private set; }
 
+    /// What happens on the board now is taken back soon.
+    public bool IsTrying => _noAgentAI.IsPlaying;
+
     // Levels that have ended.
     public int TotalCount { get; set; }
     public int SuccessCount { get; set; }
@@ -28,7 +31,11 @@ public sealed class Auto_InGame_NoAgentAI : AAuto_InGame_AI
 
     public override void Init(AAutoConfig? config) => _noAgentAI.Init(config);
 
-    protected override void OnAwake() => StartRoutine(ProcessPlay());
+    protected override void OnAwake()
+    {
+        base.OnAwake();
+        StartRoutine(ProcessPlay());
+    }
 
     protected override void OnDestroy()
     {
@@ -74,7 +81,7 @@ public sealed class Auto_InGame_NoAgentAI : AAuto_InGame_AI
     int GetRemaining(int index) => _inGameManager!.GoalManager.GoalInfos is { } goals && index < goals.Count ? goals[index].remainingCount : 0;
 
     bool CanPlay(InGameManager manager) =>
-        !World.Pointer.IsOverUI && manager.GoalManager.HasMoveCount() && manager.GoalManager.HasGoal() && !manager.Logic.IsPlayingOrWaiting() && !_noAgentAI.IsPlaying;
+        !World.Pointer.IsOverUI && manager.GoalManager.HasMoveCount() && manager.GoalManager.HasGoal() && !manager.Logic.IsPlayingOrWaiting() && manager.Logic.IsValidPlay() && !_noAgentAI.IsPlaying;
 
     bool Play()
     {

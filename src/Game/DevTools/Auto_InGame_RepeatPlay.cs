@@ -7,6 +7,14 @@ public abstract class AAuto_InGame_RepeatPlay : AAuto
     public int MaxCount { get; private set; }
 
     public void SetMaxCount(int maxCount) => MaxCount = maxCount;
+
+    protected override void OnAwake() => World.Set(this);
+
+    protected override void OnDestroy()
+    {
+        if (World.Find<AAuto_InGame_RepeatPlay>() == this) World.Set<AAuto_InGame_RepeatPlay>(null);
+        base.OnDestroy();
+    }
 }
 
 /// Plays the same level again and again, and keeps the results.

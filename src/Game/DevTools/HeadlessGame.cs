@@ -16,14 +16,15 @@ public sealed class HeadlessGame : IDisposable
     const float FrameSeconds = 1 / 60f;
 
     readonly string player;
+    readonly bool isFast;
 
     public World World { get; } = new(0);
     public InGameManager Manager { get; }
 
-    /// The template of the player that makes the moves.
-    public HeadlessGame(string player)
+    /// The template of the player that makes the moves. Unless it is fast, everything takes as long as for a person.
+    public HeadlessGame(string player, bool isFast = true)
     {
-        this.player = player;
+        (this.player, this.isFast) = (player, isFast);
         GameApp.Prepare(World);
         DataManager.Init();
         ConstDataManager.Init();
@@ -63,7 +64,8 @@ public sealed class HeadlessGame : IDisposable
             boardCover2Data = level.boardCover2Data!,
             firstSpawnData = level.firstSpawnData!,
         });
-        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (true, 1, player);
+        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (isFast, 1, player);
+        if (!isFast && World.Find<AAuto_InGame_AI>() is null) Template.Get(player).Instantiate(World);
         Manager.StartInGame(startInfo);
     }
 

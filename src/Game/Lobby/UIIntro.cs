@@ -23,6 +23,11 @@ public sealed class UIIntro : APage
         var earliest = World.Clock.RealNow + _minLoadingDuration;
         ShowStoreProblem();
         yield return Wait.For(Global.I.ProcessLoadAllManagers());
+        if (Global.I.LoadError is { } error)
+        {
+            _stateText.Value = $"Files of the game are damaged. Please install it again.\n{error.GetBaseException().Message}";
+            yield break;
+        }
         Global.I.LoadLocalData();
         if (!PlatformData.Load().IsWelcomed)
         {

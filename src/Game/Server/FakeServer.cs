@@ -28,8 +28,9 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
     /// The record itself: who wants to change it makes a copy.
     public ServerUserData? LoadServerUserData(string key)
     {
-        if (!_serverUserDataDic.TryGetValue(key, out var record)) _serverUserDataDic[key] = record = LocalSaveManager.I.GetObject<ServerUserData>(key);
-        return record;
+        if (_serverUserDataDic.TryGetValue(key, out var record)) return record;
+        if (LocalSaveManager.I.GetObject<ServerUserData>(key) is { } read) record = ServerUserData.Tidy(read);
+        return _serverUserDataDic[key] = record;
     }
 
     /// Keeps it in memory until the next save.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Arenas follow each other without a gap.
+/// Arenas follow each other without a gap. For each the player gets some rounds, and rewards by rank.
 public static partial class NetworkLogic
 {
     static readonly DateTime firstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
@@ -16,6 +16,64 @@ public static partial class NetworkLogic
         return true;
     }
 
+    // ---- runs
+
+    /// Whether a new run has begun, or the old one has new levels.
+    public static bool CheckRefreshAllStarArena(ServerUserData record)
+    {
+        if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || FirebaseManager.I is not { HasServerTime: true } cloud) return false;
+        var now = cloud.ServerTimeInUTC;
+        if (record.allStarArenaPlayData is not { UID: not 0 } run || NetworkCommon.GetAllStarArenaEndTimeTicks(run) < now.Ticks) return RefreshAllStarArena(record);
+        return CheckRefreshAllStarArenaLevels(record);
+    }
+
+    /// Not while a round is played.
+    public static bool RefreshAllStarArena(ServerUserData record)
+    {
+        if (!record.CanEnterNewAllStarArena(out var start, out var end))
+        {
+            Log.Info("Protocol", "Can't Refresh AllStarArena : Time or ServerSync");
+            return false;
+        }
+        if (record.multiPlayData.allStarData.sequence == AllStarArenaSequence.IsPlaying)
+        {
+            Log.Info("Protocol", "Can't Refresh AllStarArena : sequence(isPlaying)");
+            return false;
+        }
+        var run = record.allStarArenaPlayData ??= new();
+        (run.levelCategoryID, run.currRound, run.remainObtainedStar) = (Common.LEVELCATEGORYID_ALLSTARARENA, 1, 0);
+        (run.startTimeTicks, run.endTimeTicks, run.mainCategoryLevelAtRefresh) = (start.Ticks, end.Ticks, record.level);
+        run.IncreaseUID();
+        RefreshAllStarArenaJoinReward(run);
+        run.rewardGroupID = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).FirstOrDefault()?.groupID ?? 0;
+        RefreshAllStarArenaLevels(record, run);
+        return true;
+    }
+
+    /// Rounds may be left when the course is at its end.
+    public static bool CheckRefreshAllStarArenaLevels(ServerUserData record)
+    {
+        if (record.allStarArenaPlayData is not { } run || run.IsFinished() || run.GetCurrLevelData() is not null) return false;
+        RefreshAllStarArenaLevels(record, run);
+        return true;
+    }
+
+    /// A level for each round that is left.
+    static void RefreshAllStarArenaLevels(ServerUserData record, AllStarArenaPlayData run)
+    {
+        var previousLevels = run.GetReleaseLevelList();
+        (run.currStage, run.currLevel) = (1, 1);
+        run.stageDataList.Clear();
+        new LevelDraw(record, run, "AllStarArena")
+        {
+            NearCurrLevelThreshold = Constants.allStarArenaRandomLevelNearCurrLevelThreshold, MinReleaseLevel = Constants.allStarArenaRandomLevelMinReleaseLevel, Direction = 1,
+            IsFull = () => run.currRound + run.GetLevelCount() > Constants.allStarArenaRoundMax,
+            IsFree = (level, sequence) => !sequence.noAllStarArena && !previousLevels.Contains(level) && record.grandCarnivalPlayData?.ContainsReleaseLevel(level) != true,
+        }.Fill();
+    }
+
+    // ---- what it takes and what it brings
+
     /// How many main levels it takes to enter the arena, for a player who stood at this level when it began.
     public static int GetAllStarArenaRequiredClearCount(int mainCategoryLevelAtRefresh)
     {
@@ -25,15 +83,19 @@ public static partial class NetworkLogic
         return rows.MinBy(row => row.fromLevel)?.requiredClearCount ?? 0;
     }
 
-    /// The trophies for a victory in the so-many-th try; -1 when the table has none.
-    public static int GetAllStarArenaTrophyCount(int tryCount) => DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)
-        .Where(row => row.tryCount <= tryCount).MaxBy(static row => row.tryCount)?.trophyCount ?? -1;
-
     /// The rewards for joining take turns.
     public static void RefreshAllStarArenaJoinReward(AllStarArenaPlayData arena) =>
         arena.joinRewardID = Constants.allStarArenaEnterReward[arena.UID % Constants.allStarArenaEnterReward.Length];
 
-    /// Whether a new run has begun, or the old one has new levels.
-    public static bool CheckRefreshAllStarArena(ServerUserData record) => false;
-    public static bool CheckRefreshAllStarArenaLevels(ServerUserData record) => false;
+    /// A row holds for its rank and for those above it that no earlier row has.
+    public static AllStarArenaRewardData? GetAllStarArenaRewardData(int rewardGroupID, int rank)
+    {
+        var rows = DataManager.I.GetAllStarArenaRewardDataList(rewardGroupID);
+        if (rows.Count == 0) Log.Error("Protocol", $"Invalid AllStarArenaReward GroupID : {rewardGroupID}");
+        return rows.Find(row => row.rank >= rank);
+    }
+
+    /// The trophies for a victory in the so-many-th try; -1 when the table has none.
+    public static int GetAllStarArenaTrophyCount(int tryCount) => DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)
+        .Where(row => row.tryCount <= tryCount).MaxBy(static row => row.tryCount)?.trophyCount ?? -1;
 }

@@ -1,7 +1,32 @@
 namespace Fernwick;
 
+/// The carnival: a course of levels for each week, from Monday to Monday.
 public static partial class NetworkLogic
 {
-    /// Whether a new run has begun.
-    public static bool CheckRefreshGrandCarnival(ServerUserData record, DateTime utcNow) => false;
+    /// Whether a new run has begun. The old one stays until its stars are collected.
+    public static bool CheckRefreshGrandCarnival(ServerUserData record, DateTime utcNow)
+    {
+        if (!record.IsOpenContents(ContentsOpenType.GrandCarnival)) return false;
+        if (record.grandCarnivalPlayData is { } run)
+        {
+            if (run.stageDataList.Count == 0 && run.remainObtainedStar > 0) MainThreadHelper.I?.ThrowDelayedException_ErrorDetect("GrandCarnivalPlayData.stageDataList is empty.");
+            var isRunning = run.UID != 0 && NetworkCommon.GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks;
+            if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;
+        }
+        return RefreshGrandCarnival(record, utcNow);
+    }
+
+    public static bool RefreshGrandCarnival(ServerUserData record, DateTime utcNow)
+    {
+        var run = record.grandCarnivalPlayData ??= new();
+        (run.levelCategoryID, run.currStage, run.currLevel, run.startTimeTicks) = (Common.LEVELCATEGORYID_GRANDCARNIVAL, 1, 1, utcNow.Ticks);
+        run.IncreaseUID();
+        run.stageDataList.Clear();
+        new LevelDraw(record, run, "GrandCarnival")
+        {
+            NearCurrLevelThreshold = Constants.grandCarnivalRandomLevelNearCurrLevelThreshold, MinReleaseLevel = Constants.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
+            IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
+        }.Fill();
+        return true;
+    }
 }

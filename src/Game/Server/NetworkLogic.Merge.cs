@@ -5,6 +5,5 @@ public static partial class NetworkLogic
 {
     public static bool CheckRefreshMerge(ServerUserData record) => false;
     public static bool FixMerge(ServerUserData record) => false;
-    public static void CheckRefreshEpisodePuzzle(ServerUserData record) { }
     public static void CheckInitMergeGeneratePuzzlePiece(ServerUserData record) { }
 }

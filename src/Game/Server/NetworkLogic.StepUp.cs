@@ -1,17 +1,19 @@
 namespace Fernwick;
 
+/// An offer that gets better with each purchase, and falls back when nobody buys.
 public static partial class NetworkLogic
 {
-    /// Whether the offer that gets better step by step is open now, and from when to when.
+    /// Whether the offer is open now, and from when to when.
     public static bool IsStepUpInCycle(DateTime utcNow, out DateTime localStartTime, out DateTime localEndTime) => GameTimeManager.IsInContentsCycle(
         GameTimeManager.ToLocal(utcNow), Constants.stepUpPackageCycle, Constants.stepUpPackageStartTimeInMinutes, Constants.stepUpPackageLengthInMinutes,
         out localStartTime, out localEndTime);
 
-    /// After a purchase: the next offer, and after the last one the first again.
+    /// After the last step comes the first again.
     public static void StepUp(ServerUserData record, ContentsOpenType contentsType, DateTime utcNow)
     {
-        if (record.GetStepUpData(contentsType) is not { } offer) return;
-        (offer.lastPurchasedTimeTicks, offer.currStepCycleCount) = (utcNow.Ticks, 0);
-        offer.currStepIndex = offer.currStepIndex + 1 < Constants.stepUpPackageShopItemDataIDs.Length ? offer.currStepIndex + 1 : 0;
+        var offer = record.GetStepUpData(contentsType) ?? record.SetStepUpData(contentsType, 0, 1, 1, utcNow.Ticks, 0, 0);
+        offer.lastPurchasedTimeTicks = utcNow.Ticks;
+        offer.currStepCycleCount = 0;
+        if (++offer.currStepIndex >= Constants.stepUpPackageShopItemDataIDs.Length) offer.currStepIndex = 0;
     }
 }

@@ -92,7 +92,7 @@ public sealed partial class ServerUserData
     }
 
     /// The next contest is shown from its beginning.
-    static void ForgetWhatWasShown(Action<UserInfo> forget)
+    internal static void ForgetWhatWasShown(Action<UserInfo> forget)
     {
         if (UserLocalInfoManager.I?.GetUserInfo() is not { } user) return;
         forget(user);

@@ -41,7 +41,7 @@ public sealed partial class ServerUserData
         [FireStoreField(1)] public int count;
 
         int IStock<int>.Key { get => ID; set => ID = value; }
-        int IStock<int>.Count { get => count; set => count = value; }
+        int IStock.Count { get => count; set => count = value; }
 
         public BoosterData Clone() => new() { ID = ID, count = count };
     }
@@ -52,7 +52,7 @@ public sealed partial class ServerUserData
         [FireStoreField(1)] public int count;
 
         PrePlayBoosterType IStock<PrePlayBoosterType>.Key { get => boosterType; set => boosterType = value; }
-        int IStock<PrePlayBoosterType>.Count { get => count; set => count = value; }
+        int IStock.Count { get => count; set => count = value; }
 
         public PrePlayBoosterData Clone() => new() { boosterType = boosterType, count = count };
     }

@@ -1,9 +1,13 @@
 namespace Fernwick;
 
 /// An entry of a list that counts things, at most one for each key.
-interface IStock<TKey>
+interface IStock<TKey> : IStock
 {
     TKey Key { get; set; }
+}
+
+interface IStock
+{
     int Count { get; set; }
 }
 

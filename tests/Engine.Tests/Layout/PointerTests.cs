@@ -1,32 +1,11 @@
 namespace Engine.Tests.Layout;
 
-public class PointerTests : IDisposable
+public sealed class PointerTests : IDisposable
 {
-    readonly World world = new(1);
-    readonly Node root;
+    readonly Screenful screen = new();
     readonly List<string> events = [];
 
-    public PointerTests()
-    {
-        world.Screen.Size = new(1080, 1920);
-        new Node(world, "camera").Add<Camera>();
-        root = new Node(world, "ui");
-        root.Add<Canvas>();
-    }
-
-    public void Dispose() => world.Dispose();
-
-    /// A rectangle by its lower left corner on the screen.
-    Node Place(Node parent, string name, float x, float y, float width, float height)
-    {
-        var node = new Node(world, name, parent);
-        var rect = node.AddRect();
-        rect.Pivot = default;
-        rect.SizeDelta = new(width, height);
-        node.WorldPosition = new(x, y);
-        node.Add<Image>();
-        return node;
-    }
+    public void Dispose() => screen.Dispose();
 
     class Button(List<string> events) : Component, IPointerDown, IPointerClick, IPointerHover
     {
@@ -35,27 +14,36 @@ public class PointerTests : IDisposable
         public void OnPointerClick(PointerPress press) => events.Add($"{Node.Name} click");
         public void OnPointerEnter() => events.Add($"{Node.Name} enter");
         public void OnPointerExit() => events.Add($"{Node.Name} exit");
+        protected override void OnDestroy() => events.Add($"{Node.Name} gone");
     }
 
     class Tray(List<string> events) : Component, IDrag, IDrop
     {
-        public void OnBeginDrag(PointerPress press) => events.Add($"{Node.Name} begin");
-        public void OnDrag(PointerPress press) => events.Add($"{Node.Name} drag");
+        public Node? PassTo;
+
+        public void OnBeginDrag(PointerPress press)
+        {
+            events.Add($"{Node.Name} begin");
+            if (PassTo is not null) press.Dragged = PassTo;
+        }
+
+        public void OnDrag(PointerPress press) => events.Add($"{Node.Name} drag {press.Delta.X}");
         public void OnEndDrag(PointerPress press) => events.Add($"{Node.Name} end");
         public void OnDrop(PointerPress press) => events.Add($"{Node.Name} drop");
     }
 
-    string Do(params string[] steps)
+    class Later(Action action) : Component
     {
-        foreach (var step in steps)
+        protected override void OnUpdate()
         {
-            var words = step.Split(' ');
-            var at = new Vector2(float.Parse(words[1]), float.Parse(words[2]));
-            if (words[0] == "down") world.Input.PressPointer(at);
-            else if (words[0] == "up") world.Input.ReleasePointer(at);
-            else world.Input.MovePointer(at);
-            world.Step(0.016f);
+            Destroy();
+            action();
         }
+    }
+
+    string Do(string steps)
+    {
+        screen.Do(steps);
         var told = string.Join(", ", events);
         events.Clear();
         return told;
@@ -63,87 +51,130 @@ public class PointerTests : IDisposable
 
     [Theory]
     [InlineData("down 50 50; up 50 50", "a enter, a down, a up, a click")]
+    [InlineData("move 50 50; down 50 50; move 500 50; move 50 50; up 50 50", "a enter, a down, a exit, a enter, a up, a click")]
     [InlineData("down 50 50; up 500 500", "a enter, a down, a exit, a up")]
-    [InlineData("down 50 50; move 52 50; up 52 50", "a enter, a down, a up, a click")]
+    [InlineData("down 50 50; up -300 5000", "a enter, a down, a exit, a up")]          // outside the window
+    [InlineData("down 50 50; lose; move 50 50", "a enter, a down, a exit, a up, a enter")]
     [InlineData("down 500 500; up 50 50", "a enter")]
     public void A_click_begins_and_ends_on_the_button(string steps, string told)
     {
-        Place(root, "a", 0, 0, 100, 100).Add(new Button(events));
-        Assert.Equal(told, Do(steps.Split("; ")));
-    }
-
-    [Fact]
-    public void A_drag_in_a_list_takes_the_touch_from_its_button()
-    {
-        var list = Place(root, "list", 0, 0, 400, 400);
-        list.Add(new Tray(events));
-        Place(list, "a", 0, 0, 100, 100).Add(new Button(events));
-        var other = Place(root, "other", 600, 0, 400, 400);
-        other.Add(new Tray(events));
-        Assert.Equal("a enter, a down, a up, list begin, list drag, a exit, list drag, other drop, list end",
-            Do("down 50 50", "move 90 50", "move 700 50", "up 700 50"));
+        screen.Place("a", 0, 0, 100, 100).Add(new Button(events));
+        Assert.Equal(told, Do(steps));
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Who_was_pressed_is_let_go_when_it_leaves(bool destroy)
+    [InlineData("down 50 50; move 60 50; up 60 50", "a enter, a down, a up, a click")]
+    [InlineData("down 50 50; move 90 50; move 700 50; up 700 50", "a enter, a down, a up, list begin, list drag 40, a exit, list drag 610, other drop, list end")]
+    [InlineData("down 50 50; move 90 50; lose", "a enter, a down, a up, list begin, list drag 40, a exit, list end")]
+    [InlineData("down 300 300; move 350 300; up 50 50", "list begin, list drag 50, a enter, list drag -300, list drop, list end")]
+    public void A_drag_in_a_list_takes_the_touch_from_its_button(string steps, string told)
     {
-        var node = Place(root, "a", 0, 0, 100, 100);
-        node.Add(new Button(events));
-        Do("down 50 50");
-        if (destroy) node.Destroy();
-        else node.Active = false;
-        Assert.Equal("a exit, a up", Do("move 51 50", "up 51 50"));
+        var list = screen.Place("list", 0, 0, 400, 400);
+        list.Add(new Tray(events));
+        screen.Place("a", 0, 0, 100, 100, list).Add(new Button(events));
+        screen.Place("other", 600, 0, 400, 400).Add(new Tray(events));
+        Assert.Equal(told, Do(steps));
     }
 
     [Fact]
-    public void The_foremost_that_blocks_is_touched()
+    public void A_drag_can_be_handed_to_another_node()
     {
-        Place(root, "behind", 0, 0, 100, 100).Add(new Button(events));
-        var cover = Place(root, "cover", 0, 0, 100, 100);
+        var list = screen.Place("list", 0, 0, 400, 400);
+        list.Add(new Tray(events));
+        var row = screen.Place("row", 0, 0, 100, 100, list);
+        row.Add(new Tray(events) { PassTo = list });
+        Assert.Equal("row begin, row end, list begin, list drag 40, list drag 10, list drop, list end", Do("down 50 50; move 90 50; move 100 50; up 100 50"));
+    }
+
+    [Theory]
+    [InlineData("destroyed", "a exit, a up, a gone")]
+    [InlineData("switched off", "a exit, a up")]
+    [InlineData("parked", "a exit, a up")]
+    [InlineData("disabled", "a exit, a up")]
+    public void Who_is_gone_while_pressed_is_let_go_in_the_same_frame(string how, string told)
+    {
+        var node = screen.Place("a", 0, 0, 100, 100);
+        node.Add(new Button(events));
+        var drawer = new Node(screen.World) { Active = false };
+        Do("down 50 50");
+        node.Parent!.Add(new Later(() =>
+        {
+            if (how == "destroyed") node.Destroy();
+            else if (how == "switched off") node.Active = false;
+            else if (how == "parked") node.SetParent(drawer);
+            else node.Require<Button>().Enabled = false;
+        }));
+        Assert.Equal(told, Do("move 50 50"));
+        Assert.Equal("", Do("up 50 50"));
+    }
+
+    [Fact]
+    public void All_components_of_a_node_hear_of_the_pointer_also_when_one_fails()
+    {
+        var node = screen.Place("a", 0, 0, 100, 100);
+        node.Add(new Failing());
+        node.Add(new Button(events));
+        Assert.Equal("a enter, a down, a up, a click", Do("down 50 50; up 50 50"));
+    }
+
+    class Failing : Component, IPointerDown
+    {
+        public void OnPointerDown(PointerPress press) => throw new InvalidOperationException("on purpose");
+        public void OnPointerUp(PointerPress press) => throw new InvalidOperationException("on purpose");
+    }
+
+    [Fact]
+    public void Groups_let_the_pointer_through_or_keep_their_content_from_answering()
+    {
+        var list = screen.Place("list", 0, 0, 400, 400);
+        list.Add(new Tray(events));
+        screen.Place("behind", 0, 0, 100, 100, list).Add(new Button(events));
+        var cover = screen.Place("cover", 0, 0, 100, 100, list);
         var group = cover.Add<Group>();
-        Assert.Equal("", Do("down 50 50", "up 50 50"));
+        Assert.Equal("", Do("down 50 50; up 50 50"));
         group.BlocksPointer = false;
-        Assert.Equal("behind enter, behind down, behind up, behind click", Do("down 50 50", "up 50 50"));
+        Assert.Equal("behind enter, behind down, behind up, behind click", Do("down 50 50; up 50 50"));
+
         cover.Destroy();
-        root.Add<Group>().Interactable = false;
-        Assert.Equal("behind exit", Do("down 50 50", "up 50 50"));
-        Assert.True(world.Pointer.IsOverUI);
+        list.Children[0].Add<Group>().Interactable = false;
+        Assert.Equal("behind exit, list begin, list drag 50, list drop, list end", Do("down 50 50; move 100 50; up 100 50"));
+        Assert.True(screen.World.Pointer.IsOverUI);
     }
 
     [Fact]
     public void What_a_mask_hides_is_not_touched()
     {
-        var window = Place(root, "window", 0, 0, 100, 100);
+        var window = screen.Place("window", 0, 0, 100, 100);
         window.Add<Mask>();
-        Place(window, "row", 0, 50, 100, 200).Add(new Button(events));
-        Assert.Equal("row enter, row down, row up, row click", Do("down 50 80", "up 50 80"));
-        Assert.Equal("row exit", Do("down 50 150", "up 50 150"));
+        screen.Place("row", 0, 50, 100, 200, window).Add(new Button(events));
+        Assert.Equal("row enter, row down, row up, row click", Do("down 50 80; up 50 80"));
+        Assert.Equal("row exit", Do("down 50 150; up 50 150"));
     }
 
     [Fact]
-    public void A_scrolled_list_swings_on_and_comes_to_rest_within_its_ends()
+    public void One_canvas_can_be_asked_alone()
     {
-        var view = Place(root, "view", 0, 0, 400, 400);
-        var content = Place(view, "content", 0, -600, 400, 1000);
-        var scroll = view.Add(new ScrollView { Content = content });
-        Assert.Equal(1, scroll.NormalizedPosition.Y, 3);
+        var bubble = screen.Place("bubble", 0, 0, 300, 300);
+        var canvas = bubble.Add<Canvas>();
+        screen.Place("icon", 0, 0, 100, 100, bubble).Tag = "Modeless";
+        screen.Place("cover", 0, 0, 1000, 1000);
+        var pointer = screen.World.Pointer;
+        Assert.Equal("cover", pointer.Find(new(50))?.Node.Name);
+        Assert.Equal("Modeless", pointer.Find(new(50), canvas)?.Node.Tag);
+        Assert.Equal("bubble", pointer.Find(new(200), canvas)?.Node.Name);
+        Assert.Null(pointer.Find(new(500), canvas));
+    }
 
-        Do("down 100 100", "move 100 160", "move 100 220", "move 100 280", "up 100 280");
-        var released = scroll.NormalizedPosition.Y;
-        Assert.InRange(released, 0.5f, 0.95f);
-        for (var i = 0; i < 600; i++) world.Step(0.016f);
-        Assert.InRange(scroll.NormalizedPosition.Y, 0, released - 0.05f);
-        Assert.Equal(default, scroll.Velocity);
-
-        Do("down 100 300", "move 100 200", "move 100 0", "move 100 -700", "up 100 -700");
-        for (var i = 0; i < 200; i++) world.Step(0.016f);
-        Assert.Equal(1, scroll.NormalizedPosition.Y, 3);
-
-        Do("move 100 100");
-        world.Input.TurnWheel(-1);
-        world.Step(0.016f);
-        Assert.Equal(0.8f, scroll.NormalizedPosition.Y, 3);
+    [Fact]
+    public void A_frame_at_rest_allocates_nothing()
+    {
+        var list = screen.Place("list", 0, 0, 400, 400);
+        list.Add(new ScrollView { Content = screen.Place("content", 0, 0, 400, 1000, list) });
+        for (var i = 0; i < 10; i++) screen.Place("a", 0, i * 50, 100, 50, list.Children[0]).Add(new Button(events));
+        Do("down 50 50; up 50 50");
+        for (var i = 0; i < 100; i++) screen.World.Step(0.016f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) screen.World.Step(0.016f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

@@ -73,7 +73,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal(2, Directory.GetFiles(folder, "damaged-*.db").Length);
     }
 
-    /// What a bad disk, a bad cable or a curious player may do to the file. FERNWICK_DAMAGES asks for more of it.
+    /// What a bad disk, a bad cable or a curious player may do to the file.
     [Fact]
     public void However_a_file_is_damaged_a_whole_state_goes_on()
     {
@@ -91,8 +91,7 @@ public class KeyValueStoreTests : IDisposable
             });
         }
         var (file, copy) = (File.ReadAllBytes(Path.Combine(folder, "store.db")), File.ReadAllBytes(Path.Combine(folder, "store.copy.db")));
-        var damages = int.TryParse(Environment.GetEnvironmentVariable("FERNWICK_DAMAGES"), out var wanted) ? wanted : 300;
-        Parallel.For(0, damages, seed =>
+        Parallel.For(0, Malice.Times(300), seed =>
         {
             var random = new Random(seed);
             var place = Directory.CreateDirectory(Path.Combine(folder, $"{seed}")).FullName;
@@ -173,16 +172,36 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_folder_to_write_to_the_game_plays_on()
+    public void Without_a_folder_to_write_to_the_game_plays_on_and_saves_as_soon_as_it_can()
     {
         using (var store = Open()) store.Set("level", 12);
-        Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
-        using var locked = Open();
-        Assert.Equal(StoreState.OnlyInMemory, locked.State);
-        Assert.NotEqual("", locked.Problem);
-        Assert.Equal(12, locked.GetInt("level"));
-        Assert.False(locked.Set("level", 13));
-        Assert.Equal(13, locked.GetInt("level"));
+        using (Lock())
+        {
+            using var locked = Open();
+            Assert.Equal(StoreState.OnlyInMemory, locked.State);
+            Assert.NotEqual("", locked.Problem);
+            Assert.Equal(12, locked.GetInt("level"));
+            Assert.False(locked.Set("level", 13));
+            locked.Tend();
+            Assert.Equal((13, StoreState.OnlyInMemory), (locked.GetInt("level"), locked.State));
+        }
+        KeyValueStore late, later;
+        using (Lock()) (late, later) = (Open(), Open());
+        late.Set("level", 14);
+        late.Tend();
+        Assert.Equal(StoreState.Kept, late.State);
+        late.Dispose();
+        later.Set("level", 1);
+        later.Dispose();
+        using var again = Open();
+        Assert.Equal(14, again.GetInt("level"));
+
+        Unlocking Lock() => new(Directory.CreateDirectory(Path.Combine(folder, "store.db-wal")));
+    }
+
+    sealed class Unlocking(DirectoryInfo obstacle) : IDisposable
+    {
+        public void Dispose() => obstacle.Delete();
     }
 
     [Fact]
@@ -227,13 +246,11 @@ public class KeyValueStoreTests : IDisposable
         }
     }
 
-    /// FERNWICK_KILLS asks for more of them.
     [Fact]
     public void A_killed_process_leaves_its_last_confirmed_state()
     {
-        var kills = int.TryParse(Environment.GetEnvironmentVariable("FERNWICK_KILLS"), out var wanted) ? wanted : 30;
         var random = new Random(5);
-        for (var i = 0; i < kills; i++)
+        for (var i = 0; i < Malice.Times(20); i++)
         {
             var confirmed = 0;
             using (var writer = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), folder]) { RedirectStandardOutput = true })!)

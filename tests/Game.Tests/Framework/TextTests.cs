@@ -26,6 +26,15 @@ public sealed class TextTests : IDisposable
         Assert.Equal(text, new StringDataManager(language, folder).GetString(id));
 
     [Fact]
+    public void A_damaged_language_is_reported_and_shown_in_English()
+    {
+        using var errors = new Errors();
+        File.WriteAllText(Path.Combine(folder, "German.json"), """{ "a": { "a.yes": "J""");
+        Assert.Equal("Yes", new StringDataManager(LanguageID.German, folder).GetString("a.yes"));
+        Assert.Contains("German.json:1:", Assert.Single(errors.Messages));
+    }
+
+    [Fact]
     public void A_language_can_be_changed()
     {
         var texts = new StringDataManager(LanguageID.German, folder);

@@ -33,11 +33,9 @@ sealed class Endurance(string player)
         var manager = game!.Manager;
         game.Start(level, seed, MakeStart(random));
         var referee = new Referee(manager);
-        InGamePlayerNoAgentAI1? thinker = null;
         while (game.Step())
         {
-            if (manager.State == InGameState.Play) thinker ??= game.World.Root.Find<InGamePlayerNoAgentAI1>();
-            referee.IsTrying = thinker is { IsPlaying: true };
+            referee.IsTrying = game.World.Find<AAuto_InGame_AI>() is Auto_InGame_NoAgentAI { IsTrying: true };
             if (referee.Look() && !referee.IsTrying && random.Range(0, 10) == 0) UseBooster(manager, random);
         }
     }

@@ -11,6 +11,7 @@ sealed class RandomLevel
     static readonly int[] allKinds = [.. Resources.Plain.List("Element").Select(static path => int.TryParse(path.Split('_')[^1], out var id) ? id : 0).Where(IsForBoards).Order()];
 
     readonly Rng random;
+    readonly int[] kinds;
     readonly int width, height;
     readonly string[,] board, covers;
     readonly StringBuilder signs = new();
@@ -22,11 +23,11 @@ sealed class RandomLevel
     /// Sweets only fly, and combined power-ups and their places are made in play.
     static bool IsForBoards(int id) => id is > Common.BE_ID_PIECE_RANDOM and not (>= Common.BE_ID_POWERUP_LINE_LINE and <= Common.BE_ID_DUMMYPIECEFORAUTO or 10020);
 
-    public static string Write(ulong seed)
+    public static string Write(ulong seed, params ReadOnlySpan<int> without)
     {
         while (true)
         {
-            var text = new RandomLevel(new(seed)).Write();
+            var text = new RandomLevel(new(seed), allKinds.Except(without.ToArray())).Write();
             var faults = new List<Fault>();
             LevelText.Read("random", text, faults);
             if (faults.Count == 0) return text;
@@ -34,9 +35,9 @@ sealed class RandomLevel
         }
     }
 
-    RandomLevel(Rng random)
+    RandomLevel(Rng random, IEnumerable<int> kinds)
     {
-        this.random = random;
+        (this.random, this.kinds) = (random, [.. kinds]);
         (width, height) = (random.Range(3, Common.BOARD_WIDTH_MAX + 1), random.Range(4, Common.BOARD_HEIGHT_MAX + 1));
         (board, covers) = (new string[width, height], new string[width, height]);
     }
@@ -47,7 +48,7 @@ sealed class RandomLevel
     {
         var holes = Chance(50) ? random.Range(0, 25) : 0;
         for (var x = 0; x < width; x++) for (var y = 0; y < height; y++) (board[x, y], covers[x, y]) = Chance(holes) ? (Hole, Hole) : (Any, Any);
-        for (var i = random.Range(1, 6); i > 0; i--) Scatter(allKinds[random.Range(0, allKinds.Length)]);
+        for (var i = random.Range(1, 6); i > 0; i--) Scatter(kinds[random.Range(0, kinds.Length)]);
 
         var colors = "RGBYPO"[..random.Range(2, 7)];
         var text = new StringBuilder($"moves {random.Range(4, 20)}\ncolors {string.Join(' ', colors.ToArray())}\n");
@@ -116,7 +117,7 @@ sealed class RandomLevel
 
     void WriteSpawn(StringBuilder text)
     {
-        var id = allKinds[random.Range(0, allKinds.Length)];
+        var id = kinds[random.Range(0, kinds.Length)];
         if (ElementResManager.GetElementResource(id) is not ABaseElement element || !element.IsValidFalling() || element.MakeCoordOffsetList(1).Count > 1) return;
         text.Append($"spawn {id}: chance {random.Range(0, 60)}");
         if (Chance(30)) text.Append($", interval {random.Range(0, 4)}");

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
-using System.Runtime.CompilerServices;
 using System.Text;
 using Fernwick;
 
@@ -25,7 +25,7 @@ sealed class Referee(InGameManager manager)
     public bool Look()
     {
         var isBusy = logic.IsStrictPlayingOrWaiting() || manager.SkillManager.IsPlaying();
-        Demand(++framesOfMove < 5000, $"{(isBusy ? "The board does not come to rest" : "The board rests, and the level neither goes on nor ends")}: {manager.State}.");
+        if (++framesOfMove == 5000) Complain($"{(isBusy ? "The board does not come to rest" : "The board rests, and the level neither goes on nor ends")}: {manager.State}.");
         if (manager.State != InGameState.Play || isBusy || logic.MoveUID == lastMove) return false;
         (lastMove, framesOfMove) = (logic.MoveUID, 0);
         CheckElements();
@@ -36,10 +36,7 @@ sealed class Referee(InGameManager manager)
         return true;
     }
 
-    static void Demand(bool holds, string complaint)
-    {
-        if (!holds) throw new InvalidOperationException(complaint);
-    }
+    [DoesNotReturn] static void Complain(string complaint) => throw new InvalidOperationException(complaint);
 
     void CheckElements()
     {
@@ -50,27 +47,27 @@ sealed class Referee(InGameManager manager)
         }
         foreach (var element in board.Elements)
             foreach (var offset in element.GetCoordOffsetList())
-                Demand(board.GetCell(element.Coord + offset) is { } cell && (cell.BaseElement == element || cell.CoverElement == element), $"{element} is not in its cell.");
+                if (board.GetCell(element.Coord + offset) is not { } cell || cell.BaseElement != element && cell.CoverElement != element) Complain($"{element} is not in its cell.");
 
         void Check(AElement? element, Coord coord)
         {
             if (element is null) return;
-            Demand(element is { IsDead: false, IsDestroyed: false }, $"A dead element is in cell {coord}: {element}");
-            Demand(board.GetElement(element.UID) == element, $"The board does not know {element} in cell {coord}.");
-            Demand(element.GetCoordOffsetList().Contains(coord - element.Coord), $"Cell {coord} has an element of another cell: {element}");
-            Demand(!element.IsPlayingOrLocked() && !element.LockedForFalling, $"The board rests, but not {element}");
-            Demand(element is not BE_Dummy, $"A place was left behind: {element}");
+            if (element is not { IsDead: false, IsDestroyed: false }) Complain($"A dead element is in cell {coord}: {element}");
+            if (board.GetElement(element.UID) != element) Complain($"The board does not know {element} in cell {coord}.");
+            if (!element.GetCoordOffsetList().Contains(coord - element.Coord)) Complain($"Cell {coord} has an element of another cell: {element}");
+            if (element.IsPlayingOrLocked() || element.LockedForFalling) Complain($"The board rests, but not {element}");
+            if (element is BE_Dummy) Complain($"A place was left behind: {element}");
         }
     }
 
     void CheckLocks()
     {
-        foreach (var cell in board.Cells) Demand(!cell.Locked && !cell.LockedForSpawn, $"Cell {cell.Coord} is still locked.");
-        foreach (var type in Enum.GetValues<InGameLogicLockType>()) Demand(!logic.ContainsLock(type), $"The logic is still locked: {type}");
-        Demand(manager.ProjectileManager.GetProjectileCount() == 0 && manager.DieActionElementManager.GetElementCount() == 0, "Something still flies or dies.");
-        Demand(board.GetReservedElementIDCount() == 0, "An element was promised and never came.");
-        Demand(IsTrying || logic.MoveUID == 1 || logic.IsEnabledSpawn(), "Nothing can fall in any more.");
-        Demand(TopDimmer.I?.IsEnabled() is not true, "The dimmer is still up.");
+        foreach (var cell in board.Cells) if (cell.Locked || cell.LockedForSpawn) Complain($"Cell {cell.Coord} is still locked.");
+        foreach (var type in Enum.GetValues<InGameLogicLockType>()) if (logic.ContainsLock(type)) Complain($"The logic is still locked: {type}");
+        if (manager.ProjectileManager.GetProjectileCount() + manager.DieActionElementManager.GetElementCount() > 0) Complain("Something still flies or dies.");
+        if (board.GetReservedElementIDCount() > 0) Complain("An element was promised and never came.");
+        if (!IsTrying && logic.MoveUID > 1 && !logic.IsEnabledSpawn()) Complain("Nothing can fall in any more.");
+        if (TopDimmer.I?.IsEnabled() is true) Complain("The dimmer is still up.");
     }
 
     /// What must all go may grow; everything else only comes nearer.
@@ -79,7 +76,7 @@ sealed class Referee(InGameManager manager)
         foreach (var goal in manager.GoalManager.GoalInfos)
         {
             if (goal.goalType == GoalType.AllInView) continue;
-            Demand(!goalsLeft.TryGetValue(goal.ID, out var left) || goal.remainingCount <= left, $"Goal {goal.ID} went up from {left} to {goal.remainingCount}.");
+            if (goalsLeft.TryGetValue(goal.ID, out var left) && goal.remainingCount > left) Complain($"Goal {goal.ID} went up from {left} to {goal.remainingCount}.");
             goalsLeft[goal.ID] = goal.remainingCount;
         }
     }
@@ -105,7 +102,7 @@ sealed class Referee(InGameManager manager)
             if (restored == expected) return;
             var difference = Enumerable.Range(0, Math.Min(restored.Length, expected.Length)).FirstOrDefault(i => restored[i] != expected[i]);
             var start = Math.Max(0, difference - 150);
-            Demand(false, $"A snapshot was not restored as it was:\n{expected[start..Math.Min(expected.Length, difference + 80)]}\n{restored[start..Math.Min(restored.Length, difference + 80)]}");
+            Complain($"A snapshot was not restored as it was:\n{expected[start..Math.Min(expected.Length, difference + 80)]}\n{restored[start..Math.Min(restored.Length, difference + 80)]}");
         }
     }
 
@@ -119,7 +116,8 @@ sealed class Referee(InGameManager manager)
 
     static void Write(StringBuilder text, object? value)
     {
-        if (value is string or null || value.GetType() is { IsPrimitive: true } or { IsEnum: true } || value is ITuple or Coord) text.Append(value);
+        if (value is int number) text.Append(number);
+        else if (value is null or string or ValueType) text.Append(value);
         else if (value is IEnumerable items)
         {
             text.Append('[');

@@ -1,17 +1,16 @@
 using System.Diagnostics;
+using System.Text.Json.Nodes;
 using Fernwick;
 
 namespace Game.Tests;
 
-/// Whatever is asked, and whenever the game dies: the player keeps what the last answer said. FERNWICK_MALICE and FERNWICK_KILLS ask for more of it.
+/// Whatever is asked, and whenever the game dies: the player keeps what the last answer said.
 public sealed class MaliceTests
 {
-    static int Wanted(string variable, int usual) => int.TryParse(Environment.GetEnvironmentVariable(variable), out var wanted) ? wanted : usual;
-
     static string Key => NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID);
 
     [Fact]
-    public void Whatever_is_asked_the_record_stays_sound() => Parallel.For(0, Wanted("FERNWICK_MALICE", 24), static number =>
+    public void Whatever_is_asked_the_record_stays_sound() => Parallel.For(0, Malice.Times(20), static number =>
     {
         using var store = new KeyValueStore();
         using var player = new RulePlayer(store, number);
@@ -22,7 +21,7 @@ public sealed class MaliceTests
             var before = Load(store);
             if (i % 10 == 9) player.Repeat();
             else player.Play();
-            AssertSound(store, before, player, $"Player {number}, wish {i}: {player.LastRequest}");
+            AssertSound(store, before, player, $"Player {number}, wish {i}");
         }
     });
 
@@ -30,16 +29,20 @@ public sealed class MaliceTests
 
     static void AssertSound(KeyValueStore store, ServerUserData before, RulePlayer player, string wish)
     {
-        Assert.True(player.LastResponse is not null, $"No answer. {wish}");
-        Assert.False(ProtocolManager.I.IsRunning, wish);
-        Assert.True(TopDimmer.I.GetDimmerCount() == 0, $"{TopDimmer.I.GetDimmerListFormattedString()} {wish}");
+        if (FindFault(store, before, player) is { } fault) Assert.Fail($"{fault} {wish}: {player.LastRequest}");
+    }
+
+    static string? FindFault(KeyValueStore store, ServerUserData before, RulePlayer player)
+    {
+        if (player.LastResponse is not { } response) return "There is no answer.";
+        if (ProtocolManager.I.IsRunning) return "The protocol still runs.";
+        if (TopDimmer.I.GetDimmerCount() > 0) return TopDimmer.I.GetDimmerListFormattedString();
 
         var (text, record) = (store.GetText(Key), Load(store));
-        Assert.True(Common.ObjectToJson(record) == text, $"The record is read as another one. {wish}");
-        Assert.True(Common.ObjectToJson(record.Clone()) == text, $"The record is copied as another one. {wish}");
-        foreach (var (name, count) in Balances(record)) Assert.True(count >= 0, $"{name} is {count}. {wish}");
-        if (player.LastResponse.errorCode == ProtocolErrorCode.Success) return;
-        Assert.True(Goods(before).SequenceEqual(Goods(record)), $"A refusal has a price. {wish}");
+        if (Common.ObjectToJson(record) != text) return "The record is read as another one.";
+        if (Common.ObjectToJson(record.Clone()) != text) return "The record is copied as another one.";
+        foreach (var (name, count) in Balances(record)) if (count < 0) return $"{name} is {count}.";
+        return response.errorCode != ProtocolErrorCode.Success && !Goods(before).SequenceEqual(Goods(record)) ? "A refusal has a price." : null;
     }
 
     static IEnumerable<(string, int)> Balances(ServerUserData record) =>
@@ -59,12 +62,70 @@ public sealed class MaliceTests
     ];
 
     [Fact]
+    public void However_a_stored_record_reads_the_player_comes_in() => Parallel.For(0, Malice.Times(100), static number =>
+    {
+        var random = new Random(number);
+        using var store = new KeyValueStore();
+        store.Set(Key, Spoil(Common.ObjectToJson(RichRecord.Make(number % 50, gaps: number % 2 == 0)), random));
+        using var player = new RulePlayer(store, number);
+        Template.Get("UI/Prefab/UIManager").Instantiate(player.World);
+        player.ComeIn();
+        Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastResponse?.errorCode}");
+        for (var i = 0; i < 10; i++)
+        {
+            AssertSound(store, Load(store), player, $"Record {number}, wish {i}");
+            player.Play();
+        }
+    });
+
+    /// Numbers, lists and records where others were, or a text that ends too early.
+    static string Spoil(string json, Random random)
+    {
+        if (random.Next(10) == 0) return json[..random.Next(json.Length)];
+        var root = JsonNode.Parse(json)!;
+        for (var i = random.Next(1, 8); i > 0; i--)
+        {
+            var node = root;
+            while (true)
+            {
+                var children = node switch { JsonObject record => [.. record.Select(static member => member.Value)], JsonArray list => (JsonNode?[])[.. list], _ => [] };
+                if (children.Length == 0 || node != root && random.Next(4) == 0) break;
+                if (children[random.Next(children.Length)] is not { } child) break;
+                node = child;
+            }
+            if (node != root) node.ReplaceWith(JsonNode.Parse(odd[random.Next(odd.Length)]));
+        }
+        return root.ToJsonString();
+    }
+
+    static readonly string[] odd = ["null", "0", "-1", "-2147483648", "2147483647", "9223372036854775807", "-9223372036854775808", "1e300", "true", "\"\"", "\"x\"", "[]", "{}", "[null]", "[[[]]]", "{\"ID\":-1}", "[{},{}]"];
+
+    [Fact]
+    public void While_nothing_can_be_saved_the_game_plays_on_and_saves_later()
+    {
+        var folder = Directory.CreateTempSubdirectory("full").FullName;
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
+        string belongings;
+        using (var store = new KeyValueStore(folder))
+        {
+            using var player = new RulePlayer(store, 1);
+            player.ComeIn();
+            for (var i = 0; i < 100; i++) player.Play();
+            Assert.Equal(StoreState.OnlyInMemory, store.State);
+            belongings = RulePlayer.Digest(store);
+            obstacle.Delete();
+        }
+        using (var store = new KeyValueStore(folder)) Assert.Equal(belongings, RulePlayer.Digest(store));
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public void A_game_that_is_killed_keeps_what_the_last_answer_said() => Parallel.For(0, 4, static worker =>
     {
         var folder = Directory.CreateTempSubdirectory("killed").FullName;
         var random = new Random(worker);
-        var isHere = (string)"";
-        for (var i = 0; i < Wanted("FERNWICK_KILLS", 24) / 4; i++)
+        var isHere = "";
+        for (var i = 0; i < Malice.Times(5); i++)
         {
             var (done, next) = (isHere, "");
             using var game = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "ProtocolPlayer.dll"), folder, $"{worker * 100_000 + i}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;

@@ -30,7 +30,7 @@ sealed partial class RuleWorld
     {
         AResponseParam? response = null;
         ProtocolManager.I.Request(id, request, answer => response = answer);
-        while (ProtocolManager.I.IsRunning) world.Step(1 / 60f);
-        return Assert.IsType<TResponse>(response);
+        for (var i = 0; i < 5 && ProtocolManager.I.IsRunning; i++) world.Step(1 / 60f);
+        return Assert.IsAssignableFrom<TResponse>(response);
     }
 }

@@ -8,6 +8,9 @@ public abstract partial class AElement
 
     DeathShow _deathShow;
 
+    /// How long after its death it is seen to burst.
+    public float BurstDelay { get; set; }
+
     public virtual bool IsValidDieAction() => DieAction is not null;
     public bool IsDieAfterAction() => IsValidDieAction() && DieAction!.DieAfterAction;
 
@@ -80,7 +83,12 @@ public abstract partial class AElement
 
     void ShowDeath(AElementView view)
     {
-        if (_deathShow.ShowEffect && view.InstantiateDieEffect() is { } effect) Manager.PutEffect(effect, Node.WorldPosition);
+        if (_deathShow.ShowEffect && view.InstantiateDieEffect() is { } effect)
+        {
+            Manager.PutEffect(effect, Node.WorldPosition);
+            effect.Get<Pop>()?.Burst(BurstDelay);
+        }
+        BurstDelay = 0;
         if (view.GetDieAudioName() is { Length: > 0 } sound) World.Sounds.Play(sound);
         view.OnDie(Coord);
     }

@@ -12,9 +12,9 @@ public abstract partial class AInGameLogic
     void StartAutoPlay(InGameStartInfo startInfo)
     {
         if (!startInfo.autoPlayMode) return;
-        if (World.Root.Find<AAuto_InGame_RepeatPlay>() is null)
+        if (World.Find<AAuto_InGame_RepeatPlay>() is null)
             Make<AAuto_InGame_RepeatPlay>(startInfo.autoRepeatPrefabPath, DefaultRepeatPath)?.SetMaxCount(startInfo.autoPlayCount);
-        (World.Root.Find<AAuto_InGame_AI>() ?? Make<AAuto_InGame_AI>(startInfo.autoAIPrefabPath, DefaultAIPath))?.Init(null);
+        (World.Find<AAuto_InGame_AI>() ?? Make<AAuto_InGame_AI>(startInfo.autoAIPrefabPath, DefaultAIPath))?.Init(null);
         World.Clock.Scale = AutoPlayTimeScale;
     }
 

@@ -94,7 +94,7 @@ public abstract partial class AInGameLogic
     public void StartBoosterAnimation(Coord coord)
     {
         var booster = ReadyBoosterData!;
-        var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : _board.Node.WorldPosition;
+        var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : Vector2.Zero;
         _isBoosterRunning = true;
         EndAiming();
         if (booster.ID == Common.BOOSTER_ID_HAMMER) World.Sounds.Play("sfx_booster_dart_use");

@@ -115,8 +115,7 @@ public abstract partial class AInGameLogic
         {
             if (!info.isPiece || index >= snapshot.spawnPieceIDList.Count) continue;
             var old = snapshot.spawnPieceIDList[index++];
-            (info.ID, info.minMaxOnScreenType, info.minOnScreen, info.maxOnScreen, info.offXList, info.earlySpawnChance, info.spawnChance) =
-                (old.ID, old.minMaxOnScreenType, old.minOnScreen, old.maxOnScreen, old.offXList, old.earlySpawnChance, old.spawnChance);
+            (info.Piece, info.earlySpawnChance, info.spawnChance) = (old.Piece, old.earlySpawnChance, old.spawnChance);
         }
         ClearSpawnLockID(SpawnLockID.FirstLock);
         if (snapshot.lockedFirstSpawn) LockSpawn(SpawnLockID.FirstLock);

@@ -4,6 +4,7 @@ namespace Fernwick;
 public abstract partial class AInGameLogic
 {
     readonly List<SpawnInfo> _spawnInfoList = [], _initPieceSpawnInfoList = [];
+    readonly List<SpawnInfo.Kind> _pieceKinds = [];
     readonly List<GroupSpawnInfo> _groupSpawnInfoList = [];
     readonly Dictionary<int, GroupSpawnInfo> _groupSpawnInfoDic = [];
     readonly List<PieceColorType> _availableColorTypeList = [];
@@ -114,18 +115,12 @@ public abstract partial class AInGameLogic
         }
     }
 
-    /// The colours change places between the entries; weights and goals stay where they are.
+    /// The colours change places between the entries.
     public void ShufflePieceSpawnInfoList()
     {
-        var pool = new List<SpawnInfo>(_availableColorTypeList.Count);
-        foreach (var info in _spawnInfoList) if (info.isPiece) pool.Add(info.SoftClone());
-        foreach (var info in _spawnInfoList)
-        {
-            if (!info.isPiece) continue;
-            var other = pool.PopRandom();
-            (info.ID, info.minMaxOnScreenType, info.minOnScreen, info.maxOnScreen, info.offXList) =
-                (other.ID, other.minMaxOnScreenType, other.minOnScreen, other.maxOnScreen, other.offXList);
-        }
+        _pieceKinds.Clear();
+        foreach (var info in _spawnInfoList) if (info.isPiece) _pieceKinds.Add(info.Piece);
+        foreach (var info in _spawnInfoList) if (info.isPiece) info.Piece = _pieceKinds.PopRandom();
     }
 
     // ---- what the goals still need

@@ -11,6 +11,9 @@ public abstract partial class AInGameLogic
         Common.BE_ID_ALPHABET_YELLOW, Common.BE_ID_ALPHABET_PURPLE, Common.BE_ID_ALPHABET_ORANGE, Common.BE_ID_ALPHABET_JEWEL,
     ];
 
+    /// What sinks as soon as it has come, in a short column, must not come for ever.
+    const int MostOfAGroupInAMove = 50;
+
     /// The hidden cells that get an element in this frame, each with the lowest hidden cell of its column.
     readonly List<(Coord coord, Coord start)> _spawnCells = [];
     readonly List<SpawnInfo> _spawnCandidates = [], _consecutiveSpawnCandidates = [];
@@ -126,13 +129,15 @@ public abstract partial class AInGameLogic
         if (leader.minOnScreen < 1 || !IsDue(leader)) return;
         var present = CountOnScreen(group);
         if (present >= leader.minOnScreen) return;
+        if (group.lastMoveUID != MoveUID) (group.lastMoveUID, group.broughtInMove) = (MoveUID, 0);
         var wanted = World.Random.Range(leader.minOnScreen, leader.maxOnScreen) - present;
         if (leader.limitByGoal) wanted = Math.Min(wanted, CountGoalsLeft(group) - _board.GetGuaranteedElementCountForGoal(group.guaranteedGoalIDList));
 
-        for (var i = _spawnCells.Count - 1; i >= 0 && wanted > 0; i--)
+        for (var i = _spawnCells.Count - 1; i >= 0 && wanted > 0 && group.broughtInMove < MostOfAGroupInAMove; i--)
         {
             var coord = _spawnCells[i].coord;
             if (!group.CanSpawn(coord.x)) continue;
+            group.broughtInMove++;
             var info = GetRandomSpawnInfo(group, useEarlySpawnChance, coord);
             SpawnBaseElement(info.ID, coord, info.stage, true);
             _spawnCells.RemoveAt(i);

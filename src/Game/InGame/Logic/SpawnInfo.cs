@@ -32,6 +32,15 @@ public sealed class SpawnInfo
     public bool CanSpawn(int x) => offXList is null || !offXList.Contains(x);
     public int GetSpawnChance(bool useEarlySpawnChance) => useEarlySpawnChance ? earlySpawnChance : spawnChance;
 
+    /// What changes places with other pieces. Weights and goals stay where they are.
+    public readonly record struct Kind(int ID, SpawnMinMaxOnScreenType MinMaxOnScreenType, int MinOnScreen, int MaxOnScreen, List<int>? OffXList);
+
+    public Kind Piece
+    {
+        get => new(ID, minMaxOnScreenType, minOnScreen, maxOnScreen, offXList);
+        set => (ID, minMaxOnScreenType, minOnScreen, maxOnScreen, offXList) = value;
+    }
+
     /// Shares the lists.
     public SpawnInfo SoftClone() => (SpawnInfo)MemberwiseClone();
 }
@@ -54,6 +63,10 @@ public sealed class GroupSpawnInfo(InGameLevelSubData_Property.BaseElementSpawnD
 
     /// How many more may spawn.
     public int remainCount = int.MaxValue;
+
+    // How many have come to keep the least number on the board, in the last move that needed it.
+    public uint lastMoveUID;
+    public int broughtInMove;
 
     public bool CanSpawn(int x)
     {

@@ -8,9 +8,15 @@ public sealed class InGameCameraManager : Component
     public Camera Camera_OverUI { get; private set; } = null!;
 
     readonly TweenAnimation? _boardEnterTweener = null;
+    Tween _shake;
 
     /// The whole board trembles.
-    public void ShakeBoard(Vector2 amount, float time) => Camera_Board.Node.Shake(amount, time);
+    public void ShakeBoard(Vector2 amount, float time)
+    {
+        // From its own place, not from where another shake has it.
+        _shake.Kill(true);
+        _shake = Camera_Board.Node.Shake(amount, time);
+    }
 
     public bool IsPlaying() => _boardEnterTweener is { IsPlaying: true };
 

@@ -60,9 +60,12 @@ public sealed partial class Protocol_EndInGame
 
     static int FindWinDegree(int remainingMoveCount) => DataManager.I.GetWinDegreeWeightDataByRemainMoveCount(remainingMoveCount)?.degreeWeight ?? 0;
 
-    static int FindLoseDegree(RequestParam own) => (own.failType == InGameFailType.NormalFail
-        ? DataManager.I.GetLoseDegreeWeightDataByBlockerScorePermyriad(own.remainingGoalCounts.Sum())
-        : DataManager.I.GetLoseDegreeWeightData(ConstDataManager.I.Data.giveUpLoseDegreeWeightDataID))?.degreeWeight ?? 0;
+    static int FindLoseDegree(RequestParam own)
+    {
+        if (own.failType != InGameFailType.NormalFail) return DataManager.I.GetLoseDegreeWeightData(ConstDataManager.I.Data.giveUpLoseDegreeWeightDataID)?.degreeWeight ?? 0;
+        if (own.remainingGoalCounts.Length == 0) Log.Error("Protocol", "Lose, but no remainingGoalCounts");
+        return DataManager.I.GetLoseDegreeWeightDataByBlockerScorePermyriad(own.remainingGoalCounts.Sum())?.degreeWeight ?? 0;
+    }
 
     static T[] Rows<T>(DataManager.Key key) where T : AData => DataManager.I.GetDatas<T>(key);
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One reward by its ID.
+/// One reward, by its number.
 public sealed class Protocol_GetReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetReward;
@@ -25,7 +25,7 @@ public sealed class Protocol_GetReward : AProtocol
     }
 }
 
-/// All presents of new versions that wait for the player, as one.
+/// All presents for new versions at once.
 public sealed class Protocol_GetCustomReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetCustomReward;
@@ -41,11 +41,11 @@ public sealed class Protocol_GetCustomReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var response = new ResponseParam { serverUserData = record };
-        var waiting = record!.customRewardData.unclaimedCustomRewardIDList;
-        foreach (var rewardID in waiting.SelectMany(static id => DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? []))
-            if (DataManager.I.GetRewardData(rewardID) is { } reward) response.currentGameRewardData.Combine(reward);
+        foreach (var id in record!.customRewardData.unclaimedCustomRewardIDList)
+            foreach (var rewardID in DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? [])
+                if (DataManager.I.GetRewardData(rewardID) is { } reward) response.currentGameRewardData.Combine(reward);
         record.ApplyRewardData(response.currentGameRewardData, false);
-        waiting.Clear();
+        record.customRewardData.unclaimedCustomRewardIDList.Clear();
         return response;
     }
 }
@@ -65,23 +65,22 @@ public sealed class Protocol_GetCSReward : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        if (!record!.csRewardData.HasReward()) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
-        var reward = record.csRewardData.ToGameRewardData();
+        if (record!.csRewardData is not { } gift || !gift.HasReward()) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
+        var reward = gift.ToGameRewardData();
         record.ApplyRewardData(reward, false);
-        record.csRewardData.Clear();
+        gift.Clear();
         return new ResponseParam { gameRewardData = reward, serverUserData = record };
     }
 }
 
-/// The player has watched a video to the end.
+/// Thanks for watching a video.
 public sealed class Protocol_RewardVideo : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RewardVideo;
 
     public sealed class RequestParam : ARequestParam
     {
-        /// A RewardVideoType.
-        public int rewardType;
+        public RewardVideoType rewardType;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -92,32 +91,42 @@ public sealed class Protocol_RewardVideo : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        var type = (RewardVideoType)((RequestParam)request).rewardType;
+        var type = ((RequestParam)request).rewardType;
         var response = new ResponseParam { serverUserData = record };
-        if (type == RewardVideoType.LobbyAdReward)
+        if (type == RewardVideoType.LobbyAdReward && CheckLobbyVideo(record!, now) is var refusal and not ProtocolErrorCode.Success)
         {
-            if (!record!.IsOpenContents(ContentsOpenType.LobbyAdReward)) response.errorCode = ProtocolErrorCode.NotOpenedContents;
-            else if ((now - GameTimeManager.At(record.lastObtainedLobbyAdRewardTimeTicks)).TotalMinutes < ConstDataManager.I.Data.lobbyAdRewardCooltime) response.errorCode = ProtocolErrorCode.RefreshCooltime;
-            if (response.errorCode != ProtocolErrorCode.Success) return response;
+            response.errorCode = refusal;
+            return response;
         }
-        var rows = DataManager.I.GetAllVideoDataList(type);
-        response.rewardData = rows.Count == 0 ? null : DataManager.I.GetRewardData(type is RewardVideoType.PreBooster or RewardVideoType.LobbyAdReward ? ChooseRandomReward(rows) : rows[0].rewardID);
-        if (response.rewardData is null)
+        if (DataManager.I.GetRewardData(ChooseRandomReward(type)) is not { } reward)
         {
             response.errorCode = ProtocolErrorCode.NotFoundRewardData;
             return response;
         }
         if (type == RewardVideoType.LobbyAdReward) record!.lastObtainedLobbyAdRewardTimeTicks = now.Ticks;
-        // Boosters are of no use to who can't play.
-        if (type == RewardVideoType.PreBooster && record!.NotEnoughLife(now.Ticks)) record.AddLife_Rewarded(1);
-        record!.ApplyRewardData(response.rewardData, false);
+        if (type == RewardVideoType.PreBooster && record!.NotEnoughLife(now.Ticks))
+        {
+            Log.Info("Protocol", "Receive 1 Heart by video(preplay or levelfail)");
+            record.AddLife_Rewarded(1);
+        }
+        record!.ApplyRewardData(reward, false);
+        response.rewardData = reward;
         return response;
     }
 
-    static int ChooseRandomReward(List<RewardVideoData> rows)
+    static ProtocolErrorCode CheckLobbyVideo(ServerUserData record, DateTime now)
     {
-        var draw = World.Current.Random.Range(0, Math.Max(1, rows.Sum(static row => row.prob)));
-        foreach (var row in rows) if ((draw -= row.prob) < 0) return row.rewardID;
-        return rows[0].rewardID;
+        if (!record.IsOpenContents(ContentsOpenType.LobbyAdReward)) return ProtocolErrorCode.NotOpenedContents;
+        var minutes = new TimeSpan(now.Ticks - record.lastObtainedLobbyAdRewardTimeTicks).TotalMinutes;
+        return minutes < ConstDataManager.I.Data.lobbyAdRewardCooltime ? ProtocolErrorCode.RefreshCooltime : ProtocolErrorCode.Success;
+    }
+
+    /// By weight; where nothing weighs anything, the first. 0 without rewards.
+    static int ChooseRandomReward(RewardVideoType type)
+    {
+        var rows = DataManager.I.GetAllVideoDataList(type);
+        if (rows.Count == 0) return 0;
+        var index = type == RewardVideoType.LivesMore ? 0 : NetworkLogic.DrawByWeight([.. rows.Select(static row => row.prob)]);
+        return rows[Math.Max(index, 0)].rewardID;
     }
 }

@@ -11,8 +11,6 @@ public sealed class UIInGameBoosterButton : Component
     Node _objNotiEffect = null!, _objReadyEffect = null!;
     TweenAnimation _notiTween_strong = null!, _notiTween_weak = null!;
 
-    Node? _readyBooster;
-    Node _readyBoosterParent = null!;
     Action _onPurchased = null!;
     NotiState _notiState;
     InGameManager _level = null!;
@@ -28,14 +26,13 @@ public sealed class UIInGameBoosterButton : Component
 
     ContentsOpenType OpenType => ContentsOpenType.InGameBooster_Dart + (Data.ID - 1);
 
-    public void Init(BoosterData data, Node readyBoosterParent, Action onPurchased)
+    public void Init(BoosterData data, Action onPurchased)
     {
-        (Data, _readyBoosterParent, _onPurchased) = (data, readyBoosterParent, onPurchased);
+        (Data, _onPurchased) = (data, onPurchased);
         _level = World.Get<InGameManager>();
         Node.Tag = $"BoosterButton_{data.ID}";
         _icon.Picture = Picture.Get(data.icon);
         Logic.OnRunBooster += ScaleDown;
-        Logic.OnCanceledReadyBooster += DestroyReadyBooster;
         UpdateInfo();
         ScaleDown();
     }
@@ -44,7 +41,6 @@ public sealed class UIInGameBoosterButton : Component
     {
         if (_level is null) return;
         Logic.OnRunBooster -= ScaleDown;
-        Logic.OnCanceledReadyBooster -= DestroyReadyBooster;
     }
 
     // ---- what there is
@@ -85,14 +81,6 @@ public sealed class UIInGameBoosterButton : Component
         _scaleUp = true;
         _objReadyEffect.Active = true;
         ShowNoti(NotiState.None);
-        var path = $"UI/Prefab/Page/InGame/ReadyBooster/{Data.ID}";
-        if (World.Resources.Exists(path)) _readyBooster = Template.Get(path).Instantiate(World, _readyBoosterParent);
-    }
-
-    void DestroyReadyBooster()
-    {
-        _readyBooster?.Destroy();
-        _readyBooster = null;
     }
 
     void ShowShop()
@@ -111,7 +99,6 @@ public sealed class UIInGameBoosterButton : Component
     /// The booster was used, or not after all.
     public void ScaleDown()
     {
-        DestroyReadyBooster();
         _scaleUp = false;
         _objReadyEffect.Active = false;
         ShowNoti(_notiState);

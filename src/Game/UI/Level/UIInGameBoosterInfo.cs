@@ -4,7 +4,6 @@ namespace Fernwick;
 public sealed partial class UIInGameBoosterInfo : Component
 {
     readonly List<Node> _buttonParents = [];
-    Node _readyBoosterParent = null!;
     readonly List<UIInGameBoosterButton> _boosterButtonList = [];
     InGameManager _level = null!;
 
@@ -15,7 +14,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         for (var i = 0; i < rows.Length; i++)
         {
             var button = Template.Get("UI/Prefab/Page/InGame/BoosterButton").Instantiate(World, _buttonParents[i]).Require<UIInGameBoosterButton>();
-            button.Init(rows[i], _readyBoosterParent, UpdateInfo);
+            button.Init(rows[i], UpdateInfo);
             _boosterButtonList.Add(button);
         }
         StartRoutine(ProcessCheckBoosterNoti());

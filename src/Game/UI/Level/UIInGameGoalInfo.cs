@@ -53,7 +53,6 @@ public sealed class UIInGameGoalInfo : Component
 
     void OnGoalDisabled(int goalID) => GetGoalInfoUnit(goalID, goalID)?.UpdateReached();
     void OnUpdatedGoalInfo(int goalID, int count) => GetGoalInfoUnit(goalID, goalID)?.UpdateInfo(count);
-    void ObtainGoal(int goalID, int goalGroupID, int goalCount) => GetGoalInfoUnit(goalID, goalGroupID)?.ObtainGoal(goalCount);
 
     // ---- on their way from the board
 
@@ -64,12 +63,13 @@ public sealed class UIInGameGoalInfo : Component
         if (goal is null) Log.Error("Level", $"Failed ObtainGoal. goalElement is null. ID: {goalID}");
         if (goal is null or { GoalActionType: GoalActionType.Instant } || _level!.Logic.IsFastMode())
         {
-            ObtainGoal(goalID, goalGroupID, goalCount);
+            unit.ObtainGoal(goalCount, wasExpected: false);
             return;
         }
         var isView = goal.GoalActionType == GoalActionType.FlyingView && element.View is not null;
         var icon = Template.Get(IconPath + goal.FlyingGoalPrefabName).Instantiate(World, isView ? _level.EffectParent : _flyingGoalIconParent).Require<UIInGameFlyingGoalIcon>();
-        icon.Init(_level.FlyingGoalManager, () => ObtainGoal(goalID, goalGroupID, goalCount));
+        unit.Expect(goalCount);
+        icon.Init(_level.FlyingGoalManager, () => unit.ObtainGoal(goalCount, wasExpected: true));
         if (isView) Fly(icon, element, unit, startScale, endScale);
         else
         {

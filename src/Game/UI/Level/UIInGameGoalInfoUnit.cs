@@ -11,6 +11,9 @@ public sealed class UIInGameGoalInfoUnit : Component
     /// What is on the screen; it follows the icons that arrive, not the board.
     int _count = -1;
 
+    /// Counted on the board already, and not yet here.
+    int _onTheirWay;
+
     public int GoalID { get; private set; }
 
     public void Init(int goalID)
@@ -21,7 +24,10 @@ public sealed class UIInGameGoalInfoUnit : Component
         _reachedObject.Active = false;
     }
 
-    public void UpdateInfo(int count)
+    /// What the board still asks for.
+    public void UpdateInfo(int count) => Show(count + _onTheirWay);
+
+    void Show(int count)
     {
         _count = Math.Max(0, count);
         _countText.SetNumber(_count);
@@ -37,9 +43,13 @@ public sealed class UIInGameGoalInfoUnit : Component
         _countObject.Active = !isReached;
     }
 
-    public void ObtainGoal(int goalCount)
+    public void Expect(int goalCount) => _onTheirWay += goalCount;
+
+    /// They come from the board, or those arrive that were expected.
+    public void ObtainGoal(int goalCount, bool wasExpected)
     {
-        UpdateInfo(_count - goalCount);
+        if (wasExpected) _onTheirWay -= goalCount;
+        Show(_count - goalCount);
         var level = World.Get<InGameManager>();
         if (level.Logic.IsFastMode() || !level.FlyingGoalManager.CanShowEffect(GoalID)) return;
         _shake.Restart();

@@ -13,7 +13,9 @@ public sealed class UIInGameReadyBoosterInfo : Component
         _nameText.Key = boosterData.nameID;
         _descriptionText.Key = boosterData.descriptionID;
         _icon.Picture = Picture.Get(boosterData.icon);
-        selectedBoosterButton?.SetParent(_selectedBoosterButtonParent, true);
+        if (selectedBoosterButton is null) return;
+        selectedBoosterButton.SetParent(_selectedBoosterButtonParent, true);
+        selectedBoosterButton.MoveAnchoredTo(Vector2.Zero, 0.15f);
     }
 
     public void Disable() => Node.Active = false;

@@ -128,6 +128,7 @@ public sealed class UIInGameSkillInfo : Component
 
     void OnUsedSkill()
     {
+        InitPos();
         if (!_level!.Logic.IsFastMode()) _skillIcon?.Play("launch");
     }
 

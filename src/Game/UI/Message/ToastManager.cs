@@ -1,14 +1,77 @@
 namespace Fernwick;
 
-/// A line that comes and goes without a touch.
+/// Short messages that come and go without a touch. A few are seen at a time, the newest lowest; the others wait for their turn.
 public sealed class ToastManager : SingletonMonoBehaviour<ToastManager>
 {
-    Node? current;
+    public enum ToastType { Message = 1, Warning = 2 }
 
-    public void Show(string text)
+    public readonly record struct ToastTypeInfo(ToastType Type, Color Color);
+
+    readonly record struct ToastInfo(string Contents, Color Color);
+
+    const string TweeningToastUnitPath = "UI/Common/Toast";
+    const float Spacing = 14, RiseSeconds = 0.2f;
+
+    /// Shown at once.
+    readonly int _maxCount = 3;
+
+    /// Game seconds from one to the next, at least.
+    readonly float _termMin = 0.5f;
+    readonly List<ToastTypeInfo> _toastTypeInfos = [];
+
+    /// The oldest first, both.
+    readonly List<TweeningToastMessage> _toastUnitQueue = [];
+    readonly Queue<ToastInfo> _waitingToastQueue = [];
+    double _lastShowTime = double.NegativeInfinity;
+
+    bool HasRoom => _toastUnitQueue.Count < _maxCount && World.Clock.Now - _lastShowTime >= _termMin;
+
+    protected override void OnCreate()
     {
-        if (current.Exists()) current.Destroy();
-        current = Template.Get("UI/Common/Toast").Instantiate(World, Node);
-        current.Find<Text>()!.Value = text;
+        base.OnCreate();
+        Enabled = false;
+    }
+
+    public void Show(string message, ToastType type = ToastType.Message) => Show(message, ColorOf(type));
+
+    public void Show(string message, Color color)
+    {
+        Enabled = true;
+        var toast = new ToastInfo(message, color);
+        if (HasRoom) Start(toast);
+        else _waitingToastQueue.Enqueue(toast);
+    }
+
+    public void Clear()
+    {
+        _waitingToastQueue.Clear();
+        foreach (var toast in _toastUnitQueue) toast.Node.Destroy();
+        _toastUnitQueue.Clear();
+    }
+
+    Color ColorOf(ToastType type)
+    {
+        foreach (var info in _toastTypeInfos) if (info.Type == type) return info.Color;
+        return Color.White;
+    }
+
+    void Start(ToastInfo info)
+    {
+        var toast = Template.Get(TweeningToastUnitPath).Instantiate(World, Node).Require<TweeningToastMessage>();
+        toast.Show(info.Contents, info.Color);
+        foreach (var older in _toastUnitQueue) older.RiseBy(toast.Node.Rect!.Size.Y + Spacing, RiseSeconds);
+        _toastUnitQueue.Add(toast);
+        _lastShowTime = World.Clock.Now;
+    }
+
+    protected override void OnUpdate()
+    {
+        while (_toastUnitQueue.Count > 0 && !_toastUnitQueue[0].IsRunning)
+        {
+            _toastUnitQueue[0].Node.Destroy();
+            _toastUnitQueue.RemoveAt(0);
+        }
+        if (HasRoom && _waitingToastQueue.TryDequeue(out var next)) Start(next);
+        Enabled = _toastUnitQueue.Count + _waitingToastQueue.Count > 0;
     }
 }

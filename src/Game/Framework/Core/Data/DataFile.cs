@@ -53,7 +53,7 @@ static class DataFile
                     input.Member = input.Json.GetString()!;
                     input.Json.Read();
                     if (!ids.Add(input.Member)) throw new FormatException("An earlier text has this ID.");
-                    texts.Add(input.Member, input.Json.GetString()!.Trim());
+                    texts.Add(input.Member, input.Json.GetString()?.Trim() ?? throw new FormatException("This must be a text."));
                 }
             }
         });

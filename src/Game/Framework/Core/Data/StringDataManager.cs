@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Diagnostics.CodeAnalysis;
+using System.Text.Json;
 
 namespace Fernwick;
 
@@ -88,10 +89,19 @@ public sealed partial class StringDataManager
         return languages;
     }
 
+    /// A file that can't be read is one that has no texts.
     static Texts Read(string file, Texts? fallback)
     {
-        if (fallback is null) return Merge(DataFile.ReadTexts(file), new([], []));
-        return File.Exists(file) ? Merge(DataFile.ReadTexts(file), fallback) : fallback;
+        fallback ??= new([], []);
+        try
+        {
+            return File.Exists(file) ? Merge(DataFile.ReadTexts(file), fallback) : fallback;
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Text", $"A language can't be read: {e.Message}");
+            return fallback;
+        }
     }
 
     /// Adds what is missing from the fallback.

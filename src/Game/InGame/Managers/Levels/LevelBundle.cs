@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Text.Json;
 
 namespace Fernwick;
 
@@ -7,6 +8,7 @@ namespace Fernwick;
 public sealed class LevelBundle
 {
     const string TextFolder = "Levels";
+    const int LargestLevel = 10_000_000;
 
     readonly Dictionary<string, Func<AInGameLevelData_Build?>> files = [];
 
@@ -15,7 +17,7 @@ public sealed class LevelBundle
 
     public T? Load<T>(string path) where T : AInGameLevelData_Build => files.GetValueOrDefault(path.ToLowerInvariant())?.Invoke() as T;
 
-    void Add(string path, Func<AInGameLevelData_Build?> load) => files.Add(path.ToLowerInvariant(), load);
+    void Add(string path, Func<AInGameLevelData_Build?> load) => files[path.ToLowerInvariant()] = load;
 
     // ---- texts
 
@@ -113,7 +115,7 @@ public sealed class LevelBundle
     public static LevelBundle FromArchive(string archiveFile)
     {
         var bundle = new LevelBundle();
-        var archive = ZipFile.OpenRead(archiveFile);
+        var archive = new ZipArchive(new MemoryStream(File.ReadAllBytes(archiveFile)));
         foreach (var entry in archive.Entries)
         {
             var isBrief = entry.FullName.Contains(nameof(InGameLevelData_Build_Brief));
@@ -123,14 +125,24 @@ public sealed class LevelBundle
         return bundle;
     }
 
+    /// None for a damaged one: a start of it is refused.
     static T? Unpack<T>(ZipArchiveEntry entry) where T : AInGameLevelData_Build
     {
-        var json = new byte[entry.Length];
-        lock (entry.Archive)
+        try
         {
-            using var stream = entry.Open();
-            stream.ReadExactly(json);
+            if (entry.Length > LargestLevel) throw new InvalidDataException("It is too large.");
+            var json = new byte[entry.Length];
+            lock (entry.Archive)
+            {
+                using var stream = entry.Open();
+                stream.ReadExactly(json);
+            }
+            return Common.JsonToObject<T>(json);
         }
-        return Common.JsonToObject<T>(json);
+        catch (Exception e) when (e is InvalidDataException or IOException or JsonException)
+        {
+            Log.Error("Level", $"{entry.FullName} can't be read: {e.Message}");
+            return null;
+        }
     }
 }

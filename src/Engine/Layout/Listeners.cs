@@ -1,0 +1,71 @@
+namespace Engine;
+
+/// The components of one node that a pointer event goes to. Whoever hears of a beginning also hears of the end.
+sealed class Listeners<T> where T : class
+{
+    readonly List<T> members = [];
+
+    internal Node? Node { get; private set; }
+
+    /// The nearest node, from this one upward, that listens. None when a group keeps it from answering.
+    internal static Node? Find(Node? from)
+    {
+        while (from is not null && !Listens(from)) from = from.Parent;
+        for (var group = from?.FindUp<Group>(); group is not null; group = group.Node.Parent?.FindUp<Group>())
+            if (group is { Enabled: true, Interactable: false }) return null;
+        return from;
+    }
+
+    static bool Listens(Node node)
+    {
+        foreach (var component in node.Components) if (component is T && component.IsActive) return true;
+        return false;
+    }
+
+    internal void Choose(Node? from)
+    {
+        members.Clear();
+        Node = Find(from);
+        if (Node is null) return;
+        foreach (var component in Node.Components) if (component is T member && component.IsActive) members.Add(member);
+    }
+
+    internal void Tell<TArgument>(TArgument argument, Action<T, TArgument> call)
+    {
+        for (var i = 0; i < members.Count; i++) Tell(members[i], argument, call);
+    }
+
+    /// Says goodbye to all.
+    internal void Dismiss<TArgument>(TArgument argument, Action<T, TArgument> call)
+    {
+        Node = null;
+        while (members.Count > 0) Dismiss(members.Count - 1, argument, call);
+    }
+
+    /// Says goodbye to those that were switched off or destroyed.
+    internal void DismissTheGone<TArgument>(TArgument argument, Action<T, TArgument> call)
+    {
+        for (var i = members.Count - 1; i >= 0; i--) if (members[i] is Component { IsActive: false }) Dismiss(i, argument, call);
+        if (members.Count == 0) Node = null;
+    }
+
+    void Dismiss<TArgument>(int index, TArgument argument, Action<T, TArgument> call)
+    {
+        var member = members[index];
+        members.RemoveAt(index);
+        Tell(member, argument, call);
+    }
+
+    /// An error in one never keeps the pointer from the others.
+    static void Tell<TArgument>(T member, TArgument argument, Action<T, TArgument> call)
+    {
+        try
+        {
+            call(member, argument);
+        }
+        catch (Exception e)
+        {
+            Log.Error("Pointer", $"{member}: an answer to the pointer ended with an error.", e);
+        }
+    }
+}

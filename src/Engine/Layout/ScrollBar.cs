@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Shows which part of a list is seen, and goes where its handle is dragged. Upright when it is higher than wide; gone while everything is seen.
+public sealed class ScrollBar : Component, IPointerDown, IDrag
+{
+    /// However long the list is, the handle takes this part of the bar.
+    const float ShortestHandle = 0.08f;
+
+    public required ScrollView View { get; set; }
+
+    /// A node below this one.
+    public required Node Handle { get; set; }
+
+    /// Where on the handle it was taken, as a part of the bar.
+    float grip;
+
+    UIRect Rect => Node.Rect!;
+    bool IsUpright => Rect.Size.Y > Rect.Size.X;
+    float Along(Vector2 point) => IsUpright ? point.Y : point.X;
+    float Length => Math.Max(ShortestHandle, Along(View.SeenPart));
+    float Start => Along(View.NormalizedPosition) * (1 - Length);
+
+    void Show(ScrollView view)
+    {
+        Handle.Active = Along(view.SeenPart) < 1;
+        var start = Math.Clamp(Start, 0, 1 - Length);
+        var rect = Handle.AddRect();
+        rect.AnchorMin = IsUpright ? new(0, start) : new(start, 0);
+        rect.AnchorMax = IsUpright ? new(1, start + Length) : new(start + Length, 1);
+        rect.OffsetMin = rect.OffsetMax = default;
+    }
+
+    public void OnPointerDown(PointerPress press)
+    {
+        grip = PlaceOf(press) - Start;
+        if (grip >= 0 && grip <= Length) return;
+        // Beside the handle: its middle comes there.
+        grip = Length / 2;
+        OnDrag(press);
+    }
+
+    public void OnDrag(PointerPress press)
+    {
+        if (Length >= 1) return;
+        var position = Math.Clamp((PlaceOf(press) - grip) / (1 - Length), 0, 1);
+        View.NormalizedPosition = IsUpright ? View.NormalizedPosition with { Y = position } : View.NormalizedPosition with { X = position };
+    }
+
+    /// From 0 at the lower or left end of the bar to 1.
+    float PlaceOf(PointerPress press) => Along((Node.ToLocal(press.Position) - Rect.Box.Min) / Rect.Size);
+
+    public void OnBeginDrag(PointerPress press) { }
+    public void OnEndDrag(PointerPress press) { }
+    public void OnPointerUp(PointerPress press) { }
+
+    protected override void OnEnable()
+    {
+        View.Moved += Show;
+        Show(View);
+    }
+
+    protected override void OnDisable() => View.Moved -= Show;
+}

@@ -1,0 +1,30 @@
+namespace Fernwick;
+
+/// A mark on an icon, seen while any of its alerts is showing.
+public sealed class UIAlertBadge : Component
+{
+    Node _mark = null!;
+    readonly List<AlertType> _alertTypeList = [];
+
+    public event Action? onRefreshed;
+
+    protected override void OnEnable()
+    {
+        if (UIAlertManager.I is not { } alerts) return;
+        Refresh();
+        alerts.onChangedValue += OnChangedValue;
+    }
+
+    protected override void OnDisable()
+    {
+        if (UIAlertManager.I is { } alerts) alerts.onChangedValue -= OnChangedValue;
+    }
+
+    void OnChangedValue(AlertType type, bool show) => Refresh();
+
+    public void Refresh()
+    {
+        _mark.Active = _alertTypeList.Exists(UIAlertManager.I.IsShowing);
+        onRefreshed?.Invoke();
+    }
+}

@@ -1,0 +1,40 @@
+namespace Fernwick;
+
+/// Which icons have something new to show. The player's marks outlast the game.
+public sealed class UIAlertManager : SingletonMonoBehaviour<UIAlertManager>
+{
+    sealed class AlertData
+    {
+        public bool isShowing;
+    }
+
+    readonly HashSet<AlertType> _showing = [AlertType.Always];
+    string? userID;
+
+    /// Raised by each mark, also when nothing changed.
+    public event Action<AlertType, bool>? onChangedValue;
+
+    public bool IsShowing(AlertType type) => _showing.Contains(type);
+
+    public void Mark(AlertType type, bool show)
+    {
+        if (type == AlertType.Always) return;
+        if (Set(type, show) && userID is not null) LocalSaveManager.I.SetObject(UserLocalInfoManager.MakeAlertKey(userID, type), new AlertData { isShowing = show });
+        onChangedValue?.Invoke(type, show);
+    }
+
+    bool Set(AlertType type, bool show) => show ? _showing.Add(type) : _showing.Remove(type);
+
+    /// Takes up the marks of this player and keeps them from now on.
+    public void Load(string userID)
+    {
+        this.userID = userID;
+        foreach (var type in Enum.GetValues<AlertType>())
+        {
+            if (type == AlertType.Always) continue;
+            var show = LocalSaveManager.I.GetObject<AlertData>(UserLocalInfoManager.MakeAlertKey(userID, type))?.isShowing == true;
+            Set(type, show);
+            onChangedValue?.Invoke(type, show);
+        }
+    }
+}

@@ -1,0 +1,22 @@
+namespace Fernwick;
+
+/// The end of a piece that is seen. In a group the others follow the one that was touched.
+public sealed class Pop : Component
+{
+    readonly ClipPlayer _piece = null!;
+    readonly Emitter _sparks = null!;
+
+    public void Burst(float delay)
+    {
+        _piece.Node.Scale = Vector2.One;
+        _piece.Node.Require<Sprite>().Alpha = 1;
+        StartRoutine(BurstAfter(delay));
+    }
+
+    IEnumerator<Wait> BurstAfter(float delay)
+    {
+        if (delay > 0) yield return Wait.Seconds(delay);
+        _piece.Play();
+        _sparks.Play();
+    }
+}

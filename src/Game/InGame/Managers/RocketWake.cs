@@ -1,0 +1,32 @@
+namespace Fernwick;
+
+/// Whatever stands on both sides of a rocket's way gives a start as it flies past.
+public sealed class RocketWake : Component
+{
+    const float Push = 0.12f;
+
+    Coord? _last;
+
+    protected override void OnEnable() => _last = null;
+
+    protected override void OnLateUpdate()
+    {
+        if (World.Find<InGameManager>()?.Board is not { } board) return;
+        var coord = board.GetCoord(Node.WorldPosition);
+        if (_last is { } last && last != coord)
+        {
+            var side = new Coord(Math.Sign(coord.y - last.y), Math.Sign(coord.x - last.x));
+            Startle(board, coord, side);
+            Startle(board, coord, side * -1);
+        }
+        _last = coord;
+    }
+
+    static void Startle(Board board, Coord coord, Coord side)
+    {
+        if (board.GetCellInView(coord + side) is not { } cell) return;
+        var push = new Vector2(side.x, side.y) * Push;
+        cell.BaseElement?.View?.Startle(push);
+        cell.CoverElement?.View?.Startle(push);
+    }
+}

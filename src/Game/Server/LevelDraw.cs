@@ -1,0 +1,115 @@
+namespace Fernwick;
+
+/// Fills the stages of a run with levels of the main line. Each place asks for levels that take so many tries; what the player meets
+/// about now is left out. Where no such level is left, others stand in, so that a run never has gaps.
+sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string name)
+{
+    const int MostPasses = 3000;
+
+    readonly int maxLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? 1;
+    readonly HashSet<int> missingLevels = [];
+
+    /// Levels so near to the player's own are left out.
+    public int NearCurrLevelThreshold { get; init; }
+    public int MinReleaseLevel { get; init; }
+
+    /// Which way the lists of levels are walked: 1 or -1.
+    public int Direction { get; init; }
+    public Func<bool> IsFull { get; init; } = static () => false;
+
+    /// Whether other runs leave the level free.
+    public Func<int, TryDifficultySequenceData, bool> IsFree { get; init; } = static (_, _) => true;
+
+    public void Fill()
+    {
+        var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID);
+        FillFromLists(places);
+        Report(places, "First");
+        if (places.Count > 0 && !IsFull())
+        {
+            FillFromAll(places);
+            Report(places, "Second");
+        }
+        for (var i = places.Count - 1; i >= 0 && !IsFull(); i--) Add(places[i], World.Current.Random.Range(1, maxLevel));
+        foreach (var stage in run.stageDataList) stage.levelDataList.Sort(static (left, right) => left.stageLevel.CompareTo(right.stageLevel));
+        run.stageDataList.Sort(static (left, right) => left.stage.CompareTo(right.stage));
+        Log.Info("Protocol", $"{run}");
+    }
+
+    void FillFromLists(List<LevelCategoryStageLevelData> places)
+    {
+        var lists = Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData), static row => row.randomLevelList);
+        if (lists.Length == 0) return;
+        for (var i = 0; i < places.Count && !IsFull(); i++)
+        {
+            if (FindInLists(places[i], lists) is not { } level) continue;
+            Add(places[i], level);
+            places.RemoveAt(i--);
+        }
+    }
+
+    /// Walks on where the last run stopped, and not further than once through all lists.
+    int? FindInLists(LevelCategoryStageLevelData place, int[][] lists)
+    {
+        for (var pass = Math.Min(MostPasses, lists.Sum(static list => list.Length)); pass > 0; pass--)
+        {
+            foreach (var tryCount in place.targetTryCounts)
+            {
+                var level = Walk(run.GetLastRandomLevelIndexData(tryCount), lists);
+                if (level <= maxLevel && level >= MinReleaseLevel && FindUsable(level) is { } sequence && sequence.targetTryCount == tryCount && IsFree(level, sequence)) return level;
+            }
+        }
+        return null;
+    }
+
+    int Walk(ALevelCategoryPlayData.LastRandomLevelIndexData cursor, int[][] lists)
+    {
+        if (cursor.lastRandomLevelListDataIndex >= lists.Length)
+        {
+            Log.Error("Protocol", $"Invalid randomLevelListDatas index : {cursor.lastRandomLevelListDataIndex}");
+            cursor.lastRandomLevelListDataIndex = 0;
+        }
+        cursor.index += Direction;
+        if (cursor.index < 0 || cursor.index >= lists[cursor.lastRandomLevelListDataIndex].Length)
+        {
+            cursor.lastRandomLevelListDataIndex = (cursor.lastRandomLevelListDataIndex + 1) % lists.Length;
+            cursor.index = Direction > 0 ? 0 : lists[cursor.lastRandomLevelListDataIndex].Length - 1;
+        }
+        return lists[cursor.lastRandomLevelListDataIndex].ElementAtOrDefault(cursor.index);
+    }
+
+    void FillFromAll(List<LevelCategoryStageLevelData> places)
+    {
+        var levels = new List<int>();
+        for (var level = Math.Max(MinReleaseLevel, 1); level < maxLevel; level++) if (FindUsable(level) is not null) levels.Add(level);
+        while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
+    }
+
+    /// None for levels that the player meets about now, that teach something, or that don't exist.
+    TryDifficultySequenceData? FindUsable(int level)
+    {
+        if (Math.Abs(record.level - level) <= NearCurrLevelThreshold) return null;
+        if (DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, level, TutorialConditionType.InGamePlayStart) is not null) return null;
+        if (DataManager.I.GetReleaseLevelData(record.levelGroupID, level) is not { } release) return Miss(level, $"Not found ReleaseLevelData. ReleaseLevelGroup : {record.levelGroupID}, ReleaseLevel : {level}");
+        return DataManager.I.GetTryDifficultySequenceData(release.fileGroup, release.fileLevel)
+            ?? Miss(level, $"Not found TryDifficultySequenceData. ReleaseLevelGroup : {release.fileGroup}, ReleaseLevel : {release.fileLevel}");
+    }
+
+    TryDifficultySequenceData? Miss(int level, string message)
+    {
+        if (missingLevels.Add(level)) Log.Error("Protocol", message);
+        return null;
+    }
+
+    void Add(LevelCategoryStageLevelData place, int releaseLevel)
+    {
+        if (run.GetStageData(place.stage) is not { } stage) run.stageDataList.Add(stage = new() { stage = place.stage });
+        stage.levelDataList.Add(new() { stageLevel = place.level, releaseLevel = releaseLevel, rewardID = place.rewardID, skillID = place.skillID, rewardBoxLevel = place.rewardBoxLevel });
+    }
+
+    void Report(List<LevelCategoryStageLevelData> places, string step)
+    {
+        if (places.Count == 0 || IsFull()) return;
+        Log.Error("Protocol", $"Not enough level pool for {name} random level ({step} step). Remain StageLevelData count : {places.Count}\n{string.Join('\n', places.Select(static place => $"stage : {place.stage}, level : {place.level}"))}");
+    }
+}

@@ -1,0 +1,137 @@
+namespace Fernwick;
+
+/// Another board, free or for coins, a few times a day.
+public sealed class Protocol_RefreshBingoMission : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.RefreshBingoMission;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public ServerUserData? serverUserData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var constants = ConstDataManager.I.Data;
+        if (record!.bingoMissionData is { } bingo && !NetworkLogic.IsFromEarlierDay(bingo, now) && bingo.refreshCount >= constants.bingoRefreshCountMaxPerDay)
+            return new ResponseParam { errorCode = ProtocolErrorCode.RefreshCountMax };
+        var isFree = record.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, record.lastLobbyUpdateTimeTicks);
+        if (!isFree && record.GetCoin() < constants.bingoRefreshCoinPrice) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
+        NetworkLogic.RefreshBingoMission(record, now, isFree ? RefreshMissionType.Free : RefreshMissionType.Paid);
+        return new ResponseParam { serverUserData = record };
+    }
+}
+
+/// Another cell to play. What was half done in the last one is lost.
+public sealed class Protocol_ChangePlayingBingoMissionCoord : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ChangePlayingBingoMissionCoord;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public Coord playingMissionCoord;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public ServerUserData? serverUserData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        if (record!.bingoMissionData is not { UID: not 0 } bingo) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
+        if (bingo.IsBingoMissionRewardedMax()) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
+        if (bingo.GetPlayingMissionData() is { isRewarded: false } old && !old.IsAchieved()) old.progress = 0;
+        bingo.playingMissionCoord = ((RequestParam)request).playingMissionCoord;
+        return new ResponseParam { serverUserData = record };
+    }
+}
+
+/// The reward of one cell.
+public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ClaimBingoMissionCellReward;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public uint bingoMissionUID;
+        public Coord coord;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public GameRewardData? rewardData;
+        public ServerUserData? serverUserData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var own = (RequestParam)request;
+        if (record!.bingoMissionData is not { UID: not 0 } bingo || bingo.UID != own.bingoMissionUID) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
+        if (own.coord.x >= Common.BINGOMISSION_BOARD_SIZE || own.coord.y >= Common.BINGOMISSION_BOARD_SIZE) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidCoord };
+        if (bingo.GetMissionData(own.coord) is not { } cell) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundBingoMissionCell };
+        if (cell.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
+        if (!cell.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
+        cell.isRewarded = true;
+        return new ResponseParam { rewardData = Protocol_ClaimBingoMissionReward.Pay(record, NetworkLogic.GetRewardID(cell)), serverUserData = record };
+    }
+}
+
+/// The rewards of all new lines and of their cells. The last line pays for every cell that is done.
+public sealed class Protocol_ClaimBingoMissionReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ClaimBingoMissionReward;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public uint bingoMissionUID;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public List<GameRewardData> lineRewardDataList = [], cellRewardDataList = [];
+        public ServerUserData? serverUserData;
+        public BingoMissionData? newBingoMission;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        if (record!.bingoMissionData is not { UID: not 0 } bingo || bingo.UID != ((RequestParam)request).bingoMissionUID) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
+        var response = new ResponseParam { serverUserData = record };
+        if (!Claim(record, bingo, response, now)) response.errorCode = ProtocolErrorCode.NotEnoughMissionGoal;
+        response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level);
+        return response;
+    }
+
+    static bool Claim(ServerUserData record, BingoMissionData bingo, ResponseParam response, DateTime now)
+    {
+        var (constants, progress, lines) = (ConstDataManager.I.Data, NetworkLogic.GetBingoMissionProgressInfo(bingo), bingo.rewardedLineList ??= []);
+        if (!bingo.HasBingoMissionLineReward(progress)) return false;
+        var paidLines = Math.Min(progress.GetCompletedCount(), constants.bingoLineRewardList.Length);
+        for (var i = lines.Count; i < paidLines; i++) if (Pay(record, constants.bingoLineRewardList[i]) is { } reward) response.lineRewardDataList.Add(reward);
+
+        var (rows, columns) = (progress.completedButNotRewardedLineList_horizontal!, progress.completedButNotRewardedLineList_vertical!);
+        lines.AddRange(rows.Select(static row => NetworkLogic.GetBingoLineValue(BingoLineType.Horizontal, row)));
+        lines.AddRange(columns.Select(static column => NetworkLogic.GetBingoLineValue(BingoLineType.Vertical, column)));
+        (bingo.rewardedTimeTicks, bingo.playingMissionCoord) = (now.Ticks, Common.INVALID_COORD);
+
+        var isComplete = paidLines >= constants.bingoMissionLineGoalCount;
+        foreach (var cell in bingo.missionDataList ?? [])
+        {
+            if (cell.isRewarded || !isComplete && !rows.Contains(cell.coord.y) && !columns.Contains(cell.coord.x) || !cell.IsAchieved()) continue;
+            cell.isRewarded = true;
+            if (Pay(record, NetworkLogic.GetRewardID(cell)) is { } reward) response.cellRewardDataList.Add(reward);
+        }
+        if (isComplete) record.multiPlayData.bingoClearCount++;
+        return true;
+    }
+
+    internal static GameRewardData? Pay(ServerUserData record, int rewardID)
+    {
+        var reward = DataManager.I.GetRewardDataHeartConverted(rewardID, record);
+        record.ApplyRewardData(reward, false);
+        return reward;
+    }
+}

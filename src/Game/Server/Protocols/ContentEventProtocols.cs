@@ -1,0 +1,121 @@
+namespace Fernwick;
+
+/// Events of a season: a row of missions with a grand prize, or frames to collect.
+public abstract class AContentEventProtocol : AProtocol
+{
+    public class RequestParam : ARequestParam
+    {
+        public int contentsEventID;
+        public long startTimeTick;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public GameRewardData? rewardData;
+
+        /// A frame was free. Others are paid at the store.
+        public bool isFreeItem;
+        public ServerUserData? serverUserData;
+    }
+
+    protected sealed override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, response) = ((RequestParam)request, new ResponseParam { serverUserData = record });
+        response.errorCode = DataManager.I.GetContentsEventData(own.contentsEventID) is { } row ? Change(own, row, record!, response, now) : ProtocolErrorCode.Fail;
+        return response;
+    }
+
+    protected abstract ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now);
+
+    protected static void Pay(ServerUserData record, int rewardID, ResponseParam response, bool isPurchased = false) =>
+        record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), isPurchased);
+}
+
+/// Begins an event, or a new run of it. Frames stay.
+public sealed class Protocol_ContentEventStart : AContentEventProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.StartContentEvent;
+
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    {
+        var contentEvent = record.CreateContentEventData(row.ID, row.contentsType, own.startTimeTick);
+        contentEvent.isFinalRewarded = false;
+        if (row.IsFrameDeal) return ProtocolErrorCode.Success;
+        contentEvent.missionDataList = NetworkLogic.RefreshContentEventQuest(record, now, row.eventSequenceID);
+        contentEvent.prevMissionData = contentEvent.missionDataList.FirstOrDefault()?.Clone();
+        return ProtocolErrorCode.Success;
+    }
+}
+
+/// The player sees how far the mission has come: the next time, the gauge moves on from there.
+public sealed class Protocol_ContentEventUpdate : AContentEventProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.UpdateContentEvent;
+
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    {
+        if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
+        contentEvent.prevMissionData = contentEvent.GetCurrentMissionData()?.Clone();
+        return ProtocolErrorCode.Success;
+    }
+}
+
+/// The reward of the current mission. The next one follows.
+public sealed class Protocol_ContentEventGetReward : AContentEventProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GetRewardContentEvent;
+
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    {
+        if (record.GetContentEventData(row.ID) is not { } contentEvent || contentEvent.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.NotFoundMission;
+        if (mission.isRewarded) return ProtocolErrorCode.Success;
+        if (!mission.IsAchieved()) return ProtocolErrorCode.NotEnoughMissionGoal;
+        mission.isRewarded = true;
+        Pay(record, DataManager.I.GetMissionData(mission.ID)?.rewardID ?? 0, response);
+        contentEvent.prevMissionData = mission.Clone();
+        if (contentEvent.IsLastMission()) return ProtocolErrorCode.Success;
+        contentEvent.currentSequence++;
+        contentEvent.prevMissionData = contentEvent.GetCurrentMissionData()?.Clone();
+        if (contentEvent.prevMissionData is not null) contentEvent.prevMissionData.progress = 0;
+        return ProtocolErrorCode.Success;
+    }
+}
+
+/// The grand prize, once for each run.
+public sealed class Protocol_ContentEventGetFinalReward : AContentEventProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GetFinalRewardContentEvent;
+
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    {
+        if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
+        if (contentEvent.isFinalRewarded) return ProtocolErrorCode.AlreadyRewardedMission;
+        contentEvent.isFinalRewarded = true;
+        if (contentEvent.GetCurrentSequenceData() is { finalRewardID: >= 1 } sequence) Pay(record, sequence.finalRewardID, response);
+        else Log.Error("Protocol", "[ContentEvent]Invalid Sequence Data");
+        return ProtocolErrorCode.Success;
+    }
+}
+
+/// A frame that costs nothing.
+public sealed class Protocol_ContentEventPurchase : AContentEventProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PurchaseContentEvent;
+
+    public new sealed class RequestParam : AContentEventProtocol.RequestParam
+    {
+        public int order;
+    }
+
+    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    {
+        var order = ((RequestParam)own).order;
+        if (record.HasFrameDeal(row.ID, row.contentsType, order) || record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
+        if (DataManager.I.GetContentEventFrameDealData(row.frameDealID, order) is not { } frame) return ProtocolErrorCode.Fail;
+        if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
+        contentEvent.frameDealOrderList.Add(order);
+        response.isFreeItem = true;
+        Pay(record, frame.rewardID, response, true);
+        return ProtocolErrorCode.Success;
+    }
+}

@@ -1,0 +1,132 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// What was bought at the store behind the game is handed over. An error leaves the purchase open there.
+public sealed class Protocol_PurchaseShopItem : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PurchaseShopItem;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public string productID = "";
+        public long lastPurchasedTimeTicks;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public GameRewardData? rewardData;
+        public ServerUserData? serverUserData;
+        public string productID = "";
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? stored)
+    {
+        var (own, record) = ((RequestParam)request, stored!);
+        var response = new ResponseParam { productID = own.productID, serverUserData = record };
+        if (DataManager.I.GetShopItemDataByProductID(own.productID) is not { } item || DataManager.I.GetIAPData(item.iapID) is not { } product || DataManager.I.GetRewardData(item.rewardID) is not { } reward)
+        {
+            Log.Error("Protocol", $"No shop item for the product {own.productID}");
+            response.errorCode = ProtocolErrorCode.Fail;
+            return response;
+        }
+        if (!product.isConsumable && record.IsPurchasedShopItem(item.ID, item.groupID))
+        {
+            Log.Info("Protocol", $"[IAP]Already purchased NonConsumableItem. ID:{item.ID}, groupID:{item.groupID}");
+            return response;
+        }
+        (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID });
+        if (float.TryParse(product.priceInUSD, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) record.ltvRevenueValue += price;
+        record.ApplyRewardData(reward, true);
+        response.rewardData = reward;
+        Ease(record);
+        MoveOffers(record, item, now);
+        record.lastPurchasedIAPTimeTicks = own.lastPurchasedTimeTicks;
+        return response;
+    }
+
+    /// Who buys something after a loss finds it easier, once in each level.
+    static void Ease(ServerUserData record)
+    {
+        const int Main = Common.LEVELCATEGORYID_MAIN;
+        if (record.GetAbsolutLogicPurchaseID(Main) != 0 || record.GetLoseStreakCount(Main) < 1) return;
+        Protocol_EndInGame.EaseBy(record, Main, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
+        record.SetAbsolutLogicPurchaseID(Main, 1);
+    }
+
+    /// The offer that the item belongs to goes on.
+    static void MoveOffers(ServerUserData record, ShopItemData item, DateTime now)
+    {
+        var constants = ConstDataManager.I.Data;
+        if (constants.lobbyDealPackageList.Contains(item.ID) && Global.UserInfo is { } user)
+        {
+            (user.lastPurchasedLobbyDealPackageIndex, user.lastPurchasedDealPackageTimeTicks) = (item.ID, GameTimeManager.Now.Ticks);
+            UserLocalInfoManager.I.SaveUserInfo();
+        }
+        AddFrame(record, item);
+        if (constants.stepUpPackageShopItemDataIDs.Contains(item.ID)) NetworkLogic.StepUp(record, ContentsOpenType.StepUpPackage, now);
+        var step = DataManager.I.FindData<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID);
+        if (step is not null) NetworkLogic.ObtainNeverEndingParade(record, step.ID, out _, out _);
+    }
+
+    static void AddFrame(ServerUserData record, ShopItemData item)
+    {
+        if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData, row => row.iapID == item.iapID) is not { } frame) return;
+        if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID) is not { } row) return;
+        var contentEvent = record.GetContentEventData(row.ID) ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
+        contentEvent.frameDealOrderList.Add(frame.order);
+    }
+}
+
+/// Boosters for coins and other things of the game. Those used in the level that waits are settled on the way.
+public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PurchaseNonCashShopItem;
+
+    public sealed class RequestParam : ASettlingRequestParam
+    {
+        public int nonCashShopDataID;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public ServerUserData? serverUserData;
+        public GameRewardData? rewardData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? stored)
+    {
+        var (own, record) = ((RequestParam)request, stored!);
+        Log.Info("Protocol", $"NonCashShopItem ID : {own.nonCashShopDataID}");
+        if (DataManager.I.GetNonCashShopData(own.nonCashShopDataID) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
+        if (Pay(record, item.priceCurrencyType, item.price) is var refusal and not ProtocolErrorCode.Success) return new ResponseParam { errorCode = refusal };
+        own.SettleBoosters(record);
+        record.ApplyRewardData(reward, false);
+        return new ResponseParam { serverUserData = record, rewardData = reward };
+    }
+
+    /// The level goes on, and counts its boosters anew.
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        if (((RequestParam)request).usedBoosterIDs is not null) MainAssetCommon.DeleteUsedBoosterInfo();
+    }
+
+    static ProtocolErrorCode Pay(ServerUserData record, CurrencyType currency, int price)
+    {
+        var (balance, refusal) = currency switch
+        {
+            CurrencyType.Coin => (record.GetCoin(), ProtocolErrorCode.NotEnoughGold),
+            CurrencyType.Star => (record.star, ProtocolErrorCode.NotEnoughStar),
+            CurrencyType.Life => (record.GetLife(), ProtocolErrorCode.NotEnoughHeart),
+            CurrencyType.Ticket => (record.GetTicket(), ProtocolErrorCode.NotEnoughTicket),
+            _ => (-1, ProtocolErrorCode.Fail),
+        };
+        if (balance < price) return refusal;
+        if (price <= 0) return ProtocolErrorCode.Success;
+        if (currency == CurrencyType.Coin) record.ConsumeCoin(price);
+        else if (currency == CurrencyType.Star) record.star -= price;
+        else if (currency == CurrencyType.Life) record.ConsumeLife(price);
+        else record.ConsumeTicket(price);
+        return ProtocolErrorCode.Success;
+    }
+}

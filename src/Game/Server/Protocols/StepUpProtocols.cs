@@ -1,0 +1,78 @@
+namespace Fernwick;
+
+public abstract class AStepUpProtocol : AProtocol
+{
+    public class RequestParam : ARequestParam
+    {
+        public ContentsOpenType contentsType;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public ServerUserData? serverUserData;
+    }
+
+    public override bool Instantly { get; set; } = true;
+    protected override bool EnableDimmer => false;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        Change((RequestParam)request, record!, now);
+        return new ResponseParam { serverUserData = record };
+    }
+
+    protected abstract void Change(RequestParam own, ServerUserData record, DateTime now);
+}
+
+/// Counts a window in which the offer is open, once.
+public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpData;
+    protected override bool CanUpdateServerUserData => false;
+
+    public new sealed class RequestParam : AStepUpProtocol.RequestParam
+    {
+        public int maxCycleAtSameIndex, maxStyleCount;
+    }
+
+    protected override void Change(AStepUpProtocol.RequestParam own, ServerUserData record, DateTime now) =>
+        UpdateStepUpInfo(record, own.contentsType, ((RequestParam)own).maxCycleAtSameIndex, ((RequestParam)own).maxStyleCount, now);
+
+    static void UpdateStepUpInfo(ServerUserData record, ContentsOpenType contentsType, int maxCycleAtSameIndex, int maxStyleCount, DateTime now)
+    {
+        if (!NetworkLogic.IsStepUpInCycle(now, out var start, out var end)) return;
+        if (record.GetStepUpData(contentsType) is not { } offer)
+        {
+            record.SetStepUpData(contentsType, 0, 1, 1, now.Ticks, 0, 0);
+            return;
+        }
+        if (IsInWindow(offer.lastUpdatedTimeTicks)) return;
+        offer.lastUpdatedTimeTicks = now.Ticks;
+        if (IsInWindow(offer.lastCheckTimeTicks)) return;
+        offer.lastCheckTimeTicks = now.Ticks;
+        offer.currStyleID = offer.currStyleID >= maxStyleCount ? 1 : offer.currStyleID + 1;
+        if (++offer.currStepCycleCount <= maxCycleAtSameIndex) return;
+        (offer.currStepIndex, offer.currStepCycleCount) = (Math.Max(offer.currStepIndex - 1, 0), 1);
+
+        bool IsInWindow(long utcTicks) => GameTimeManager.ToLocal(new(utcTicks)) is var time && start <= time && time <= end;
+    }
+}
+
+/// A step up without a purchase.
+public sealed class Protocol_StepUp : AStepUpProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.StepUp;
+    protected override void Change(RequestParam own, ServerUserData record, DateTime now) => NetworkLogic.StepUp(record, own.contentsType, now);
+}
+
+/// The player has seen the offer.
+public sealed class Protocol_UpdateStepUpLastCheckTime : AStepUpProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpLastCheckTime;
+    protected override bool CanUpdateServerUserData => false;
+
+    protected override void Change(RequestParam own, ServerUserData record, DateTime now)
+    {
+        if (record.GetStepUpData(own.contentsType) is { } offer) offer.lastCheckTimeTicks = now.Ticks;
+    }
+}

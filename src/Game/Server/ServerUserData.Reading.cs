@@ -1,0 +1,27 @@
+namespace Fernwick;
+
+public sealed partial class ServerUserData
+{
+    /// The record as the rules expect it, whatever the file says: no entry of a list is missing, and no balance lies below 0.
+    internal static ServerUserData Tidy(ServerUserData read)
+    {
+        var record = Common.JsonToObject<ServerUserData>(Common.ObjectToJson(read))!;
+        (record.star, record.remainObtainedCoin, record.remainObtainedEnergy) = (Math.Max(record.star, 0), Math.Max(record.remainObtainedCoin, 0), Math.Max(record.remainObtainedEnergy, 0));
+        foreach (var assets in (ReadOnlySpan<UserAssetData>)[record.purchasedUserAssetData, record.rewardedUserAssetData])
+        {
+            (assets.coin, assets.life, assets.star) = (Math.Max(assets.coin, 0), Math.Max(assets.life, 0), Math.Max(assets.star, 0));
+            (assets.ticket, assets.energy) = (Math.Max(assets.ticket, 0), Math.Max(assets.energy, 0));
+            TidyCounts(assets.boosterDataList);
+            TidyCounts(assets.prePlayBoosterDataList);
+        }
+        TidyCounts(record.freeBoosterDataList);
+        TidyCounts(record.freePrePlayBoosterDataList);
+        TidyCounts(record.videoRewardedPrePlayBoosterDataList);
+        return record;
+
+        static void TidyCounts<T>(List<T> boosters) where T : class, IStock
+        {
+            foreach (var booster in boosters) booster.Count = Math.Max(booster.Count, 0);
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Fernwick;
+
+/// One message on a strip that is as high as the message needs.
+public sealed class TweeningToastMessage : Component
+{
+    Text _text = null!;
+
+    /// Its coming and going.
+    ClipPlayer _directing = null!;
+
+    /// The strip's height without its text.
+    readonly float _heightMargin = 64;
+
+    /// Where it stands once all rises have ended.
+    float height;
+
+    public bool IsRunning => _directing.IsPlaying;
+
+    public void Show(string message, Color color)
+    {
+        _text.Value = message;
+        _text.LetterColor = color;
+        var rect = Node.Rect!;
+        rect.Size = rect.Size with { Y = _text.Measure(_text.Node.Rect!.Size.X).Y + _heightMargin };
+        height = Node.Position.Y;
+        _directing.Play();
+    }
+
+    /// Makes room for a newer one below.
+    public void RiseBy(float way, float seconds)
+    {
+        height += way;
+        Node.MoveTo(new(Node.Position.X, height), seconds).Ease(Ease.OutQuad);
+    }
+}

@@ -1,0 +1,168 @@
+namespace Engine.Tests.Layout;
+
+/// A list of 1000 seen through a view of 400, at its top.
+public sealed class ScrollTests : IDisposable
+{
+    readonly Screenful screen = new();
+    readonly Node view, content;
+    readonly ScrollView scroll;
+
+    public ScrollTests()
+    {
+        view = screen.Place("view", 0, 0, 400, 400);
+        content = screen.Place("content", 0, -600, 400, 1000, view);
+        scroll = view.Add(new ScrollView { Content = content });
+    }
+
+    public void Dispose() => screen.Dispose();
+
+    float Position => scroll.NormalizedPosition.Y;
+
+    [Fact]
+    public void It_follows_the_finger_swings_on_and_comes_to_rest()
+    {
+        screen.Do("down 100 100; move 100 130; move 100 160; move 100 190; up 100 190");
+        Assert.InRange(Position, 0.8f, 0.86f);
+        Assert.InRange(scroll.Velocity.Y, 1000, 2000);
+        screen.Do("wait 300");
+        Assert.InRange(Position, 0, 0.4f);
+        Assert.Equal(default, scroll.Velocity);
+
+        // Whoever holds still before letting go wants it to stay.
+        scroll.NormalizedPosition = new(0, 0.5f);
+        screen.Do("down 100 100; move 100 130; move 100 160; wait 30; up 100 160");
+        Assert.Equal(default, scroll.Velocity);
+    }
+
+    [Fact]
+    public void Beyond_an_end_it_follows_less_and_less_and_returns()
+    {
+        screen.Do("down 100 390; move 100 290");
+        var first = (Position - 1) * 600;
+        screen.Do("move 100 190");
+        var second = (Position - 1) * 600 - first;
+        Assert.InRange(first, 30, 60);
+        Assert.InRange(second, 20, first - 5);
+        screen.Do("move 100 390");
+        Assert.Equal(1, Position, 3);
+        screen.Do("move 100 190; up 100 190; wait 100");
+        Assert.Equal(1, Position, 6);
+    }
+
+    [Theory]
+    [InlineData(0.004f)]
+    [InlineData(0.05f)]
+    public void A_swing_is_the_same_at_any_frame_rate(float frame)
+    {
+        scroll.Velocity = new(0, 400);
+        for (var time = 0f; time < 0.999f; time += frame) screen.World.Step(frame);
+        Assert.Equal(1 - 200 * (1 - MathF.Exp(-2)) / 600, Position, 2);
+    }
+
+    [Fact]
+    public void A_touch_stops_it_even_on_a_button()
+    {
+        screen.Place("row", 0, -600, 400, 1000, content).Add(new Row());
+        scroll.Velocity = new(0, 1000);
+        screen.Do("wait 5");
+        Assert.False(scroll.IsHeld);
+        screen.Do("down 100 100");
+        var held = Position;
+        screen.Do("wait 10");
+        Assert.True(scroll.IsHeld);
+        Assert.Equal(held, Position);
+        Assert.Equal(default, scroll.Velocity);
+    }
+
+    class Row : Component, IPointerDown
+    {
+        public void OnPointerDown(PointerPress press) { }
+        public void OnPointerUp(PointerPress press) { }
+    }
+
+    [Theory]
+    [InlineData("down 100 100; move 130 110; move 230 210", 0, 130)]          // sideways: the shelf that it lies in
+    [InlineData("down 100 100; move 110 130; move 210 230", 130, 0)]          // upwards: the list
+    public void A_drag_goes_to_the_list_that_scrolls_that_way(string steps, float up, float sideways)
+    {
+        var shelf = screen.Place("shelf", 0, 0, 400, 400);
+        var books = screen.Place("books", -500, 0, 1000, 400, shelf);
+        view.SetParent(books, true);
+        shelf.Add(new ScrollView { Content = books, Horizontal = true, Vertical = false });
+        screen.Do(steps);
+        Assert.Equal(up, (1 - Position) * 600, 2);
+        Assert.Equal(-500 + sideways, books.WorldPosition.X, 2);
+    }
+
+    [Fact]
+    public void The_wheel_turns_it_as_far_as_its_ends()
+    {
+        screen.Do("move 100 100; turn -1; wait 60");
+        Assert.Equal(1 - 160f / 600, Position, 2);
+        screen.Do("turn -1; turn -1; wait 60");
+        Assert.Equal(1 - 480f / 600, Position, 2);
+        screen.Do("turn -3; wait 60");
+        Assert.Equal(0, Position, 2);
+    }
+
+    [Fact]
+    public void Code_sends_it_to_a_place_until_it_is_touched()
+    {
+        scroll.ScrollTo(new(0, 0.5f), 0.16f, static part => part);
+        screen.Do("wait 5");
+        Assert.Equal(0.75f, Position, 1);
+        screen.Do("wait 8");
+        Assert.Equal(0.5f, Position, 5);
+        scroll.ScrollTo(new(0, 0), 10);
+        screen.Do("wait 5; down 100 100; wait 20");
+        Assert.InRange(Position, 0.4f, 0.5f);
+        scroll.NormalizedPosition = new(0, 7);
+        Assert.Equal(1, Position);
+    }
+
+    [Fact]
+    public void A_content_that_fits_is_at_its_start_and_a_change_of_size_is_told()
+    {
+        var told = 0;
+        scroll.Moved += _ => told++;
+        content.Rect!.Size = new(400, 100);
+        screen.Do("wait 3");
+        Assert.Equal(1, told);
+        Assert.Equal((new Vector2(0, 1), 400), (scroll.NormalizedPosition, content.Rect.WorldBox.Top));
+        view.Rect!.Size = new(400, 500);
+        screen.Do("wait 3");
+        Assert.Equal((2, 500), (told, content.Rect.WorldBox.Top));
+    }
+
+    [Fact]
+    public void Its_start_stays_where_it_is_when_the_content_grows()
+    {
+        content.Add(new ColumnLayout { FitsHeight = true });
+        var row = screen.Place("row", 0, 0, 400, 700, content);
+        screen.Do("wait 2");
+        Assert.Equal((700, 400), (content.Rect!.Size.Y, content.Rect.WorldBox.Top));
+        scroll.NormalizedPosition = new(0, 0.5f);
+        row.Rect!.Size = new(400, 900);
+        screen.Do("wait 2");
+        Assert.Equal((900, 550), (content.Rect.Size.Y, content.Rect.WorldBox.Top));
+    }
+
+    [Fact]
+    public void A_bar_shows_what_is_seen_and_moves_it()
+    {
+        var bar = screen.Place("bar", 500, 0, 20, 400);
+        var handle = screen.Place("handle", 500, 0, 20, 20, bar);
+        bar.Add(new ScrollBar { View = scroll, Handle = handle });
+        Assert.Equal((240, 400), Ends());
+        screen.Do("down 510 300; move 510 240; up 510 240");
+        Assert.Equal((180, 340), Ends());
+        Assert.Equal(0.75f, Position, 4);
+        screen.Do("down 510 20; up 510 20");
+        Assert.Equal(0, Position, 4);
+        content.Rect!.Size = new(400, 100);
+        screen.Do("wait 1");
+        Assert.False(handle.IsActive);
+
+        (float, float) Ends() => (MathF.Round(handle.Rect!.WorldBox.Y, 2), MathF.Round(handle.Rect.WorldBox.Top, 2));
+    }
+}

@@ -1,0 +1,111 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+public sealed class BingoTests : IDisposable
+{
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusHeartDataList = [] });
+
+    public BingoTests()
+    {
+        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 30 })
+            .With(Key.GameRewardData, [.. Enumerable.Range(1, 4).Select(static i => new GameRewardData { ID = i, gold = i == 4 ? 1 : 100 * i })]);
+        (world.Constants.bingoLineRewardList, world.Constants.bingoMissionLineGoalCount, world.Constants.bingoMissionCellRewardID) = ([1, 2, 3], 3, 4);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static ServerUserData Record => RuleWorld.Record;
+    static BingoMissionData Bingo => Record.bingoMissionData!;
+
+    /// Rows from the top, with an x where the mission is done.
+    void Play(string cells)
+    {
+        Record.rewardedUserAssetData.coin = 0;
+        NetworkLogic.RefreshFirstBingoMission(Record, world.Now, RefreshMissionType.None);
+        Mark(cells);
+        foreach (var cell in Bingo.missionDataList!) cell.rewardID = 4;
+    }
+
+    static void Mark(string cells)
+    {
+        cells = cells.Replace(" ", "");
+        for (var i = 0; i < cells.Length; i++) Bingo.missionDataList![i].isAchieved = cells[i] == 'x';
+    }
+
+    (int coins, ProtocolErrorCode code) Claim()
+    {
+        var before = Record.GetCoin();
+        var response = world.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward, new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID });
+        return (Record.GetCoin() - before, response.errorCode);
+    }
+
+    [Fact]
+    public void Every_new_line_pays_and_the_last_one_pays_for_all_cells()
+    {
+        Play("xxxx x... .x.. ...x");
+        Assert.Equal((104, ProtocolErrorCode.Success), Claim());
+        Assert.Equal((0, ProtocolErrorCode.NotEnoughMissionGoal), Claim());
+        Mark("xxxx xxxx xx.. xx.x");
+        Assert.Equal((200 + 300 + 9, ProtocolErrorCode.Success), Claim());
+        Assert.Equal(1, Record.multiPlayData.bingoClearCount);
+        Assert.Equal([0, 1, ~0, ~1], Bingo.rewardedLineList!);
+        Assert.Equal((0, ProtocolErrorCode.NotEnoughMissionGoal), Claim());
+    }
+
+    [Fact]
+    public void A_finished_board_makes_room_on_the_next_day()
+    {
+        Play("xxxx xxxx xxxx xxxx");
+        var finished = Bingo.UID;
+        Claim();
+        Assert.Null(NetworkLogic.CheckRefreshBingoMission(Record, world.Now, 40));
+        world.Now = world.Now.AddDays(1);
+        Assert.NotNull(NetworkLogic.CheckRefreshBingoMission(Record, world.Now, 40));
+        Assert.NotEqual(finished, Bingo.UID);
+    }
+
+    [Fact]
+    public void Another_board_costs_coins_and_there_are_only_a_few_each_day()
+    {
+        Play("....");
+        (world.Constants.bingoRefreshCoinPrice, world.Constants.bingoRefreshCountMaxPerDay) = (40, 2);
+        Record.rewardedUserAssetData.coin = 100;
+        var codes = new List<ProtocolErrorCode>();
+        for (var i = 0; i < 3; i++) codes.Add(Refresh());
+        world.Now = world.Now.AddDays(1);
+        codes.Add(Refresh());
+        Record.lastLobbyUpdateTimeTicks = world.Now.Ticks;
+        Record.SetTimeBasedData(TimeBasedItemType.FreeBingoRefresh, world.Now.AddHours(1).Ticks);
+        codes.Add(Refresh());
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.RefreshCountMax, ProtocolErrorCode.NotEnoughGold, ProtocolErrorCode.Success], codes);
+        Assert.Equal((20, 1), (Record.GetCoin(), Bingo.refreshCount));
+
+        ProtocolErrorCode Refresh() => world.Ask<Protocol_RefreshBingoMission.ResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam()).errorCode;
+    }
+
+    [Fact]
+    public void No_two_cells_of_a_board_ask_for_the_same()
+    {
+        using var errors = new Errors();
+        for (var i = 0; i < 50; i++)
+        {
+            var cells = NetworkLogic.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!;
+            Assert.Equal(16, cells.Select(static cell => DataManager.I.GetMissionData(cell.ID)!.missionTypeID).Distinct().Count());
+            Assert.Equal(16, cells.Select(static cell => cell.coord).Distinct().Count());
+        }
+        Assert.Empty(errors.Messages);
+    }
+
+    [Theory]
+    [InlineData(3, true, 0)]
+    [InlineData(3, false, 3)]
+    public void Who_leaves_a_cell_half_done_loses_its_progress(int progress, bool isOpen, int left)
+    {
+        Play(isOpen ? "...." : "x...");
+        (Bingo.playingMissionCoord, Bingo.missionDataList![0].progress) = (new(0, 0), progress);
+        world.Ask<Protocol_ChangePlayingBingoMissionCoord.ResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord, new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = new(2, 1) });
+        Assert.Equal((left, new Coord(2, 1)), (Bingo.missionDataList![0].progress, Bingo.playingMissionCoord));
+    }
+}

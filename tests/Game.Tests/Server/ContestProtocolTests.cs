@@ -1,0 +1,167 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+/// League, race, arena, and the events of a season.
+public sealed class ContestProtocolTests : IDisposable
+{
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1, forestLeagueScore = 900, surplusHeartDataList = [] });
+
+    public ContestProtocolTests()
+    {
+        world.With(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace ? 1 : 999 })])
+            .With<TryDifficultySequenceData>(Key.TryDifficultySequenceData)
+            .With(Key.GameRewardData, [.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
+        world.Constants.forestLeagueStartRewardID = 9;
+        Record.multiPlayData.nickName = "Wren";
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static ServerUserData Record => RuleWorld.Record;
+
+    void WinLevel(Action<Protocol_EndInGame.RequestParam>? change = null)
+    {
+        var request = new Protocol_EndInGame.RequestParam
+        {
+            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = Record.level, success = true, applyContents = true,
+        };
+        change?.Invoke(request);
+        world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, request);
+    }
+
+    void OfferScore(int points) => world
+        .With(Key.TryDifficultySequenceData, [.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData { levelGroupID = 1, level = level })])
+        .Constants.forestLeagueDisplayDifficultyPoint = [points];
+
+    // ---- the league
+
+    [Fact]
+    public void Levels_count_for_the_league_while_it_runs()
+    {
+        OfferScore(3);
+        WinLevel();
+        EnterLeague(false);
+        WinLevel();
+        WinLevel();
+        var league = Record.multiPlayData.forestLeagueData;
+        Assert.Equal((900, 906, 51, 53), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
+        world.Now = world.Now.AddDays(3);
+        WinLevel();
+        Assert.Equal((906, 9), (Record.forestLeagueScore, Record.GetCoin()));
+    }
+
+    [Fact]
+    public void Who_has_played_before_takes_part_again_with_the_level_that_was_won()
+    {
+        OfferScore(3);
+        Record.multiPlayData.forestLeagueData.attendedCount = 1;
+        WinLevel(static request => request.canEnterNewLeague = true);
+        Assert.True(Global.MultiPlayManager.IsRequestedLeagueForAutoAttend);
+        EnterLeague(true);
+        var league = Record.multiPlayData.forestLeagueData;
+        Assert.Equal((900, 903, 50, 51), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
+    }
+
+    [Theory]
+    [InlineData(1, 2, 1)]
+    [InlineData(5, 3, 0)]
+    [InlineData(11, 0, 0)]
+    public void The_reward_of_a_league_is_paid_once(int rank, int rewardID, int wins)
+    {
+        world.With(Key.ForestLeagueRewardData, new ForestLeagueRewardData { ID = 1, rank = 1, rewardID = 2 }, new() { ID = 2, rank = 10, rewardID = 3 });
+        EnterLeague(false);
+        var first = Claim();
+        var second = Claim();
+        Assert.Equal((rewardID, 0, ProtocolErrorCode.AlreadyRewardedMission), (first.rewardID, second.rewardID, second.errorCode));
+        Assert.Equal((9 + rewardID, wins), (Record.GetCoin(), Record.multiPlayData.forestLeagueData.leagueWinCount));
+
+        Protocol_ForestLeagueGetReward.ResponseParam Claim() => world.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
+    }
+
+    void EnterLeague(bool isAutoAttended) => world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
+        new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = world.Now.AddHours(-1), leagueEnd = world.Now.AddDays(2), isAutoAttended = isAutoAttended });
+
+    // ---- the race
+
+    [Fact]
+    public void Victories_in_a_row_bring_more_and_more()
+    {
+        world.With(Key.PonyRaceRewardData, new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 }, new() { ID = 2, value = 2, rewardID = 2 },
+            new() { ID = 3, rewardType = PonyRaceRewardType.WinnersStreak, value = 1, rewardID = 5 }, new() { ID = 4, rewardType = PonyRaceRewardType.WinnersStreak, value = 2, rewardID = 6 });
+        Assert.Equal(["1+0", "1+5", "1+6", "1+6", "2+0", "1+0"], new[] { 1, 1, 1, 1, 2, 1 }.Select(Race));
+        Assert.Equal((6, 6), (Record.multiPlayData.ponyRaceData.cycleAttendedCount, Record.multiPlayData.ponyRaceData.rewardedDateList.Count));
+
+        string Race(int rank)
+        {
+            world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence, new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = 7 });
+            WinLevel();
+            Assert.Equal(1, Record.multiPlayData.ponyRaceData.currentLevel - Record.multiPlayData.ponyRaceData.startLevel);
+            var reward = world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, new Protocol_PonyRaceGetReward.RequestParam { rank = rank });
+            return $"{reward.baseRewardID}+{reward.additionalRewardID}";
+        }
+    }
+
+    // ---- the others
+
+    [Fact]
+    public void Competitors_join_as_long_as_there_is_room_beside_the_player()
+    {
+        world.Constants.forestLeagueAttendUserCount = 4;
+        Fetch("abcde", static request => request.isFirstSet = true);
+        Assert.Equal("abc", Names());
+        Fetch("fg", static request => request.isFirstSet = true);
+        Fetch("ghi", static request => request.isAdditionalProcess = true);
+        Assert.Equal("fgh", Names());
+        using (new Errors()) Fetch("hx", static request => request.userPlayDataList[0].currentScore = 12);
+        Assert.Equal(("fgh", 12), (Names(), Record.multiPlayData.forestLeagueData.competitorList[2].currentScore));
+
+        static string Names() => string.Concat(Record.multiPlayData.forestLeagueData.competitorList.Select(static competitor => competitor.userUID));
+
+        void Fetch(string names, Action<AFetchCompetitorsProtocol.RequestParam> change)
+        {
+            var request = new AFetchCompetitorsProtocol.RequestParam { userPlayDataList = [.. names.Select(static name => new ServerUserData.MultiPlayUserData { userUID = $"{name}" })] };
+            change(request);
+            world.Ask<AFetchCompetitorsProtocol.ResponseParam>(ProtocolID.ForestLeagueFetchScore, request);
+        }
+    }
+
+    // ---- events of a season
+
+    [Fact]
+    public void An_event_pays_mission_after_mission_and_then_its_grand_prize()
+    {
+        world.With(Key.ContentsEventData, new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+            .With(Key.ContentsEventSequenceData, new ContentsEventSequenceData { ID = 1, sequence = 2, missionID = 2, finalRewardID = 7 }, new() { ID = 1, sequence = 1, missionID = 1 })
+            .With(Key.MissionTypeData, new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1] })
+            .With(Key.MissionData, new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 5, rewardID = 1 }, new() { ID = 2, missionTypeID = 1, missionGoalCount = 8, rewardID = 2 });
+        Ask(ProtocolID.StartContentEvent);
+        WinLevel(DestroyPieces);
+        Assert.Equal(0, Record.GetContentEventData(20)!.GetCurrentMissionData()!.progress);
+
+        Global.ContentsEventManager.lastShownContentEventIDSet.Add(20);
+        WinLevel(DestroyPieces);
+        var missions = Record.GetContentEventData(20)!.missionDataList;
+        Assert.Equal("5 6", string.Join(' ', missions.Select(static mission => mission.progress)));
+        var codes = new[] { ProtocolID.GetRewardContentEvent, ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent, ProtocolID.GetFinalRewardContentEvent }.Select(Ask).ToArray();
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal, ProtocolErrorCode.Success, ProtocolErrorCode.AlreadyRewardedMission], codes);
+        Assert.Equal(1 + 7, Record.GetCoin());
+
+        static void DestroyPieces(Protocol_EndInGame.RequestParam request) => (request.destroyedElementIDs, request.destroyedElementCounts) = ([1], [6]);
+        ProtocolErrorCode Ask(ProtocolID id) => world.Ask<AContentEventProtocol.ResponseParam>(id, new AContentEventProtocol.RequestParam { contentsEventID = 20, startTimeTick = world.Now.Ticks }).errorCode;
+    }
+
+    [Fact]
+    public void A_free_frame_is_taken_once()
+    {
+        world.With(Key.ContentsEventData, new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+            .With(Key.ContentsEventFrameDealData, new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 }, new() { ID = 4, order = 2, rewardID = 4, iapID = 8 });
+        world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.StartContentEvent, new AContentEventProtocol.RequestParam { contentsEventID = 20 });
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail], new[] { 1, 1, 2, 3 }.Select(Take));
+        Assert.Equal(3, Record.GetCoin());
+
+        ProtocolErrorCode Take(int order) =>
+            world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent, new Protocol_ContentEventPurchase.RequestParam { contentsEventID = 20, order = order }).errorCode;
+    }
+}

@@ -1,0 +1,108 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+/// Courses of levels beside the main line: the carnival and the arena.
+public sealed class CourseTests : IDisposable
+{
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1, surplusHeartDataList = [] });
+
+    public CourseTests()
+    {
+        // Levels 1 to 100, where every third takes two tries.
+        world.With(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })])
+            .With(Key.VersionData, new VersionData { ID = Common.ApplicationVersion, maxLevel = 100 })
+            .With(Key.ReleaseLevelData, [.. Enumerable.Range(1, 100).Select(static level => new ReleaseLevelData { releaseGroup = 1, releaseLevel = level, fileGroup = 1, fileLevel = level })])
+            .With(Key.TryDifficultySequenceData, [.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData { levelGroupID = 1, level = level, targetTryCount = level % 3 == 0 ? 2 : 1, noAllStarArena = level == 2 })])
+            .With(Key.LevelCategoryStageLevelData, [.. from category in new[] { 2, 3 } from stage in new[] { 2, 1 } from level in new[] { 3, 1, 2 } select new LevelCategoryStageLevelData { levelCategoryID = category, stage = stage, level = level, targetTryCounts = [level == 3 ? 2 : 1], rewardID = stage }])
+            .With(Key.RandomLevelListData, new RandomLevelListData { ID = 1, randomLevelList = [.. Enumerable.Range(1, 60)] }, new() { ID = 2, randomLevelList = [.. Enumerable.Range(61, 40)] })
+            .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 10 }, new() { ID = 2, gold = 100 })
+            .With(Key.AllStarArenaRewardData, new AllStarArenaRewardData { ID = 1, groupID = 7, rank = 3, rewardID = 1 }, new() { ID = 2, groupID = 7, rank = 1, rewardID = 2 });
+        var constants = world.Constants;
+        (constants.grandCarnivalRandomLevelNearCurrLevelThreshold, constants.grandCarnivalRandomLevelMinReleaseLevel) = (10, 1);
+        (constants.allStarArenaRandomLevelNearCurrLevelThreshold, constants.allStarArenaRandomLevelMinReleaseLevel, constants.allStarArenaRoundMax) = (10, 1, 5);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static ServerUserData Record => RuleWorld.Record;
+
+    static string Describe(ALevelCategoryPlayData run) =>
+        string.Join(" / ", run.stageDataList.Select(static stage => string.Join(' ', stage.levelDataList.Select(static level => level.releaseLevel))));
+
+    [Fact]
+    public void The_carnival_takes_its_levels_in_turn_and_leaves_out_those_near_to_the_player()
+    {
+        using var errors = new Errors();
+        NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        Assert.Equal("100 98 99 / 97 95 96", Describe(Record.grandCarnivalPlayData!));
+        for (var i = 0; i < 10; i++) NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        Assert.DoesNotContain(Record.grandCarnivalPlayData!.GetReleaseLevelList(), static level => Math.Abs(level - 50) <= 10);
+        Assert.Empty(errors.Messages);
+    }
+
+    [Fact]
+    public void Without_lists_a_course_still_has_no_gaps()
+    {
+        using var errors = new Errors();
+        world.With<RandomLevelListData>(Key.RandomLevelListData);
+        NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        Assert.Equal(6, Record.grandCarnivalPlayData!.GetReleaseLevelList().Distinct().Count());
+        Assert.Single(errors.Messages);
+    }
+
+    [Theory]
+    [InlineData(0, 0, false)]
+    [InlineData(2, 0, true)]
+    [InlineData(2, 1, false)]
+    public void A_carnival_ends_on_monday_unless_stars_wait(int days, int stars, bool isNew)
+    {
+        world.Now = new(2026, 3, 14, 9, 0, 0, DateTimeKind.Utc);
+        NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        Record.grandCarnivalPlayData!.remainObtainedStar = stars;
+        Assert.Equal(isNew, NetworkLogic.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
+    }
+
+    [Fact]
+    public void Each_level_of_the_carnival_pays_once_and_the_last_brings_the_skills()
+    {
+        world.With(Key.SkillGroupData, new SkillGroupData { ID = 1, skillIDs = [8] });
+        NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        Record.grandCarnivalPlayData!.stageDataList[0].levelDataList[0].skillID = 8;
+        (Record.remainObtainedCoin, Record.userSkillData) = (5, new());
+        for (var i = 0; i < 6; i++)
+        {
+            Record.grandCarnivalPlayData!.remainObtainedStar = 1;
+            Clear();
+            Clear();
+        }
+        Assert.Equal(5 + 3 * 10 + 3 * 100, Record.GetCoin());
+        Assert.Equal((1, true, true), (Record.multiPlayData.grandCarnivalClearCount, Record.grandCarnivalPlayData!.IsFinished(), Record.userSkillData!.HasSkill(8)));
+
+        void Clear() => world.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
+    }
+
+    [Fact]
+    public void An_arena_has_a_level_for_each_round_and_new_ones_when_its_course_is_over()
+    {
+        FirebaseManager.I = new();
+        Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
+        var run = Record.allStarArenaPlayData!;
+        Assert.Equal("1 4 3 / 5 7", Describe(run));
+        Assert.False(NetworkLogic.CheckRefreshAllStarArena(Record));
+        (run.currRound, run.currStage) = (4, 3);
+        Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
+        Assert.Equal("8 10", Describe(run));
+        world.Now = world.Now.AddHours(world.Constants.allStarArenaLengthInHours);
+        Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
+        Assert.Equal((1, 2u, 7), (run.currRound, run.UID, run.rewardGroupID));
+    }
+
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(2, 1)]
+    [InlineData(4, 0)]
+    public void A_reward_holds_for_the_ranks_up_to_its_own(int rank, int rewardID) =>
+        Assert.Equal(rewardID, NetworkLogic.GetAllStarArenaRewardData(7, rank)?.rewardID ?? 0);
+}

@@ -1,0 +1,263 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+/// Refills, rewards, videos, the shop, and missions that pay.
+public sealed class RewardProtocolTests : IDisposable
+{
+    const int Main = Common.LEVELCATEGORYID_MAIN;
+
+    readonly RuleWorld world = new RuleWorld().WithPlayer(MakePlayer());
+
+    public void Dispose() => world.Dispose();
+
+    static ServerUserData MakePlayer()
+    {
+        var record = new ServerUserData { userID = "guest2", level = 15, surplusHeartDataList = [], nextMissionUID = 9, lastHeartFillTimeTicks = RichRecord.Now.Ticks, lastEnergyFillTimeTicks = RichRecord.Now.Ticks };
+        (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin) = (60, 40);
+        return record;
+    }
+
+    static ServerUserData Record => RuleWorld.Record;
+
+    TResponse Ask<TResponse>(ProtocolID id, ARequestParam request) where TResponse : AResponseParam => world.Ask<TResponse>(id, request);
+
+    // ---- lives
+
+    [Theory]
+    [InlineData(3, 2, 70, ProtocolErrorCode.Success, 5, 30, 0)]
+    [InlineData(3, 4, 70, ProtocolErrorCode.Success, 5, 30, 2)]
+    [InlineData(3, 2, 101, ProtocolErrorCode.NotEnoughGold, 3, 100, 0)]
+    [InlineData(5, 2, 70, ProtocolErrorCode.FullHeart, 5, 100, 0)]
+    public void Lives_are_refilled_for_coins(int lives, int count, int price, ProtocolErrorCode code, int livesAfter, int coins, int surplus)
+    {
+        world.With(Key.HeartRefillData, new HeartRefillData { ID = 1, refillCount = count, price = price });
+        Record.rewardedUserAssetData.life = lives;
+        var response = Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillHeart, new ARefillProtocol.RequestParam { refillCount = count });
+        Assert.Equal((code, livesAfter, coins, surplus), (response.errorCode, Record.GetLife(), Record.GetCoin(), Record.surplusHeartDataList!.Count));
+    }
+
+    [Theory]
+    [InlineData(3, new long[] { 1, 1, 2 }, ProtocolErrorCode.FullHeart, 2, 1)]
+    [InlineData(1, new long[] { 1, 2 }, ProtocolErrorCode.Success, 2, 1)]
+    [InlineData(1, new long[] { 2, 7, 1 }, ProtocolErrorCode.NotFoundSurplusHeart, 1, 2)]
+    public void Lives_from_the_inbox_are_used_as_long_as_there_is_room(int lives, long[] times, ProtocolErrorCode code, int used, int left)
+    {
+        Record.rewardedUserAssetData.life = lives;
+        foreach (var ticks in new long[] { 1, 1, 2 }) Record.AddSurplusHeartData("", ticks);
+        var response = Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart, new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. times] });
+        Assert.Equal((code, used), (response.errorCode, response.addedCount));
+        Assert.Equal((lives + used, left), (Record.GetLife(), Record.surplusHeartDataList!.Count));
+        Assert.NotNull(response.serverUserData);
+    }
+
+    // ---- videos
+
+    [Theory]
+    [InlineData(RewardVideoType.LivesMore, 5, 240, ProtocolErrorCode.Success, 5, 1)]
+    [InlineData(RewardVideoType.PreBooster, 0, 240, ProtocolErrorCode.Success, 2, 0)]
+    [InlineData(RewardVideoType.LobbyAdReward, 0, 240, ProtocolErrorCode.Success, 1, 0)]
+    [InlineData(RewardVideoType.LobbyAdReward, 0, 239, ProtocolErrorCode.RefreshCooltime, 0, 0)]
+    public void A_video_always_brings_something(RewardVideoType type, int lives, int minutes, ProtocolErrorCode code, int livesAfter, int surplus)
+    {
+        world.With(Key.GameRewardData, new GameRewardData { ID = 1, heart = 1 })
+            .With(Key.RewardVideoData, [.. Enum.GetValues<RewardVideoType>().Select(static (kind, i) => new RewardVideoData { ID = i, rewardVideoType = kind, rewardID = 1, prob = 1 })])
+            .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.LobbyAdReward });
+        Record.rewardedUserAssetData.life = lives;
+        Record.lastHeartFillTimeTicks = world.Now.Ticks;
+        Record.lastObtainedLobbyAdRewardTimeTicks = world.Now.AddMinutes(-minutes).Ticks;
+        world.Constants.lobbyAdRewardCooltime = 240;
+        var response = Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = type });
+        Assert.Equal((code, livesAfter, surplus), (response.errorCode, Record.GetLife(), Record.surplusHeartDataList!.Count));
+    }
+
+    [Fact]
+    public void What_weighs_nothing_is_never_drawn()
+    {
+        var counts = new int[3];
+        for (var i = 0; i < 4000; i++) counts[NetworkLogic.DrawByWeight([1, 0, 3])]++;
+        Assert.Equal(0, counts[1]);
+        Assert.InRange(counts[0], 850, 1150);
+    }
+
+    // ---- gifts
+
+    [Fact]
+    public void Presents_for_several_versions_come_as_one_and_once()
+    {
+        world.With(Key.CustomRewardData, new CustomRewardData { ID = 1, rewardIDs = [1] }, new() { ID = 2, rewardIDs = [1, 2] })
+            .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 10, boosterIDs = [1], boosterCounts = [1] }, new() { ID = 2, gold = 5 });
+        Record.customRewardData.unclaimedCustomRewardIDList = [1, 2];
+        var reward = Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward, new Protocol_GetCustomReward.RequestParam()).currentGameRewardData;
+        Assert.Equal((25, 2), (reward.gold, Assert.Single(reward.boosterCounts)));
+        Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward, new Protocol_GetCustomReward.RequestParam());
+        Assert.Equal((125, 2), (Record.GetCoin(), Record.GetBoosterCount(1)));
+    }
+
+    [Fact]
+    public void A_gift_of_the_support_is_taken_once()
+    {
+        (Record.csRewardData.energy, Record.csRewardData.UID) = (7, 3);
+        Assert.Equal(7, Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam()).gameRewardData!.energy);
+        Assert.Equal(ProtocolErrorCode.NotFoundRewardData, Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam()).errorCode);
+        Assert.Equal((7, 3u), (Record.GetEnergy(), Record.csRewardData.UID));
+    }
+
+    // ---- the shop
+
+    [Theory]
+    [InlineData(CurrencyType.Coin, 100, ProtocolErrorCode.Success, 0)]
+    [InlineData(CurrencyType.Coin, 101, ProtocolErrorCode.NotEnoughGold, 100)]
+    [InlineData(CurrencyType.Star, 1, ProtocolErrorCode.NotEnoughStar, 100)]
+    [InlineData(CurrencyType.Cash, 0, ProtocolErrorCode.Fail, 100)]
+    public void Boosters_are_bought_with_what_the_player_has(CurrencyType currency, int price, ProtocolErrorCode code, int coins)
+    {
+        world.With(Key.GameRewardData, new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
+            .With(Key.NonCashShopData, new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 1 });
+        var response = Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 });
+        Assert.Equal((code, coins, code == ProtocolErrorCode.Success ? 3 : 0), (response.errorCode, Record.GetCoin(), Record.GetBoosterCount(1)));
+    }
+
+    [Theory]
+    [InlineData(true, 2, 2)]
+    [InlineData(false, 1, 1)]
+    public void Only_some_things_can_be_bought_again(bool isConsumable, int times, int expected)
+    {
+        OfferPackage(isConsumable);
+        Record.SetLoseStreakCount(Main, 1);
+        Buy("package");
+        var second = Buy("package");
+        Assert.Equal(ProtocolErrorCode.Success, second.errorCode);
+        Assert.Equal((100 + times * 500, expected), (Record.GetCoin(), Record.purchasedShopItemDataList!.Count));
+        Assert.Equal((times * 4.99f, 1), (Record.ltvRevenueValue, Record.GetTryDifficultySignedIndex(Main)));
+    }
+
+    [Fact]
+    public void A_purchase_without_an_item_stays_open_at_the_store()
+    {
+        OfferPackage(true);
+        using (new Errors()) Assert.Equal(ProtocolErrorCode.Fail, Buy("unknown").errorCode);
+        Assert.Equal(0, Record.lastPurchasedIAPTimeTicks);
+    }
+
+    [Fact]
+    public void A_package_moves_the_parade_and_the_steps_that_offer_it()
+    {
+        OfferPackage(true);
+        world.Constants.stepUpPackageShopItemDataIDs = [9, 7];
+        world.With(Key.NeverEndingParadeData, new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 7 }, new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
+        Record.neverEndingParadeID = 2;
+        Buy("package");
+        Assert.Equal((3, 600), (Record.neverEndingParadeID, Record.GetCoin()));
+        Assert.Equal(1, Record.GetStepUpData(ContentsOpenType.StepUpPackage)!.currStepIndex);
+        Buy("package");
+        Assert.Equal(0, Record.GetStepUpData(ContentsOpenType.StepUpPackage)!.currStepIndex);
+    }
+
+    void OfferPackage(bool isConsumable) => world
+        .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 500 })
+        .With(Key.InAppPurchaseData, new InAppPurchaseData { ID = 5, productID = "package", priceInUSD = "4.99", isConsumable = isConsumable })
+        .With(Key.ShopItemData, new ShopItemData { ID = 7, iapID = 5, rewardID = 1 })
+        .With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
+        .With(Key.DifficultySequenceTemplateData, new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007 });
+
+    Protocol_PurchaseShopItem.ResponseParam Buy(string productID) =>
+        Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = productID, lastPurchasedTimeTicks = world.Now.Ticks });
+
+    [Fact]
+    public void An_offer_that_nobody_buys_falls_back_a_step()
+    {
+        var constants = world.Constants;
+        (constants.stepUpPackageCycle, constants.stepUpPackageStartTimeInMinutes, constants.stepUpPackageLengthInMinutes) = (1, [12 * 60], [60]);
+        world.Now = world.Now.Date.AddHours(9);
+        Look();
+        Assert.Empty(Record.stepUpDataList);
+        Record.SetStepUpData(ContentsOpenType.StepUpPackage, 1, 1, 3, 0, 0, 0);
+        var steps = "";
+        for (var day = 0; day < 4; day++)
+        {
+            world.Now = world.Now.Date.AddDays(1).AddHours(12.5);
+            Look();
+            Look();
+            var offer = Record.GetStepUpData(ContentsOpenType.StepUpPackage)!;
+            steps += $"{offer.currStepIndex}/{offer.currStepCycleCount}/{offer.currStyleID} ";
+        }
+        Assert.Equal("1/2/1 0/1/2 0/2/3 0/1/1 ", steps);
+
+        void Look() => Ask<AStepUpProtocol.ResponseParam>(ProtocolID.UpdateStepUpData, new Protocol_UpdateStepUpData.RequestParam { contentsType = ContentsOpenType.StepUpPackage, maxCycleAtSameIndex = 2, maxStyleCount = 3 });
+    }
+
+    // ---- missions
+
+    [Theory]
+    [InlineData(25, "1,2", 2, 5, false, 0)]
+    [InlineData(60, "1,2", 2, 30, true, 30)]
+    [InlineData(19, "1", 1, 19, false, 0)]
+    public void Progress_that_was_left_over_finishes_the_missions_behind(int rest, string paid, int sequence, int progress, bool isAchieved, int restAfter)
+    {
+        OfferMissions();
+        Record.basicMissionData = new() { ID = 1, currentSequence = 0, remainingProgress = rest, currentMissionData = new() { ID = 1, progress = 10, isAchieved = true } };
+        var response = Claim();
+        var chain = Record.basicMissionData;
+        Assert.Equal(paid, string.Join(',', response.sequenceInfoList.Select(static info => info.sequence)));
+        Assert.Equal((sequence, progress, isAchieved, restAfter), (chain.currentSequence, chain.currentMissionData!.progress, chain.currentMissionData.isAchieved, chain.remainingProgress));
+        Assert.Equal(100 + response.sequenceInfoList.Count, Record.GetCoin());
+    }
+
+    [Fact]
+    public void The_last_mission_pays_once()
+    {
+        OfferMissions();
+        Record.basicMissionData = new() { ID = 1, currentSequence = 2, currentMissionData = new() { ID = 3, progress = 29 } };
+        Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Claim().errorCode);
+        Record.basicMissionData.currentMissionData!.progress = 30;
+        Assert.True(Claim().isLast);
+        Assert.False(Claim().isLast);
+        Assert.Equal(101, Record.GetCoin());
+    }
+
+    [Fact]
+    public void The_quest_of_the_day_pays_once()
+    {
+        OfferMissions();
+        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
+        Record.singleQuest = new() { ID = 1, UID = 4, progress = 9, addedTimeTick = world.Now.Ticks };
+        Assert.Equal(ProtocolErrorCode.NotFoundMission, ClaimQuest(3));
+        Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, ClaimQuest(4));
+        Record.singleQuest.progress = 10;
+        Assert.Equal(ProtocolErrorCode.Success, ClaimQuest(4));
+        Assert.Equal(ProtocolErrorCode.AlreadyRewardedMission, ClaimQuest(4));
+        Assert.Equal(101, Record.GetCoin());
+
+        ProtocolErrorCode ClaimQuest(uint uid) => Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = uid }).errorCode;
+    }
+
+    void OfferMissions() => world
+        .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 1 })
+        .With(Key.MissionTypeData, new MissionTypeData { ID = 1 })
+        .With(Key.MissionData, [.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionTypeID = 1, missionGoalCount = 10 * i, rewardID = 1 })])
+        .With(Key.BasicMissionData, new BasicMissionData { ID = 1, sequenceID = 1 })
+        .With(Key.BasicMissionSequenceData, [.. Enumerable.Range(1, 3).Select(static i => new BasicMissionSequenceData { ID = 1, sequence = i, missionID = i })]);
+
+    Protocol_BasicMissionGetReward.ResponseParam Claim() =>
+        Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
+
+    // ---- bonuses and the parade
+
+    [Fact]
+    public void Each_day_brings_the_next_bonus_and_the_last_is_followed_by_the_first()
+    {
+        world.With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 1 }, new() { ID = 2, gold = 2 })
+            .With(Key.DailyBonusData, new DailyBonusData { ID = 1, rewardID = 1 }, new() { ID = 2, rewardID = 2 })
+            .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus });
+        var bonuses = "";
+        for (var i = 0; i < 6; i++)
+        {
+            world.Now = world.Now.AddHours(12);
+            var response = Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam());
+            bonuses += response.rewardData?.gold ?? 0;
+        }
+        Assert.Equal("102010", bonuses);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+using System.Text.Json;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Authored files that were torn, mixed up or written by somebody who means no good: each is refused with a message, or works.
+public sealed class SpoiltContentTests : IDisposable
+{
+    static SpoiltContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(Common).Module.ModuleHandle);
+
+    static readonly string[] odd =
+        ["", "\0", "null", "-1", "99999999999999999999", "1e999", "NaN", "[", "]", "{", "}", "\"", "'", "<", ">", "/>", "<Node>", "&#0;", "#", ".", "\n", "\t", "*", "é", "\uD800", new string('[', 5000), new string('9', 5000), new string('\n', 500)];
+
+    readonly string folder = Directory.CreateTempSubdirectory("spoilt").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// Parts of the text are lost, doubled, moved or replaced.
+    static string Spoil(string text, Random random)
+    {
+        for (var i = random.Next(1, 5); i > 0 && text != ""; i--)
+        {
+            var (start, length) = (random.Next(text.Length), random.Next(1, random.Next(2, 60)));
+            var end = Math.Min(start + length, text.Length);
+            text = random.Next(6) switch
+            {
+                0 => text[..start],
+                1 => text[..start] + text[end..],
+                2 => text[..end] + text[start..],
+                3 => text[..start] + text[random.Next(text.Length)..][..1] + text[end..],
+                _ => text[..start] + odd[random.Next(odd.Length)] + text[(random.Next(2) == 0 ? start : end)..],
+            };
+        }
+        return text;
+    }
+
+    /// Now and then with a byte that belongs to no text.
+    static void Write(string file, string text, Random random)
+    {
+        var bytes = Encoding.UTF8.GetBytes(text);
+        if (bytes.Length > 0 && random.Next(5) == 0) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
+        File.WriteAllBytes(file, bytes);
+    }
+
+    static string[] Files(string folder, string pattern) => [.. Directory.GetFiles(Content.FileOf(folder), pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+
+    [Fact]
+    public void Levels()
+    {
+        var files = Files("Levels/1", "*.txt");
+        Parallel.For(0, Malice.Times(500), number =>
+        {
+            var random = new Random(number);
+            var text = Spoil(File.ReadAllText(files[random.Next(files.Length)]), random);
+            var faults = new List<Fault>();
+            var level = LevelText.Read("Levels/1/1.txt", text, faults);
+            Assert.All(faults, static fault => Assert.NotEqual("", fault.Message));
+            if (faults.Count == 0) Assert.False(level.IsInvalidLevel(out _));
+        });
+    }
+
+    [Fact]
+    public void Packed_levels()
+    {
+        var archive = Path.Combine(folder, "levels");
+        Assert.Empty(LevelBundle.Pack(archive));
+        var whole = File.ReadAllBytes(archive);
+        Parallel.For(0, Malice.Times(50), number =>
+        {
+            var random = new Random(number);
+            var bytes = whole[..(random.Next(10) == 0 ? random.Next(whole.Length) : whole.Length)];
+            for (var i = random.Next(40); i >= 0; i--) bytes[random.Next(2) == 0 ? random.Next(bytes.Length) : bytes.Length - 1 - random.Next(Math.Min(20_000, bytes.Length))] = (byte)random.Next(256);
+            var file = Path.Combine(folder, $"{number}");
+            File.WriteAllBytes(file, bytes);
+            try
+            {
+                var bundle = LevelBundle.FromArchive(file);
+                foreach (var name in bundle.Names) bundle.Load<AInGameLevelData_Build>(name);
+            }
+            catch (InvalidDataException)
+            {
+                // Without its table of contents, an archive can't be opened at all.
+            }
+        });
+    }
+
+    [Fact]
+    public void Tables_and_texts()
+    {
+        var files = Files("Data/DataBuildObject", "*.json");
+        var texts = Files("Data/StringDataBuildObject", "*.json");
+        Parallel.For(0, Malice.Times(500), number =>
+        {
+            var random = new Random(number);
+            var isTable = number % 4 > 0;
+            var source = isTable ? files[random.Next(files.Length)] : texts[random.Next(texts.Length)];
+            var file = Path.Combine(folder, $"{number}.json");
+            Write(file, Spoil(File.ReadAllText(source), random), random);
+            try
+            {
+                if (isTable) DataFile.ReadTable(file, DataManager.RowClassOf(Enum.Parse<DataManager.Key>(Path.GetFileNameWithoutExtension(source)))!);
+                else DataFile.ReadTexts(file);
+            }
+            catch (JsonException e)
+            {
+                Assert.Contains($"{number}.json:", e.Message);
+            }
+        });
+    }
+
+    [Fact]
+    public void Templates()
+    {
+        var root = Content.FileOf("");
+        var files = Files("UI", "*.xml").Concat(Files("Element", "*.xml")).Concat(Files("Effect", "*.xml")).ToArray();
+        Parallel.For(0, Malice.Times(500), number =>
+        {
+            var random = new Random(number);
+            var (source, place) = (files[random.Next(files.Length)], Path.Combine(folder, $"{number}"));
+            var path = Path.GetRelativePath(root, source);
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(place, path))!);
+            Write(Path.Combine(place, path), Spoil(File.ReadAllText(source), random), random);
+            using var world = new World(1);
+            GameApp.Prepare(world);
+            world.Resources = world.Resources.With(place);
+            Assert.False(Template.Get(path[..^4]).Instantiate(world).IsDestroyed);
+            for (var i = 0; i < 3; i++) world.Step(1 / 60f);
+        });
+    }
+}

@@ -1,0 +1,7 @@
+/// Some tests do harm at random until something gives way. FERNWICK_MALICE says how many times as much of it there is: 1000 takes a night.
+static class Malice
+{
+    static readonly double factor = double.TryParse(Environment.GetEnvironmentVariable("FERNWICK_MALICE"), out var wanted) ? wanted : 1;
+
+    public static int Times(int usual) => (int)Math.Max(usual * factor, 1);
+}
