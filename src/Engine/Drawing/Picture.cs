@@ -11,13 +11,13 @@ namespace Engine;
 /// Shared by all worlds, safe from any thread.
 public sealed partial class Picture
 {
-    const string Folder = "Pictures";
+    internal const string Folder = "Pictures";
 
     static readonly ConcurrentDictionary<string, Picture> known = new();
 
     readonly Lock reading = new();
     SKPicture? vectors;
-    bool isRead;
+    bool isRead, isPacked;
 
     Picture(string path, Vector2 size) => (Path, Size) = (path, size);
 
@@ -26,7 +26,7 @@ public sealed partial class Picture
     /// In the units in which it was drawn.
     public Vector2 Size { get; }
 
-    public static bool Exists(string path) => File.Exists(FileOf(path));
+    public static bool Exists(string path) => PictureBundle.Installed?.SizeOf(path) is not null || File.Exists(FileOf(path));
 
     /// A missing or broken picture is a visible mark and one line in the log.
     public static Picture Get(string path) => known.GetOrAdd(path, Open);
@@ -34,10 +34,11 @@ public sealed partial class Picture
     /// A changed file is read again; whoever holds the old picture gets the new one by asking again.
     internal static void Forget(string path) => known.TryRemove(path, out _);
 
-    static string FileOf(string path) => Content.FileOf(System.IO.Path.Combine(Folder, path + ".svg"));
+    internal static string FileOf(string path) => Content.FileOf(System.IO.Path.Combine(Folder, path + ".svg"));
 
     static Picture Open(string path)
     {
+        if (PictureBundle.Installed?.SizeOf(path) is { } size) return new(path, size) { isPacked = true };
         try
         {
             // The size is needed long before the pixels: the head of the file tells it.
@@ -68,7 +69,7 @@ public sealed partial class Picture
             isRead = true;
             try
             {
-                vectors = new SKSvg().Load(FileOf(Path));
+                vectors = isPacked ? PictureBundle.Installed!.Read(Path) : new SKSvg().Load(FileOf(Path));
                 if (vectors is null) Log.Error("Picture", $"{Folder}/{Path}.svg holds no picture.");
             }
             catch (Exception e)

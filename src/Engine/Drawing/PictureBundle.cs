@@ -1,0 +1,99 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Microsoft.Win32.SafeHandles;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Engine;
+
+/// All pictures in one file beside the program, as the graphics library keeps them: reading SVG takes a hundred times as long.
+public sealed class PictureBundle
+{
+    public const string FileName = "pictures";
+
+    readonly record struct Place(Vector2 Size, long Start, int Length);
+
+    /// None in tests and tools, which read the SVG files.
+    internal static PictureBundle? Installed { get; } = Open(Path.Combine(AppContext.BaseDirectory, FileName));
+
+    readonly Dictionary<string, Place> places = [];
+    readonly SafeFileHandle file;
+    readonly DateTime packed;
+
+    PictureBundle(string path)
+    {
+        packed = File.GetLastWriteTimeUtc(path);
+        file = File.OpenHandle(path);
+        var head = new byte[sizeof(int)];
+        RandomAccess.Read(file, head, 0);
+        head = new byte[BitConverter.ToInt32(head)];
+        RandomAccess.Read(file, head, sizeof(int));
+        using var reader = new BinaryReader(new MemoryStream(head));
+        long start = sizeof(int) + head.Length;
+        for (var count = reader.ReadInt32(); count > 0; count--)
+        {
+            var (name, place) = (reader.ReadString(), new Place(new(reader.ReadSingle(), reader.ReadSingle()), start, reader.ReadInt32()));
+            places[name] = place;
+            start += place.Length;
+        }
+    }
+
+    static PictureBundle? Open(string path)
+    {
+        if (!File.Exists(path)) return null;
+        try
+        {
+            return new(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or OverflowException)
+        {
+            Log.Error("Picture", $"{path} is damaged; install the game anew.", e);
+            return null;
+        }
+    }
+
+    /// The size of a picture that is in here and has not been edited since.
+    internal Vector2? SizeOf(string path) => places.TryGetValue(path, out var place) && !IsEdited(path) ? place.Size : null;
+
+    bool IsEdited(string path) => Content.IsEdited && File.GetLastWriteTimeUtc(Picture.FileOf(path)) > packed;
+
+    internal SKPicture? Read(string path)
+    {
+        var place = places[path];
+        var data = new byte[place.Length];
+        RandomAccess.Read(file, data, place.Start);
+        return SKPicture.Deserialize(data);
+    }
+
+    /// Packs all pictures. Answers what is wrong with them.
+    public static IReadOnlyCollection<string> Pack(string path)
+    {
+        var folder = Content.FileOf(Picture.Folder);
+        var names = Directory.GetFiles(folder, "*.svg", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file)[..^4].Replace('\\', '/')).Order(StringComparer.Ordinal).ToArray();
+        var (pictures, faults) = (new byte[names.Length][], new ConcurrentBag<string>());
+        Parallel.For(0, names.Length, i =>
+        {
+            using var svg = new SKSvg();
+            using var data = svg.Load(Picture.FileOf(names[i]))?.Serialize();
+            if (data is null) faults.Add($"{Picture.FileOf(names[i])}: error PICTURE: There is no picture in it.");
+            pictures[i] = data?.ToArray() ?? [];
+        });
+
+        using var head = new MemoryStream();
+        using var writer = new BinaryWriter(head);
+        writer.Write(names.Length);
+        for (var i = 0; i < names.Length; i++)
+        {
+            var size = Picture.Get(names[i]).Size;
+            writer.Write(names[i]);
+            writer.Write(size.X);
+            writer.Write(size.Y);
+            writer.Write(pictures[i].Length);
+        }
+        using var file = File.Create(path);
+        file.Write(BitConverter.GetBytes((int)head.Length));
+        head.WriteTo(file);
+        foreach (var picture in pictures) file.Write(picture);
+        return faults;
+    }
+}
