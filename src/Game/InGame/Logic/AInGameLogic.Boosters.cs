@@ -27,6 +27,8 @@ public abstract partial class AInGameLogic
     {
         if (ReadyBoosterData is not null) CancelReadyBooster();
         _isBoosterRunning = false;
+        // It may have been on its way.
+        if (TopDimmer.I?.Contains(TOPDIMMERID_BOOSTER) is true) TopDimmer.I.Disable(TOPDIMMERID_BOOSTER);
     }
 
     // ---- readying
