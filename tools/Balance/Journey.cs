@@ -46,12 +46,12 @@ sealed class Journey
         Parallel.For(0, players, number =>
         {
             using var game = new HeadlessGame(player);
-            (journeys[number] = new()).Play(game, levels, (ulong)number);
+            (journeys[number] = new()).Go(game, levels, (ulong)number);
         });
         return journeys;
     }
 
-    void Play(HeadlessGame game, IReadOnlyList<InGameLevelData_Editor> levels, ulong seed)
+    void Go(HeadlessGame game, IReadOnlyList<InGameLevelData_Editor> levels, ulong seed)
     {
         (hearts, Coins) = (Constants.heartMax, Constants.initCoinCount);
         for (var i = 0; i < levels.Count; i++)
@@ -67,7 +67,7 @@ sealed class Journey
     {
         TakeHeart();
         Tries++;
-        var result = game.Play(level, seed, Balance.Play.StartOf(number, losses));
+        var result = game.Play(level, seed, Play.StartOf(number, losses));
         if (result.Result != ResultID.Clear && losses >= PatientLosses && game.Manager.GoalManager.GetRemainGoalTotal() <= Near) result = PlayOn(game, level, number, losses, seed) ?? result;
         Time += result.Moves * MoveSeconds + PauseSeconds;
         if (result.Result != ResultID.Clear) return false;
@@ -84,7 +84,7 @@ sealed class Journey
         (Spent, Coins) = (Spent + offer.needCoin, Coins - offer.needCoin);
         var brief = level.briefData!.Clone();
         brief.moveCount += offer.moveCount;
-        return game.Play(new() { briefData = brief, propertyData = level.propertyData, boardData = level.boardData, boardCover2Data = level.boardCover2Data, firstSpawnData = level.firstSpawnData }, seed, Balance.Play.StartOf(number, losses));
+        return game.Play(new() { briefData = brief, propertyData = level.propertyData, boardData = level.boardData, boardCover2Data = level.boardCover2Data, firstSpawnData = level.firstSpawnData }, seed, Play.StartOf(number, losses));
     }
 
     void BuyHearts(HeartRefillData offer)

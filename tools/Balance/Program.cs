@@ -37,7 +37,7 @@ if (players.Except(HeadlessGame.Players.Select(static player => player.Name)).An
     Console.Error.WriteLine(Usage);
     return 2;
 }
-if (files.Count == 0) files = FilesOf("1-9999");
+if (files.Count == 0 || journeys > 0) files = FilesOf("1-9999");
 
 if (journeys > 0)
 {
@@ -53,7 +53,6 @@ foreach (var file in files)
     foreach (var player in players) report.Measure(player, games);
     if (fits && report.Number > 0) report.FitMoves(Person);
     reports.Add(report);
-    var play = report.Plays[Person];
     Console.WriteLine($"{report.Name,5} {report.Moves,5}  {string.Join(' ', players.Select(name => $"{report.Won(name),8:P0}"))}  {Spare(report, 0.1)} {Spare(report, 0.5)} {Spare(report, 0.9)}  {report.Verdict(Person, Luck)}");
 }
 if (writes) DifficultyPage.Write(reports, Person, Luck, games);
