@@ -229,13 +229,13 @@ public sealed partial class Node
     public T Add<T>(T component) where T : Component
     {
         Attach(component);
-        if (!isAwakeInTree) return component;
+        if (!IsAwakeInTree) return component;
         component.Create();
         component.Refresh();
         return component;
     }
 
-    bool isAwakeInTree => isAwake && (Parent?.isAwakeInTree ?? true);
+    bool IsAwakeInTree => isAwake && (Parent?.IsAwakeInTree ?? true);
 
     /// Without any hook: the builder of a tree wakes it as a whole.
     internal void Attach(Component component)
