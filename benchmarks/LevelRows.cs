@@ -9,12 +9,12 @@ static class LevelRows
 
     public static void Run(Bench bench)
     {
-        const string name = "levels: random player, on 8 cores";
-        if (!bench.Wants(name)) return;
+        const string Name = "levels: random player, on 8 cores";
+        if (!bench.Wants(Name)) return;
         foreach (var category in (ReadOnlySpan<string>)["Level", "System"]) Log.Silence(category);
         var levels = Directory.GetFiles(Content.FileOf("Levels/1"), "*.txt").Order().Select(static file => LevelText.Read(file, File.ReadAllText(file), [])).ToArray();
         Play(levels, MakeGame);
-        bench.AtLeast(name, 1000, Play(levels, MakeGame), "/s", Play(levels, static () => new BareBoard().Play));
+        bench.AtLeast(Name, 1000, Play(levels, MakeGame), "/s", Play(levels, static () => new BareBoard().Play));
     }
 
     static Action<InGameLevelData_Editor, ulong> MakeGame()

@@ -11,8 +11,8 @@ static unsafe class StartRows
 
     public static void Run(Bench bench)
     {
-        const string name = "start: process to first picture";
-        if (!bench.Wants(name)) return;
+        const string Name = "start: process to first picture";
+        if (!bench.Wants(Name)) return;
         var data = Directory.CreateTempSubdirectory("fernwick").FullName;
         var (times, bareTimes) = (new double[Starts], new double[Starts]);
         // The first start of each only warms up the machine.
@@ -22,7 +22,7 @@ static unsafe class StartRows
             bareTimes[Math.Max(i, 0)] = Measure("Benchmarks", BareWindow);
         }
         Directory.Delete(data, true);
-        bench.Beside(name, 1.5, Bench.MiddleOf(times), Bench.MiddleOf(bareTimes), "ms");
+        bench.Beside(Name, 1.5, Bench.MiddleOf(times), Bench.MiddleOf(bareTimes), "ms");
     }
 
     /// Milliseconds until the program speaks of its first picture.

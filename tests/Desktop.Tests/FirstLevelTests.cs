@@ -43,7 +43,7 @@ public sealed class FirstLevelTests : IDisposable
         game.ErrorDataReceived += (_, line) => Hear(line.Data);
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
-        var window = screen.Use("search", "--sync", "--onlyvisible", "--name", "^Fernwick Fair$");
+        var window = screen.FindWindow(GameApp.Title);
         var started = Stopwatch.StartNew();
         while (!HasSaid(goal))
         {

@@ -16,7 +16,7 @@ public sealed class RealWindowTests : IDisposable
     {
         program = screen.Start("dotnet", typeof(Witness).Assembly.Location);
         Await("started");
-        window = screen.Use("search", "--sync", "--onlyvisible", "--name", "^Witness$");
+        window = screen.FindWindow("Witness");
     }
 
     public void Dispose()

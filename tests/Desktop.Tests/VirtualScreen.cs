@@ -29,6 +29,9 @@ public sealed class VirtualScreen : IDisposable
         return Process.Start(start)!;
     }
 
+    /// Waits for the window of this title and answers its number, or what the actions on it ("%1") print.
+    public string FindWindow(string title, params string[] actions) => Use(["search", "--sync", "--onlyvisible", "--name", $"^{title}$", .. actions]);
+
     /// Moves the pointer, presses keys and so on, and answers what the tool printed.
     public string Use(params string[] words)
     {

@@ -17,8 +17,6 @@ public sealed class Clock
     public float RealDelta { get; private set; }
     public double RealNow { get; private set; }
 
-    public float DeltaFor(bool real) => real ? RealDelta : Delta;
-
     internal void Advance(float seconds)
     {
         Frame++;

@@ -37,7 +37,6 @@ public sealed class Routine
         Wait.Kind.RealSeconds => clock.RealNow >= due && clock.Frame > stepFrame,
         Wait.Kind.Routine => !((Routine)wait.Target!).IsRunning,
         Wait.Kind.Tween => !wait.Tween.IsPlaying,
-        Wait.Kind.Until => Holds((Func<bool>)wait.Target!),
         _ => false,
     };
 
@@ -74,24 +73,10 @@ public sealed class Routine
             case Wait.Kind.RealSeconds:
                 due = clock.RealNow + wait.Time;
                 return wait.Time <= 0;
-            case Wait.Kind.Routine or Wait.Kind.Tween or Wait.Kind.Until:
+            case Wait.Kind.Routine or Wait.Kind.Tween:
                 return IsDue(clock);
             default:
                 return false;
-        }
-    }
-
-    bool Holds(Func<bool> condition)
-    {
-        try
-        {
-            return condition();
-        }
-        catch (Exception e)
-        {
-            Report(e);
-            Stop();
-            return false;
         }
     }
 

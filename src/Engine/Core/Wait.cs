@@ -3,7 +3,7 @@ namespace Engine;
 /// What a routine waits for before its next step.
 public readonly struct Wait
 {
-    internal enum Kind : byte { NextFrame, Seconds, RealSeconds, EndOfFrame, Steps, Routine, Tween, Until }
+    internal enum Kind : byte { NextFrame, Seconds, RealSeconds, EndOfFrame, Steps, Routine, Tween }
 
     internal readonly Kind What;
     internal readonly float Time;
@@ -33,8 +33,6 @@ public readonly struct Wait
 
     /// Until the tween plays no more.
     public static Wait For(Tween tween) => new(tween);
-
-    public static Wait Until(Func<bool> condition) => new(Kind.Until, 0, condition);
 
     public static implicit operator Wait(Routine routine) => For(routine);
     public static implicit operator Wait(Tween tween) => For(tween);

@@ -156,8 +156,6 @@ public sealed class World : IDisposable
         return null;
     }
 
-    public List<Node> FindAllTagged(string tag) => tagged.TryGetValue(tag, out var nodes) ? nodes.FindAll(static n => n.IsActive) : [];
-
     internal void Retag(Node node, string before, string after)
     {
         if (before != "") tagged[before].Remove(node);

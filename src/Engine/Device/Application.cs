@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using System.Runtime.InteropServices;
 using SDL;
 
 namespace Engine;
@@ -24,7 +23,6 @@ public sealed class Application
     public bool HasFocus { get; private set; } = true;
 
     public event Action<bool>? Paused;
-    public event Action<bool>? Focused;
 
     /// The player or the system wants the game to end. Who listens saves and then calls Quit; if nobody does, it ends at once.
     public event Action? QuitRequested;
@@ -36,12 +34,7 @@ public sealed class Application
         foreach (var handler in Delegate.EnumerateInvocationList(Paused)) Guard(() => handler(paused));
     }
 
-    public void Focus(bool focused)
-    {
-        if (HasFocus == focused) return;
-        HasFocus = focused;
-        foreach (var handler in Delegate.EnumerateInvocationList(Focused)) Guard(() => handler(focused));
-    }
+    public void Focus(bool focused) => HasFocus = focused;
 
     public void RequestQuit()
     {
@@ -77,29 +70,8 @@ public sealed class Application
     /// Frames a second; the screen's own rate where it is near.
     public float FrameRate { get; set; } = 60;
 
-    /// Of the screen that the window is on, in hertz.
-    public float RefreshRate => Window?.RefreshRate ?? 60;
-
-    /// Keeps the screen from going dark while nobody touches anything.
-    public bool StaysAwake
-    {
-        get;
-        set
-        {
-            field = value;
-            if (Window is null) return;
-            if (value) SDL3.SDL_DisableScreenSaver();
-            else SDL3.SDL_EnableScreenSaver();
-        }
-    }
-
     /// The player's language, such as "en" or "de".
-    public string Language { get; set; } = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
-
-    public string SystemName => RuntimeInformation.OSDescription;
-
-    /// What the maker calls this computer.
-    public string DeviceModel { get; } = ReadModel();
+    public string Language { get; } = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
 
     public string Clipboard
     {
@@ -110,9 +82,6 @@ public sealed class Application
             if (Window is not null) SDL3.SDL_SetClipboardText(value);
         }
     }
-
-    /// What was last opened outside the game.
-    public string? LastOpened { get; private set; }
 
     /// Shows a page in the browser, or starts a letter. Other kinds of addresses could start anything: they are refused.
     public bool OpenAddress(string address)
@@ -126,22 +95,8 @@ public sealed class Application
 
     bool Open(string address)
     {
-        LastOpened = address;
         if (Window is null || SDL3.SDL_OpenURL(address)) return true;
         Log.Warning("Application", $"'{address}' can't be opened: {SDL3.SDL_GetError()}");
         return false;
-    }
-
-    static string ReadModel()
-    {
-        const string file = "/sys/devices/virtual/dmi/id/product_name";
-        try
-        {
-            return File.ReadAllText(file).Trim();
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return $"{RuntimeInformation.OSArchitecture} computer";
-        }
     }
 }

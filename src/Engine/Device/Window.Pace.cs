@@ -1,4 +1,3 @@
-using SDL;
 using static SDL.SDL3;
 
 namespace Engine;
@@ -10,9 +9,6 @@ public sealed unsafe partial class Window
     ulong lastFrame, nextFrame, period;
     DateTime lastSeen;
     float pacedFor;
-
-    /// Of the screen that the window is on, in hertz.
-    public float RefreshRate { get; private set; } = 60;
 
     void ForgetTime() => lastFrame = 0;
 
@@ -47,10 +43,10 @@ public sealed unsafe partial class Window
     void SetPace()
     {
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
-        RefreshRate = mode is null || mode->refresh_rate < 1 ? 60 : mode->refresh_rate;
+        var refreshRate = mode is null || mode->refresh_rate < 1 ? 60 : mode->refresh_rate;
         pacedFor = world.App.FrameRate;
-        var refreshes = pacedFor > RefreshRate * 1.05f ? 0 : Math.Max(1, (int)(RefreshRate / pacedFor + 0.05f));
-        period = (ulong)(Second / (refreshes == 0 ? pacedFor : RefreshRate / refreshes));
+        var refreshes = pacedFor > refreshRate * 1.05f ? 0 : Math.Max(1, (int)(refreshRate / pacedFor + 0.05f));
+        period = (ulong)(Second / (refreshes == 0 ? pacedFor : refreshRate / refreshes));
         if (context is not null) SDL_GL_SetSwapInterval(refreshes);
     }
 }

@@ -3,39 +3,13 @@ using System.Numerics;
 namespace Engine;
 
 /// Gives the drawables below it one sorting layer and order. On a node without UI parent it also fits that node to the screen.
-public sealed class Canvas : Component
+public sealed class Canvas : Sorted
 {
     /// The portrait area in which screens are authored. It stays whole and centred whatever shape the window has.
     public Vector2 ReferenceSize { get; set; } = new(1080, 1920);
 
     /// Draws what lies below, as far as it shows the layers there; other cameras leave that out. Without one, every camera that shows a layer draws it.
     public Camera? Camera { get; set; }
-
-    /// Those of the canvas above, unless set.
-    public int SortingLayer { get => OwnLayer ?? 0; set => OwnLayer = value; }
-    public int SortingOrder { get => OwnOrder ?? 0; set => OwnOrder = value; }
-
-    internal int? OwnLayer
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            if (IsCreated) World.TreeChanged();
-        }
-    }
-
-    internal int? OwnOrder
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            if (IsCreated) World.TreeChanged();
-        }
-    }
 
     public bool IsRoot => Node.Parent?.Rect is null;
 

@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// Something that cameras draw: by sorting layer, then sorting order, then place in the tree.
-/// Below a canvas it has the canvas's layer and order, unless it was given its own.
-public abstract class Drawable : Component
+public abstract class Drawable : Sorted
 {
     Matrix3x2 drawnAt;
 
@@ -18,31 +17,6 @@ public abstract class Drawable : Component
 
     /// Colours its pictures in another way than as they are.
     public Material? Material { get; set; }
-
-    public int SortingLayer { get => OwnLayer ?? 0; set => OwnLayer = value; }
-    public int SortingOrder { get => OwnOrder ?? 0; set => OwnOrder = value; }
-
-    internal int? OwnLayer
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            if (IsCreated) World.TreeChanged();
-        }
-    }
-
-    internal int? OwnOrder
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            if (IsCreated) World.TreeChanged();
-        }
-    }
 
     /// Whether the pointer can touch it, or reaches through to what lies behind.
     public bool TakesPointer { get; set; }

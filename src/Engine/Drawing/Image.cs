@@ -49,12 +49,6 @@ public sealed partial class Image : Drawable
         }
     }
 
-    /// Gives the rectangle the size that the picture was drawn at.
-    public void SetNativeSize()
-    {
-        if (Picture is not null && Node.Rect is { } rect) rect.Size = Picture.Size;
-    }
-
     protected internal override void Draw(Painter painter)
     {
         var box = Bounds;

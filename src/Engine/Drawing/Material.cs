@@ -29,15 +29,6 @@ public sealed class Material
         }
     }
 
-    /// For another drawable with values of its own.
-    public Material Copy()
-    {
-        var copy = new Material { Shader = Shader };
-        foreach (var (name, number) in numbers) copy.numbers[name] = number;
-        foreach (var (name, picture) in pictures) copy.pictures[name] = picture;
-        return copy;
-    }
-
     public void Set(string name, float value) => Set(name, new Number(new(value, 0, 0, 0), 1));
     public void Set(string name, int value) => Set(name, new Number(new(value, 0, 0, 0), Whole));
     public void Set(string name, Vector2 value) => Set(name, new Number(new(value, 0, 0), 2));

@@ -97,6 +97,4 @@ public sealed partial class Painter
         canvas.Restore();
         canvas.Restore();
     }
-
-    static SKRect ToSkia(Box box) => new(box.X, box.Y, box.Right, box.Top);
 }

@@ -14,7 +14,7 @@ public sealed partial class Painter
         {
             var box = text.Bounds.Expand(text.Size * colors.OutlineWidth);
             paint.Color = new(Color.White.WithAlpha(tint.A).ToArgb());
-            target.SaveLayer(new SKRect(box.X, box.Y, box.Right, box.Top), paint);
+            target.SaveLayer(ToSkia(box), paint);
         }
         text.Draw(target, paint, colors, fades ? tint.WithAlpha(1) : tint, changesOften);
         if (fades) target.Restore();
@@ -25,7 +25,7 @@ public sealed partial class Painter
     {
         var target = Direct();
         target.Save();
-        target.ClipRect(new(window.X, window.Y, window.Right, window.Top), SKClipOperation.Intersect, true);
+        target.ClipRect(ToSkia(window), SKClipOperation.Intersect, true);
         place = Matrix3x2.CreateTranslation(shift) * place;
     }
 

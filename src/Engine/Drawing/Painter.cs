@@ -110,6 +110,7 @@ public sealed partial class Painter : IDisposable
     }
 
     static SKMatrix ToSkia(in Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
+    static SKRect ToSkia(Box box) => new(box.X, box.Y, box.Right, box.Top);
 
     // ---- what the renderer does with it
 

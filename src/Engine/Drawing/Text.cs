@@ -118,9 +118,6 @@ public sealed class Text : Drawable, IPreferredSize
 
     public override Box Bounds => Arrange().Bounds.Expand(layout.Size * Style.Outline / 2);
 
-    /// How many characters of Value have room, where the overflow cuts the rest.
-    public int ShownCharacters => Arrange().ShownCharacters;
-
     /// The name of the link at a point in the node's units.
     public string? FindLink(Vector2 point) => Arrange().FindLink(point) is { } link ? new(Characters.Slice(link.From, link.Length)) : null;
 

@@ -27,9 +27,6 @@ public sealed class ScrollView : Component, IDrag, IWheel
     /// Told whenever the content has moved, or it or the view has another size.
     public event Action<ScrollView>? Moved;
 
-    /// Told when a drag of the content begins and ends.
-    public event Action<ScrollView, bool>? Dragging;
-
     /// Units a second.
     public Vector2 Velocity { get; set; }
 
@@ -149,7 +146,6 @@ public sealed class ScrollView : Component, IDrag, IWheel
         Stop();
         dragged = default;
         IsDragging = swings = true;
-        Dragging?.Invoke(this, true);
     }
 
     /// Not in a direction in which it scrolls: whatever it lies in may have a use for that.
@@ -170,12 +166,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         dragged += Offset - start;
     }
 
-    public void OnEndDrag(PointerPress press)
-    {
-        if (!IsDragging) return;
-        IsDragging = false;
-        Dragging?.Invoke(this, false);
-    }
+    public void OnEndDrag(PointerPress press) => IsDragging = false;
 
     public void OnWheel(float notches)
     {

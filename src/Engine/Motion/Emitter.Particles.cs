@@ -22,9 +22,6 @@ public sealed partial class Emitter
     /// From the start until the last particle is gone.
     public bool IsPlaying => isEmitting || count > 0;
 
-    /// Until the last particle of one loop is gone.
-    public float FullDuration => Delay + Duration + Math.Max(Lifetime.X, Lifetime.Y);
-
     protected override void OnCreate() => random = new((ulong)Node.Id);
 
     protected override void OnEnable()

@@ -16,14 +16,6 @@ public sealed class Line : Band
     /// The last point sticks to this node.
     public Node? Target { get; set; }
 
-    /// A straight line from one place to another.
-    public void Set(Vector2 from, Vector2 to)
-    {
-        Points.Clear();
-        Points.Add(from);
-        Points.Add(to);
-    }
-
     public override Box Bounds
     {
         get

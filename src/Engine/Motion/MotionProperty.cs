@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// What of a node moves. As text one of the names below, or a number, point or colour of a component: "Image.Fill".
+/// What of a node moves. As text one of the names below, or a number, point or colour of a component: "Image.FillAmount".
 public sealed class MotionProperty
 {
     public static readonly MotionProperty

@@ -17,9 +17,6 @@ public readonly struct Tween
     /// From the call that starts it, through its delay, to its end.
     public bool IsPlaying => Run is { IsPlaying: true };
 
-    /// Seconds since its beginning, without the delay.
-    public float Time => Run?.Time ?? 0;
-
     // ---- how it moves: to be said before it starts
 
     public Tween Ease(Easing easing)
@@ -105,8 +102,7 @@ public readonly struct Tween
         return this;
     }
 
-    /// Changes where it starts or ends, also under way.
-    public void SetStart(MotionValue value) => (Run as ValueRun)?.SetStart(value);
+    /// Changes where it ends, also under way.
     public void SetEnd(MotionValue value) => (Run as ValueRun)?.SetEnd(value);
 
     // ---- steps of a sequence

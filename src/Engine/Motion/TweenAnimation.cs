@@ -29,21 +29,15 @@ public sealed class TweenAnimation : Component
     /// Moves on while the game stands still.
     public bool IsRealTime { get; set; }
 
-    /// What World.Tweens finds it by, besides its node; the component itself if empty.
-    public string Id { get; set; } = "";
-
     /// Plays whenever it is enabled, and leaves everything as it found it when it is disabled.
     public bool AutoPlay { get; set; }
 
     /// Forgets where it started once it has ended, so that a restart begins at the value of that moment.
     public bool AutoKill { get; set; }
 
-    /// When its delay is over.
-    public event Action? Started;
-    public event Action? LoopEnded;
     public event Action? Completed;
 
-    Action? start, endLoop, complete;
+    Action? complete;
 
     /// None before the first use, and after a kill.
     public Tween Tween { get; private set; }
@@ -68,13 +62,11 @@ public sealed class TweenAnimation : Component
     {
         Kill();
         var target = Target ?? Node;
-        Tween = target.Animate(Property, default, Duration).Ease(Ease).Delay(Delay).Loops(Loops, IsYoyo).RealTime(IsRealTime).Id(Id == "" ? this : Id);
+        Tween = target.Animate(Property, default, Duration).Ease(Ease).Delay(Delay).Loops(Loops, IsYoyo).RealTime(IsRealTime).Id(this);
         Tween.Pause();
         var run = (ValueRun)Tween.Run!;
         (run.Start, run.End, run.IsRelative, run.Swings, run.IsKept) = (From, To, IsRelative, Swings, !AutoKill);
         // Whoever subscribes later is told too.
-        run.Started = start ??= () => Started?.Invoke();
-        run.LoopEnded = endLoop ??= () => LoopEnded?.Invoke();
         run.Completed = complete ??= () => Completed?.Invoke();
         if (From is not null) run.ShowStart();
         return Tween;

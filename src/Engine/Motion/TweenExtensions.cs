@@ -8,7 +8,6 @@ public static class TweenExtensions
     public static Tween MoveTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.Position, position, seconds);
     public static Tween MoveWorldTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.WorldPosition, position, seconds);
     public static Tween MoveAnchoredTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.AnchoredPosition, position, seconds);
-    public static Tween SizeTo(this Node node, Vector2 size, float seconds) => node.Animate(MotionProperty.Size, size, seconds);
     public static Tween ScaleTo(this Node node, float scale, float seconds) => node.Animate(MotionProperty.Scale, scale, seconds);
     public static Tween ScaleTo(this Node node, Vector2 scale, float seconds) => node.Animate(MotionProperty.Scale, scale, seconds);
 
@@ -17,7 +16,6 @@ public static class TweenExtensions
 
     public static Tween FadeTo(this Drawable drawable, float alpha, float seconds) => Start(drawable.Node, drawable, MotionProperty.Alpha, alpha, seconds);
     public static Tween FadeTo(this Group group, float alpha, float seconds) => Start(group.Node, group, MotionProperty.Alpha, alpha, seconds);
-    public static Tween ColorTo(this Drawable drawable, Color color, float seconds) => Start(drawable.Node, drawable, MotionProperty.Color, color, seconds);
 
     /// Any property of the node or of one of its components.
     public static Tween Animate(this Node node, MotionProperty property, MotionValue end, float seconds) => Start(node, property.FindOn(node), property, end, seconds);

@@ -44,11 +44,6 @@ public sealed class Tweens(Clock clock)
             if (runs[i] is { IsDead: false, Sequence: null } run && id.Means(run)) new Tween(run).Kill(complete);
     }
 
-    public void Pause(TweenId id)
-    {
-        foreach (var run in runs) if (run is { IsDead: false, Sequence: null } && id.Means(run)) run.Pause();
-    }
-
     public bool IsPlaying(TweenId id)
     {
         foreach (var run in runs) if (run is { IsPlaying: true, Sequence: null } && id.Means(run)) return true;

@@ -141,16 +141,16 @@ sealed class Mixer
             channel.Gain = target;
         }
 
-        const float steepest = BlockSeconds / Fade;
+        const float Steepest = BlockSeconds / Fade;
         var gain = channel.Gain;
-        channel.Gain = Math.Clamp(target, gain - steepest, gain + steepest);
+        channel.Gain = Math.Clamp(target, gain - Steepest, gain + Steepest);
         return Add(ref channel, gain, block) && !(channel.IsStopping && channel.Gain == 0);
     }
 
     /// Reads between the samples where the pitch asks for it. False at the end of a sound that plays once.
     static bool Add(ref Channel channel, float gain, Span<float> block)
     {
-        const float unit = 1f / short.MaxValue;
+        const float Unit = 1f / short.MaxValue;
         ReadOnlySpan<short> samples = channel.Samples!.Samples;
         var (pairs, loops) = (samples.Length / 2, channel.Sound.IsLoop);
         var rise = (channel.Gain - gain) * 2 / block.Length;
@@ -159,8 +159,8 @@ sealed class Mixer
             var at = (int)channel.Position;
             var next = at + 1 < pairs ? at + 1 : loops ? Synth.LoopStart : at;
             var part = (float)(channel.Position - at);
-            block[i] += (samples[2 * at] + (samples[2 * next] - samples[2 * at]) * part) * unit * gain;
-            block[i + 1] += (samples[2 * at + 1] + (samples[2 * next + 1] - samples[2 * at + 1]) * part) * unit * gain;
+            block[i] += (samples[2 * at] + (samples[2 * next] - samples[2 * at]) * part) * Unit * gain;
+            block[i + 1] += (samples[2 * at + 1] + (samples[2 * next + 1] - samples[2 * at + 1]) * part) * Unit * gain;
             channel.Position += channel.Pitch;
             if (channel.Position < pairs) continue;
             if (!loops) return false;

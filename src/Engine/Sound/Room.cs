@@ -4,14 +4,14 @@ namespace Engine;
 static class Room
 {
     const double Seconds = 1.1;
-    static readonly int[] Paths = [1063, 1327, 1559, 1801, 2029, 2293, 2503, 2749];
-    static readonly int[] Corners = [149, 373];
+    static readonly int[] echoLengths = [1063, 1327, 1559, 1801, 2029, 2293, 2503, 2749];
+    static readonly int[] cornerLengths = [149, 373];
 
     public static void Answer(ReadOnlySpan<float> input, Span<float> left, Span<float> right)
     {
-        var echoes = Paths.Select(length => new float[length]).ToArray();
-        var corners = Corners.Select(length => new float[length]).ToArray();
-        var keep = Paths.Select(length => (float)Math.Pow(10, -3 * length / (Seconds * Synth.Rate))).ToArray();
+        var echoes = echoLengths.Select(length => new float[length]).ToArray();
+        var corners = cornerLengths.Select(length => new float[length]).ToArray();
+        var keep = echoLengths.Select(length => (float)Math.Pow(10, -3 * length / (Seconds * Synth.Rate))).ToArray();
         var (at, corner) = (new int[8], new int[2]);
         var (dull, heard) = (new float[8], new float[8]);
         float rumble = 0;

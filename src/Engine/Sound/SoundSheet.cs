@@ -6,7 +6,7 @@ namespace Engine;
 sealed class SoundSheet
 {
     /// The scale that effects climb; it fits the key of every tune.
-    static readonly int[] Scale = [0, 2, 4, 7, 9];
+    static readonly int[] scale = [0, 2, 4, 7, 9];
 
     sealed record Row(List<string[]> Bars, bool Inherited);
 
@@ -194,9 +194,9 @@ sealed class SoundSheet
     static double Climb(double pitch, int steps)
     {
         var octave = Math.Floor(pitch / 12);
-        var place = Array.FindLastIndex(Scale, tone => tone <= pitch - 12 * octave);
+        var place = Array.FindLastIndex(scale, tone => tone <= pitch - 12 * octave);
         var target = place + steps;
-        return pitch - Scale[place] + Scale[target % 5] + 12 * (target / 5);
+        return pitch - scale[place] + scale[target % 5] + 12 * (target / 5);
     }
 
     /// Beats to seconds. Swing is where the second half of a beat starts: 0.5 even, 0.67 a shuffle.

@@ -47,12 +47,12 @@ sealed class Stage(int frames) : IDisposable
         if (peak) Scale(samples, Instrument.Level(options["peak", 0]) / Loudest(samples));
         if (!once) return samples;
 
-        const int fade = Rate / 50;
+        const int Fade = Rate / 50;
         var silence = Loudest(samples) * 0.0006;
         var length = last;
         while (length > 0 && Math.Abs(samples[2 * length - 1]) <= silence && Math.Abs(samples[2 * length - 2]) <= silence) length--;
-        length = Math.Min(last, length - 1 + fade);
-        for (var i = 0; i < fade * 2; i++) samples[2 * length - 1 - i] *= i / 2 / (float)fade;
+        length = Math.Min(last, length - 1 + Fade);
+        for (var i = 0; i < Fade * 2; i++) samples[2 * length - 1 - i] *= i / 2 / (float)Fade;
         return samples[..(2 * length)];
     }
 

@@ -36,11 +36,11 @@ static class Synth
     /// Rounds off what is louder than 0.7, so that nothing passes 1. Meant also for the sum of all playing sounds.
     public static void Limit(Span<float> samples)
     {
-        const float knee = 0.7f;
+        const float Knee = 0.7f;
         foreach (ref var sample in samples)
         {
-            var over = MathF.Abs(sample) - knee;
-            if (over > 0) sample = MathF.CopySign(knee + (1 - knee) * MathF.Tanh(over / (1 - knee)), sample);
+            var over = MathF.Abs(sample) - Knee;
+            if (over > 0) sample = MathF.CopySign(Knee + (1 - Knee) * MathF.Tanh(over / (1 - Knee)), sample);
         }
     }
 }

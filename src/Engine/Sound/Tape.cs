@@ -7,7 +7,6 @@ sealed unsafe class Tape<T>(int length) : IDisposable where T : unmanaged
 {
     T* start = (T*)NativeMemory.AllocZeroed((nuint)length, (nuint)sizeof(T));
 
-    public int Length => length;
     public Span<T> Samples => new(start, length);
 
     public void Dispose()

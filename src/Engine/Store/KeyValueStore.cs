@@ -16,28 +16,18 @@ public enum StoreState
 
 /// The small values that a player's computer keeps, all held in memory, and in one file of the data folder.
 /// What was set survives the end of the process. After a power cut the last second may be missing, never a part of a write.
-public sealed class KeyValueStore : IDisposable
+public sealed partial class KeyValueStore : IDisposable
 {
-    static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
-
     readonly Lock gate = new();
-    readonly Timer? tending;
 
     /// Whole numbers, floats, and texts as Utf8.
     readonly Dictionary<string, object> values = [];
-
-    /// Keys that the file doesn't have as they are now.
-    readonly HashSet<string> unsaved = [];
 
     /// Memory of long texts that a group of writes has replaced, for the next ones under their keys.
     readonly Dictionary<string, Utf8> spare = [];
 
     /// While a group of writes runs: what it changed, as it was.
     Dictionary<string, object?>? before;
-    bool isWritten, isTended, isDamaged, isClosed;
-
-    /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same.
-    uint? sumOfFile;
 
     /// Opens the store of a data folder; without a folder, one that lives in memory.
     public KeyValueStore(string folder = "")
@@ -162,140 +152,5 @@ public sealed class KeyValueStore : IDisposable
     {
         if (value is null) values.Remove(key);
         else values[key] = value;
-    }
-
-    bool Save()
-    {
-        if (File is null && sumOfFile is null || unsaved.Count == 0) return State == StoreState.Kept;
-        isWritten = true;
-        if (!isTended) TendSoon();
-        if (File is null) return false;
-        try
-        {
-            File.Write(values, unsaved);
-        }
-        catch (StoreException e)
-        {
-            if (State == StoreState.Kept) Log.Error("Store", $"Nothing can be saved: {e.Message}");
-            (State, Problem, isDamaged) = (StoreState.OnlyInMemory, e.Message, e.IsDamage);
-            return false;
-        }
-        unsaved.Clear();
-        if (State == StoreState.Kept) return true;
-        (State, Problem) = (StoreState.Kept, "");
-        Log.Info("Store", "Everything is saved again.");
-        return true;
-    }
-
-    /// Damaged while the game plays: the file is put aside, and what takes its place gets all values.
-    void Renew()
-    {
-        isDamaged = false;
-        File?.Dispose();
-        File = null;
-        var found = new Dictionary<string, object>();
-        File = StoreFile.Open(Folder, found);
-        unsaved.UnionWith(values.Keys);
-        unsaved.UnionWith(found.Keys);
-    }
-
-    void Reopen()
-    {
-        var found = new Dictionary<string, object>();
-        try
-        {
-            File = StoreFile.Open(Folder, found);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return;
-        }
-        if (StoreFile.SumOf(found) == sumOfFile)
-        {
-            unsaved.UnionWith(values.Keys);
-            unsaved.UnionWith(found.Keys);
-        }
-        else
-        {
-            Log.Error("Store", Problem = "Another copy of the game has saved meanwhile. This one must not write.");
-            File.Dispose();
-            File = null;
-        }
-        sumOfFile = null;
-    }
-
-    // ---- the disk
-
-    /// Returns when everything written so far is on the disk, which may take some frames.
-    public void Flush()
-    {
-        lock (gate) Save();
-        Guard(() => File?.Sync());
-    }
-
-    void TendSoon() => isTended = tending!.Change(pause, Timeout.InfiniteTimeSpan);
-
-    /// Beside the game, a second after a write: to the disk with it. In the first quiet second the file is tidied.
-    internal void Tend()
-    {
-        bool wasWritten;
-        lock (gate)
-        {
-            if (isClosed) return;
-            (wasWritten, isWritten, isTended) = (isWritten, false, false);
-            if (isDamaged) Guard(Renew);
-            if (sumOfFile is not null) Reopen();
-            Save();
-            if (wasWritten) TendSoon();
-            else Guard(() => File?.Tidy());
-        }
-        if (wasWritten) Guard(() => File?.Sync());
-    }
-
-    void Guard(Action action)
-    {
-        try
-        {
-            action();
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error("Store", e.Message);
-            if (e is not StoreException { IsDamage: true }) return;
-            isDamaged = true;
-            TendSoon();
-        }
-    }
-
-    public void Dispose()
-    {
-        lock (gate)
-        {
-            if (isClosed) return;
-            isClosed = true;
-            if (isDamaged) Guard(Renew);
-            if (sumOfFile is not null && unsaved.Count > 0) Reopen();
-            Save();
-            tending?.Dispose();
-            File?.Dispose();
-        }
-    }
-}
-
-/// A text as the file has it, in memory that a text of about the same length can use again.
-sealed class Utf8(byte[] bytes)
-{
-    int length = bytes.Length;
-
-    internal bool IsLong => bytes.Length > 10_000;
-    internal ReadOnlySpan<byte> Bytes => bytes.AsSpan(0, length);
-    public override string ToString() => Encoding.UTF8.GetString(Bytes);
-
-    internal bool TryReplace(ReadOnlySpan<byte> text)
-    {
-        if (text.Length > bytes.Length || text.Length < bytes.Length / 2) return false;
-        text.CopyTo(bytes);
-        length = text.Length;
-        return true;
     }
 }

@@ -7,7 +7,7 @@ public static class Asset
     public static T Get<T>(string path) where T : class, new()
     {
         if (Resources.Current.Load<T>(path) is { } record) return record;
-        Log.Error("Asset", $"There is no sound {typeof(T).Name} '{path}'.");
+        Log.Error("Asset", $"There is no readable {typeof(T).Name} '{path}'.");
         return new();
     }
 }

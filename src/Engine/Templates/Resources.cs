@@ -9,7 +9,7 @@ public sealed class Resources
     static readonly ConcurrentDictionary<string, Resources> known = new();
 
     readonly string[] folders;
-    readonly ConcurrentDictionary<(Type, string), Entry> loaded = new();
+    readonly ConcurrentDictionary<(Type, string), object> loaded = new();
     readonly ConcurrentDictionary<string, Markup> markups = new();
 
     Resources(string[] folders) => this.folders = folders;
@@ -66,9 +66,8 @@ public sealed class Resources
 
     object? Hold(string path, Type type)
     {
-        if (loaded.TryGetValue((type, path), out var entry) && entry.Get() is { } known) return known;
-        if (Read(path, type) is not { } resource) return null;
-        return loaded.AddOrUpdate((type, path), static (_, resource) => new(resource), static (_, old, resource) => old.Get() is null ? new(resource) : old, resource).Get();
+        if (loaded.TryGetValue((type, path), out var known)) return known;
+        return Read(path, type) is { } resource ? loaded.GetOrAdd((type, path), resource) : null;
     }
 
     object? Read(string path, Type type)
@@ -80,19 +79,13 @@ public sealed class Resources
         return FindNamed(path, type) is { } name ? AuthoredText.GetResource(type, name) : null;
     }
 
-    /// Lets go of everything that nothing else holds.
-    public void ReleaseUnused()
-    {
-        foreach (var entry in loaded.Values) entry.Release();
-    }
-
     /// Files have changed while the game runs: everything is read anew when next asked for.
     internal void Forget()
     {
         markups.Clear();
-        foreach (var (key, entry) in loaded)
+        foreach (var (key, resource) in loaded)
         {
-            if (entry.Get() is Template template) template.Forget();
+            if (resource is Template template) template.Forget();
             else loaded.TryRemove(key, out _);
         }
     }
@@ -135,14 +128,4 @@ public sealed class Resources
     internal static string WithoutEnding(string file) => file[..^Path.GetExtension(file).Length];
 
     internal Markup MarkupOf(string file) => markups.GetOrAdd(file, static file => Markup.Read(Content.FileOf(file), file));
-
-    /// Stays as long as it is held here, after a release only as long as someone else holds it.
-    sealed class Entry(object resource)
-    {
-        readonly WeakReference<object> weak = new(resource);
-        object? held = resource;
-
-        internal object? Get() => held ?? (weak.TryGetTarget(out var alive) ? held = alive : null);
-        internal void Release() => held = null;
-    }
 }

@@ -40,7 +40,7 @@ sealed class ComponentPlan(Members type, Markup markup)
     internal readonly Markup Markup = markup;
     internal Setting[] Settings = [];
 
-    internal Component? Create(in Copy copy)
+    internal Component? Create(in TemplateCopy copy)
     {
         try
         {
@@ -69,7 +69,7 @@ sealed class TemplatePlan(Template? template)
 
     /// Makes one node of the template and all below it. References to other nodes lead to those in the copy, where it has them.
     /// Nothing has woken yet.
-    internal Node Build(World world, Node? parent, int root, Copy copy)
+    internal Node Build(World world, Node? parent, int root, TemplateCopy copy)
     {
         var end = Nodes[root].End;
         for (var i = root; i < end; i++)
@@ -123,7 +123,7 @@ sealed class TemplatePlan(Template? template)
     }
 
     /// Finds the nodes and components of a copy that lives.
-    internal void Gather(Node node, in Copy copy)
+    internal void Gather(Node node, in TemplateCopy copy)
     {
         if (node.Source is { } part && part.Plan == this && copy.Nodes[part.Index] is null)
         {
@@ -141,9 +141,9 @@ sealed class TemplatePlan(Template? template)
         foreach (var child in node.Children) Gather(child, copy);
     }
 
-    internal Copy Rent() => new(ArrayPool<Node?>.Shared.Rent(Nodes.Count), ArrayPool<Component?>.Shared.Rent(Components.Count));
+    internal TemplateCopy Rent() => new(ArrayPool<Node?>.Shared.Rent(Nodes.Count), ArrayPool<Component?>.Shared.Rent(Components.Count));
 
-    internal static void Return(in Copy copy)
+    internal static void Return(in TemplateCopy copy)
     {
         ArrayPool<Node?>.Shared.Return(copy.Nodes, true);
         ArrayPool<Component?>.Shared.Return(copy.Components, true);

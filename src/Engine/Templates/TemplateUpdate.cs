@@ -92,7 +92,7 @@ sealed class TemplateUpdate
         plan.Place(node);
     }
 
-    void ChangeComponents(Node node, NodePlan plan, in Copy copy)
+    void ChangeComponents(Node node, NodePlan plan, in TemplateCopy copy)
     {
         for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++)
         {
@@ -107,7 +107,7 @@ sealed class TemplateUpdate
         }
     }
 
-    static void Change(Component component, Setting[] settings, Setting[] before, in Copy copy)
+    static void Change(Component component, Setting[] settings, Setting[] before, in TemplateCopy copy)
     {
         foreach (var setting in settings)
             if (Array.Find(before, s => s.Member == setting.Member) is not { } known || !setting.IsLike(known)) setting.Apply(component, copy);
@@ -116,7 +116,7 @@ sealed class TemplateUpdate
     }
 
     /// Directly after the sibling that the file has before it.
-    void PutInOrder(NodePlan plan, in Copy copy)
+    void PutInOrder(NodePlan plan, in TemplateCopy copy)
     {
         if (copy.Nodes[plan.Index] is not { } node) return;
         for (var i = plan.Index - 1; i > plan.Parent; i--)

@@ -7,7 +7,11 @@ sealed class Scene : IDisposable
 {
     static readonly Dictionary<char, SKColor> colors = new()
     {
-        ['r'] = SKColors.Red, ['g'] = new(0, 255, 0), ['b'] = SKColors.Blue, ['w'] = SKColors.White, ['.'] = SKColors.Transparent,
+        ['r'] = SKColors.Red,
+        ['g'] = new(0, 255, 0),
+        ['b'] = SKColors.Blue,
+        ['w'] = SKColors.White,
+        ['.'] = SKColors.Transparent,
     };
 
     readonly MemorySurface surface;

@@ -2,20 +2,10 @@ using System.Reflection;
 
 namespace Engine;
 
-/// The nodes and components of one copy of a template, by their places in it. What goes wrong is logged, unless someone collects it.
-readonly record struct Copy(Node?[] Nodes, Component?[] Components, List<Fault>? Faults = null)
-{
-    internal void Report(Place place, string message, Exception e)
-    {
-        if (Faults is null) Log.Error("Template", $"{place}: {message}.", e);
-        else Faults.Add(new(place, $"{message}: {e.Message}"));
-    }
-}
-
 /// What an authored text or element stands for. Whatever can change is made anew for each copy.
 abstract class Value
 {
-    internal abstract object? For(in Copy copy);
+    internal abstract object? For(in TemplateCopy copy);
 
     /// Nothing in it can change or belongs to one copy only, so all copies may have the same.
     internal virtual bool IsShared => false;
@@ -25,27 +15,27 @@ sealed class FixedValue(object? value) : Value
 {
     internal object? Value => value;
     internal override bool IsShared => true;
-    internal override object? For(in Copy copy) => value;
+    internal override object? For(in TemplateCopy copy) => value;
 }
 
 sealed class NodeValue(int node) : Value
 {
-    internal override object? For(in Copy copy) => copy.Nodes[node];
+    internal override object? For(in TemplateCopy copy) => copy.Nodes[node];
 }
 
 sealed class RectValue(int node) : Value
 {
-    internal override object? For(in Copy copy) => copy.Nodes[node]?.Rect;
+    internal override object? For(in TemplateCopy copy) => copy.Nodes[node]?.Rect;
 }
 
 sealed class ComponentValue(int component) : Value
 {
-    internal override object? For(in Copy copy) => copy.Components[component];
+    internal override object? For(in TemplateCopy copy) => copy.Components[component];
 }
 
 sealed class RecordValue(Members type, Setting[] settings) : Value
 {
-    internal override object? For(in Copy copy)
+    internal override object? For(in TemplateCopy copy)
     {
         var record = type.Create();
         foreach (var setting in settings) setting.Apply(record, copy);
@@ -57,7 +47,7 @@ sealed class RecordValue(Members type, Setting[] settings) : Value
 
 sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
 {
-    internal override object? For(in Copy copy)
+    internal override object? For(in TemplateCopy copy)
     {
         var array = Array.CreateInstance(itemType, items.Length);
         for (var i = 0; i < items.Length; i++) array.SetValue(items[i].For(copy), i);
@@ -80,7 +70,7 @@ sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
 /// A method that an event calls: as it is when it takes what the event gives, else with the arguments that the template names.
 sealed class CallValue(Type eventType, MethodInfo method, int component, object?[]? arguments) : Value
 {
-    internal override object? For(in Copy copy)
+    internal override object? For(in TemplateCopy copy)
     {
         if (copy.Components[component] is not { } target) return null;
         return arguments is null ? method.CreateDelegate(eventType, target) : Call.Create(eventType, new(target, method, arguments));
@@ -97,26 +87,6 @@ sealed class CallValue(Type eventType, MethodInfo method, int component, object?
             var given = eventType.GetMethod("Invoke")!.GetParameters().Select(static p => p.ParameterType).ToArray();
             var run = typeof(Call).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic).First(m => m.Name == nameof(Run) && m.GetParameters().Length == given.Length);
             return (given.Length == 0 ? run : run.MakeGenericMethod(given)).CreateDelegate(eventType, call);
-        }
-    }
-}
-
-/// One member of a component or record, and what the author gives it.
-sealed record Setting(Member Member, Value Value, string Text, Place Place)
-{
-    /// The same name may stand for something new: a picture that was drawn anew.
-    internal bool IsLike(Setting other) =>
-        Text == other.Text && (!AuthoredText.IsResource(Member.Type) || (Value as FixedValue)?.Value == (other.Value as FixedValue)?.Value);
-
-    internal void Apply(object target, in Copy copy)
-    {
-        try
-        {
-            Member.Set(target, Value.For(copy));
-        }
-        catch (Exception e)
-        {
-            copy.Report(Place, $"{target.GetType().Name} refuses {Member.Info.Name} = \"{Text}\"", e);
         }
     }
 }

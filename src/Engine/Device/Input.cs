@@ -43,12 +43,6 @@ public sealed class Input
     public IReadOnlyList<KeyPress> Keys => keys;
     public IReadOnlyList<string> Texts => texts;
 
-    public bool WasPressed(Key key)
-    {
-        foreach (var press in keys) if (press.Key == key) return true;
-        return false;
-    }
-
     public void MovePointer(Vector2 position) => PointerPosition = position;
 
     public void PressPointer(Vector2 position)

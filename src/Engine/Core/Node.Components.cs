@@ -1,0 +1,78 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+public sealed partial class Node
+{
+    readonly List<Component> components = [];
+
+    public ReadOnlySpan<Component> Components => CollectionsMarshal.AsSpan(components);
+
+    public T Add<T>() where T : Component, new() => Add(new T());
+
+    /// Its create hook runs inside this call; set the fields that the hook reads before.
+    public T Add<T>(T component) where T : Component
+    {
+        Attach(component);
+        if (!IsAwakeInTree) return component;
+        component.Create();
+        component.Refresh();
+        return component;
+    }
+
+    bool IsAwakeInTree => isAwake && (Parent?.IsAwakeInTree ?? true);
+
+    /// Without any hook: the builder of a tree wakes it as a whole.
+    internal void Attach(Component component)
+    {
+        component.Node = this;
+        components.Add(component);
+        World.TreeChanged();
+    }
+
+    internal void Remove(Component component)
+    {
+        components.Remove(component);
+        World.TreeChanged();
+    }
+
+    /// The first component of this kind on this node itself.
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in Components) if (component is T found) return found;
+        return null;
+    }
+
+    public T Require<T>() where T : class => Get<T>() ?? throw new InvalidOperationException($"'{Path}' has no {typeof(T).Name}.");
+
+    /// The first of this kind on this node or below, in tree order.
+    public T? Find<T>(bool inactiveToo = true) where T : class
+    {
+        if (!inactiveToo && !IsActive) return null;
+        if (Get<T>() is { } own) return own;
+        foreach (var child in Children) if (child.Find<T>(inactiveToo) is { } found) return found;
+        return null;
+    }
+
+    /// All of this kind on this node and below, in tree order.
+    public List<T> FindAll<T>(bool inactiveToo = true) where T : class
+    {
+        var found = new List<T>();
+        FindAll(found, inactiveToo);
+        return found;
+    }
+
+    public void FindAll<T>(List<T> found, bool inactiveToo = true) where T : class
+    {
+        if (!inactiveToo && !IsActive) return;
+        foreach (var component in Components) if (component is T match) found.Add(match);
+        foreach (var child in Children) child.FindAll(found, inactiveToo);
+    }
+
+    /// The nearest of this kind on this node or above.
+    public T? FindUp<T>() where T : class
+    {
+        for (var node = this; node is not null; node = node.Parent) if (node.Get<T>() is { } found) return found;
+        return null;
+    }
+}

@@ -1,0 +1,133 @@
+namespace Engine;
+
+/// Brings the values to the file, and the file to the disk.
+public sealed partial class KeyValueStore
+{
+    static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
+
+    readonly Timer? tending;
+
+    /// Keys that the file doesn't have as they are now.
+    readonly HashSet<string> unsaved = [];
+    bool isWritten, isTended, isDamaged, isClosed;
+
+    /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same.
+    uint? sumOfFile;
+
+    bool Save()
+    {
+        if (File is null && sumOfFile is null || unsaved.Count == 0) return State == StoreState.Kept;
+        isWritten = true;
+        if (!isTended) TendSoon();
+        if (File is null) return false;
+        try
+        {
+            File.Write(values, unsaved);
+        }
+        catch (StoreException e)
+        {
+            if (State == StoreState.Kept) Log.Error("Store", $"Nothing can be saved: {e.Message}");
+            (State, Problem, isDamaged) = (StoreState.OnlyInMemory, e.Message, e.IsDamage);
+            return false;
+        }
+        unsaved.Clear();
+        if (State == StoreState.Kept) return true;
+        (State, Problem) = (StoreState.Kept, "");
+        Log.Info("Store", "Everything is saved again.");
+        return true;
+    }
+
+    /// Damaged while the game plays: the file is put aside, and what takes its place gets all values.
+    void Renew()
+    {
+        isDamaged = false;
+        File?.Dispose();
+        File = null;
+        var found = new Dictionary<string, object>();
+        File = StoreFile.Open(Folder, found);
+        unsaved.UnionWith(values.Keys);
+        unsaved.UnionWith(found.Keys);
+    }
+
+    void Reopen()
+    {
+        var found = new Dictionary<string, object>();
+        try
+        {
+            File = StoreFile.Open(Folder, found);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return;
+        }
+        if (StoreFile.SumOf(found) == sumOfFile)
+        {
+            unsaved.UnionWith(values.Keys);
+            unsaved.UnionWith(found.Keys);
+        }
+        else
+        {
+            Log.Error("Store", Problem = "Another copy of the game has saved meanwhile. This one must not write.");
+            File.Dispose();
+            File = null;
+        }
+        sumOfFile = null;
+    }
+
+    // ---- the disk
+
+    /// Returns when everything written so far is on the disk, which may take some frames.
+    public void Flush()
+    {
+        lock (gate) Save();
+        Guard(() => File?.Sync());
+    }
+
+    void TendSoon() => isTended = tending!.Change(pause, Timeout.InfiniteTimeSpan);
+
+    /// Beside the game, a second after a write: to the disk with it. In the first quiet second the file is tidied.
+    internal void Tend()
+    {
+        bool wasWritten;
+        lock (gate)
+        {
+            if (isClosed) return;
+            (wasWritten, isWritten, isTended) = (isWritten, false, false);
+            if (isDamaged) Guard(Renew);
+            if (sumOfFile is not null) Reopen();
+            Save();
+            if (wasWritten) TendSoon();
+            else Guard(() => File?.Tidy());
+        }
+        if (wasWritten) Guard(() => File?.Sync());
+    }
+
+    void Guard(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Store", e.Message);
+            if (e is not StoreException { IsDamage: true }) return;
+            isDamaged = true;
+            TendSoon();
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            if (isClosed) return;
+            isClosed = true;
+            if (isDamaged) Guard(Renew);
+            if (sumOfFile is not null && unsaved.Count > 0) Reopen();
+            Save();
+            tending?.Dispose();
+            File?.Dispose();
+        }
+    }
+}

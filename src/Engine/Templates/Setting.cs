@@ -1,0 +1,21 @@
+namespace Engine;
+
+/// One member of a component or record, and what the author gives it.
+sealed record Setting(Member Member, Value Value, string Text, Place Place)
+{
+    /// The same name may stand for something new: a picture that was drawn anew.
+    internal bool IsLike(Setting other) =>
+        Text == other.Text && (!AuthoredText.IsResource(Member.Type) || (Value as FixedValue)?.Value == (other.Value as FixedValue)?.Value);
+
+    internal void Apply(object target, in TemplateCopy copy)
+    {
+        try
+        {
+            Member.Set(target, Value.For(copy));
+        }
+        catch (Exception e)
+        {
+            copy.Report(Place, $"{target.GetType().Name} refuses {Member.Info.Name} = \"{Text}\"", e);
+        }
+    }
+}

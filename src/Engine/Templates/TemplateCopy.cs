@@ -1,0 +1,11 @@
+namespace Engine;
+
+/// The nodes and components of one copy of a template, by their places in it. What goes wrong is logged, unless someone collects it.
+readonly record struct TemplateCopy(Node?[] Nodes, Component?[] Components, List<Fault>? Faults = null)
+{
+    internal void Report(Place place, string message, Exception e)
+    {
+        if (Faults is null) Log.Error("Template", $"{place}: {message}.", e);
+        else Faults.Add(new(place, $"{message}: {e.Message}"));
+    }
+}
