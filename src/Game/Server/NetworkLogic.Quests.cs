@@ -48,9 +48,7 @@ public static partial class NetworkLogic
         chain.basicMissionEndTimeTick = GetTargetDateTime(active.endOfWeek, active.endHour).Ticks;
         chain.currentMissionData = new() { UID = record.GenerateNextMissionUID(), ID = GetMissionsOfChain(active).FirstOrDefault()?.ID ?? 0 };
         chain.UID++;
-        if (Global.UserInfo is not { } user) return chain;
-        user.lastShownBasicMissionProgress = 0;
-        UserLocalInfoManager.I.SaveUserInfo();
+        Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = 0);
         return chain;
     }
 
