@@ -1,3 +1,4 @@
+using System.Globalization;
 using Fernwick;
 
 namespace Game.Tests.Core;
@@ -8,10 +9,9 @@ public sealed class GlobalTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static Global Start(string language = "en")
+    static Global Start()
     {
         GameApp.Prepare(World.Current);
-        World.Current.App.Language = language;
         return new Node(World.Current, "game").Add<Global>();
     }
 
@@ -21,7 +21,9 @@ public sealed class GlobalTests : IDisposable
     [InlineData("sv", LanguageID.English)]
     public void The_game_speaks_the_language_of_the_device(string language, LanguageID expected)
     {
-        Start(language);
+        CultureInfo.CurrentUICulture = new(language);
+        using var device = new World(1);
+        Start();
         Assert.Equal(expected, StringDataManager.I.LanguageID);
     }
 
