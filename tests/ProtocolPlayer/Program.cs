@@ -2,7 +2,7 @@
 var (folder, number) = (args[0], int.Parse(args[1]));
 using var store = new KeyValueStore(folder);
 using var rehearsal = new KeyValueStore();
-foreach (var key in (ReadOnlySpan<string>)["PLATFORMDATA", LocalSaveManager.Key.USERIDLISTINFO, UserLocalInfoManager.MakeUserInfoKey(RulePlayer.UserID),
+foreach (var key in (ReadOnlySpan<string>)[LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO, UserLocalInfoManager.MakeUserInfoKey(RulePlayer.UserID),
     NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID), UserLocalInfoManager.MakeUsedBoosterInfoKey(RulePlayer.UserID)])
     if (store.Has(key)) rehearsal.Set(key, store.GetText(key));
 

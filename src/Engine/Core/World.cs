@@ -134,6 +134,15 @@ public sealed class World : IDisposable
     public T? Find<T>() where T : class => Service<T>.Slot < services.Length ? (T?)services[Service<T>.Slot] : null;
     public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"This world has no {typeof(T).Name}.");
 
+    /// Makes the object when there is none yet.
+    public T GetOrMake<T>() where T : class, new()
+    {
+        if (Find<T>() is { } known) return known;
+        var service = new T();
+        Set(service);
+        return service;
+    }
+
     public void Set<T>(T? service) where T : class
     {
         if (Service<T>.Slot >= services.Length) Array.Resize(ref services, Service<T>.Slot * 2);

@@ -18,11 +18,5 @@ public static class AudioManager
     public static void SetEnabledSfx(bool isOn) => Change(user => user.isOnSfx = isOn);
     public static void SetBgmEnabled(bool isOn) => Change(user => user.isOnBgm = isOn);
 
-    static void Change(Action<UserInfo> change)
-    {
-        if (Global.UserInfo is not { } user) return;
-        change(user);
-        Apply(user);
-        UserLocalInfoManager.I.SaveUserInfo();
-    }
+    static void Change(Action<UserInfo> change) => Global.ChangeUserInfo(change + Apply);
 }

@@ -15,12 +15,15 @@ public partial class Global
 
     public static UserInfo? UserInfo => UserLocalInfoManager.I?.GetUserInfo();
 
-    public static TemporaryInfoManager TemporaryInfoManager
+    /// Changes what this device remembers of the player, and keeps it.
+    public static void ChangeUserInfo(Action<UserInfo> change)
     {
-        get
-        {
-            if (World.Current.Find<TemporaryInfoManager>() is null) World.Current.Set(new TemporaryInfoManager());
-            return World.Current.Get<TemporaryInfoManager>();
-        }
+        if (UserInfo is not { } user) return;
+        change(user);
+        UserLocalInfoManager.I.SaveUserInfo();
     }
+
+    public static TemporaryInfoManager TemporaryInfoManager => World.Current.GetOrMake<TemporaryInfoManager>();
+    public static MultiPlayManager MultiPlayManager => World.Current.GetOrMake<MultiPlayManager>();
+    public static ContentsEventManager ContentsEventManager => World.Current.GetOrMake<ContentsEventManager>();
 }

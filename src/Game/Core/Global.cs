@@ -7,7 +7,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     {
         base.OnCreate();
         _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
-        StringDataManager.Init(LanguageOf(World.App.Language));
+        StringDataManager.Init(Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();
@@ -25,16 +25,6 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         World.App.QuitRequested -= Quit;
         base.OnDestroy();
     }
-
-    static LanguageID LanguageOf(string language) => language switch
-    {
-        "de" => LanguageID.German,
-        "fr" => LanguageID.French,
-        "es" => LanguageID.Spanish,
-        "ja" => LanguageID.Japanese,
-        "ko" => LanguageID.Korean,
-        _ => LanguageID.English,
-    };
 
     /// Why the game can't begin; none when all is well.
     public Exception? LoadError { get; private set; }
@@ -81,12 +71,12 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         users.MarkAsSelected(id);
         var user = users.LoadUserInfoOrAdd(id);
         user.sessionCount++;
-        if (user.installedTime == "")
+        if (!user.GetInstalledTime(out _))
         {
-            user.installedTime = GameTimeManager.UtcNow.ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
+            user.SetInstalledTime(GameTimeManager.UtcNow);
             user.installedVersion = Common.ApplicationVersion;
         }
-        user.currentVersion = Common.ApplicationVersion;
+        if (user.currentVersion != Common.ApplicationVersion) (user.currentVersion, user.currentVersionUpdatedTimeTicks) = (Common.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
         users.SaveUserInfo();
         AudioManager.Apply(user);
         UIAlertManager.I.Load(user.ID);

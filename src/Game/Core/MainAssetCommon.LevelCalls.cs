@@ -46,10 +46,8 @@ public static partial class MainAssetCommon
         (info.winStreakDataID, info.tryDifficultyID, info.tryDifficultyIndex, info.dynamicDifficultyID) =
             (response.winStreakDataID, response.tryDifficultyID, response.tryDifficultyIndex, response.dynamicDifficultyID);
         Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType = response.videoRewardedPrePlayBoosterType;
-        if (Global.UserInfo is not { } user) return;
-        if (!user.useDifficulty) (info.tryDifficultyID, info.winStreakDataID) = (0, 0);
-        user.lastPlayedLevelCategoryID = info.levelCategoryID;
-        UserLocalInfoManager.I.SaveUserInfo();
+        if (Global.UserInfo is { useDifficulty: false }) (info.tryDifficultyID, info.winStreakDataID) = (0, 0);
+        Global.ChangeUserInfo(user => user.lastPlayedLevelCategoryID = info.levelCategoryID);
     }
 
     // ---- the end

@@ -31,11 +31,13 @@ public static partial class MainAssetCommon
     static void NoteNewContents(ARefreshingResponseParam response)
     {
         var (quest, carnival, bingo) = (response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
-        if (Global.UserInfo is not { } user || quest is null && carnival is null && bingo is null) return;
-        if (quest is not null) user.showRefreshSingleQuestUID = quest.UID;
-        if (carnival is not null) user.showRefreshGrandCarnivalUID = carnival.UID;
-        if (bingo is not null) user.showRefreshBingoMissionUID = bingo.UID;
-        UserLocalInfoManager.I.SaveUserInfo();
+        if (quest is null && carnival is null && bingo is null) return;
+        Global.ChangeUserInfo(user =>
+        {
+            if (quest is not null) user.showRefreshSingleQuestUID = quest.UID;
+            if (carnival is not null) user.showRefreshGrandCarnivalUID = carnival.UID;
+            if (bingo is not null) user.showRefreshBingoMissionUID = bingo.UID;
+        });
     }
 
     public static void CallProtocol_RestoreTimeFromPausedState(long lastPauseTimeTicks)

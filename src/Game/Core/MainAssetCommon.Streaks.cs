@@ -2,11 +2,8 @@ namespace Fernwick;
 
 public static partial class MainAssetCommon
 {
-    /// The best row that a streak has reached; none below the first.
-    public static WinStreakData? FindWinStreakData(int streakCount) => DataManager.I.GetWinStreakDataByStreakCount(streakCount);
-
     public static WinStreakData? GetCurrWinStreakData(ServerUserInfo? player, int levelCategoryID) =>
-        player is null ? null : FindWinStreakData(player.GetWinStreakCountForData(levelCategoryID));
+        player is null ? null : DataManager.I.GetWinStreakDataByStreakCount(player.GetWinStreakCountForData(levelCategoryID));
 
     /// How hard the last levels were won. It grows with the tries they took and with how clearly those were lost.
     public static int GetHardWinScore(ServerUserData record, bool success)

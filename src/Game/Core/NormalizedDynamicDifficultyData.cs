@@ -2,20 +2,6 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Curves that tell how the work of a level should shrink with its moves, authored in content/Misc/DynamicDifficultyGraphData.xml.
-public sealed class DynamicDifficultyGraphData
-{
-    public CurveData[] curveDatas = [];
-
-    public sealed class CurveData
-    {
-        public int ID;
-        public Curve curve = Common.DEFAULT_CURVE;
-    }
-
-    public CurveData? GetCurveData(int curveID) => Array.Find(curveDatas, data => data.ID == curveID);
-}
-
 /// How much blocker work should be left in one level for each number of moves left.
 public sealed class NormalizedDynamicDifficultyData
 {

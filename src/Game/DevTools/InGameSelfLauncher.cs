@@ -4,7 +4,6 @@ namespace Fernwick;
 public sealed class InGameSelfLauncher : SingletonMonoBehaviour<InGameSelfLauncher>
 {
     internal const string Argument = "level";
-    const string TestUserID = "guest2";
 
     public InGameStartInfo StartInfo { get; set; } = new() { impatientInput = true, isConsumed = false };
     public bool IsInProcess { get; private set; }
@@ -44,7 +43,7 @@ public sealed class InGameSelfLauncher : SingletonMonoBehaviour<InGameSelfLaunch
     /// Whoever plays on this machine keeps what they have.
     static void SelectTestUser()
     {
-        UserLocalInfoManager.I.AddUserInfo(TestUserID, 1, 1, false, false, LanguageID.English);
-        AudioManager.Apply(UserLocalInfoManager.I.LoadUserInfoOrAdd(TestUserID));
+        UserLocalInfoManager.I.AddUserInfo(Common.GUEST_USER_ID, 1, 1, false, false, LanguageID.English);
+        AudioManager.Apply(UserLocalInfoManager.I.LoadUserInfoOrAdd(Common.GUEST_USER_ID));
     }
 }

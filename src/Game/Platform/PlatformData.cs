@@ -3,8 +3,6 @@ namespace Fernwick;
 /// What this device knows before any player is chosen.
 public sealed class PlatformData
 {
-    const string KEY = "PLATFORMDATA";
-
     public bool isAcceptedPPAndTOS;
 
     /// In years, as told at the welcome.
@@ -16,7 +14,7 @@ public sealed class PlatformData
 
     public bool IsWelcomed => isAcceptedPPAndTOS && age > 0;
 
-    public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(KEY) ?? new();
+    public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(LocalSaveManager.Key.PLATFORMDATA) ?? new();
 
     /// Made up at first use, and kept.
     public static string GetDeviceUniqueIdentifier()
@@ -28,5 +26,5 @@ public sealed class PlatformData
         return data.firstDeviceUniqueIdentifier;
     }
 
-    public void Save() => LocalSaveManager.I.SetObject(KEY, this);
+    public void Save() => LocalSaveManager.I.SetObject(LocalSaveManager.Key.PLATFORMDATA, this);
 }

@@ -12,11 +12,6 @@ public abstract partial class ALevelCategoryPlayData
     [FireStoreField(6)] public int remainObtainedStar;
     [FireStoreField(7)] public List<LastRandomLevelIndexData> lastRandomLevelIndexDataList = [];
 
-    public void SetLevelCategoryID(int id) => levelCategoryID = id;
-    public void SetStartTimeTicks(long ticks) => startTimeTicks = ticks;
-    public void SetCurrStage(int stage) => currStage = stage;
-    public void SetCurrLevel(int level) => currLevel = level;
-    public void SetRemainObtainedStar(int count) => remainObtainedStar = count;
     public void IncreaseUID() => UID++;
 
     // ---- the course
@@ -100,12 +95,6 @@ public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
     [FireStoreField(1006)] public long endTimeTicks;
     [FireStoreField(1007)] public int rewardGroupID;
     [FireStoreField(1008)] public int joinRewardID;
-
-    public void SetCurrRound(int round) => currRound = round;
-    public void SetMainCategoryLevelAtRefresh(int level) => mainCategoryLevelAtRefresh = level;
-    public void SetEndTimeTicks(long ticks) => endTimeTicks = ticks;
-    public void SetRewardGroupID(int id) => rewardGroupID = id;
-    public void SetJoinRewardID(int id) => joinRewardID = id;
 
     public override bool IsFinished() => ConstDataManager.I.Data.allStarArenaRoundMax < currRound;
 

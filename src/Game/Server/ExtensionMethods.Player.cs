@@ -66,8 +66,4 @@ public static partial class ExtensionMethods
             if (group.skillIDs.Contains(skillID)) isNew |= (record.userSkillData ??= new()).AddUserSkillGroupData(group.ID).AddSkill(skillID);
         return isNew;
     }
-
-    /// Whether an element with this way to die brings forth others without end.
-    public static bool IsInfiniteGenerator(this DieType dieType) => dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate
-        or DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate;
 }

@@ -21,9 +21,8 @@ public static partial class NetworkLogic
     /// Whether a new run has begun, or the old one has new levels.
     public static bool CheckRefreshAllStarArena(ServerUserData record)
     {
-        if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || FirebaseManager.I is not { HasServerTime: true } cloud) return false;
-        var now = cloud.ServerTimeInUTC;
-        if (record.allStarArenaPlayData is not { UID: not 0 } run || NetworkCommon.GetAllStarArenaEndTimeTicks(run) < now.Ticks) return RefreshAllStarArena(record);
+        if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || FirebaseManager.I is not { HasServerTime: true }) return false;
+        if (record.allStarArenaPlayData is not { UID: not 0 } run || NetworkCommon.GetAllStarArenaEndTimeTicks(run) < MultiPlayManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
         return CheckRefreshAllStarArenaLevels(record);
     }
 

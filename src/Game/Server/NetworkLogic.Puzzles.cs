@@ -65,9 +65,7 @@ public static partial class NetworkLogic
         if (piece == Common.INVALID_INDEX || free.Count == 0) return null;
         if (free.Count > 1) free.Remove(piece);
         cells[free.GetRandom()] = piece;
-        if (Global.UserInfo is not { } user) return cells;
-        user.notShownDirection_EpisodePuzzlePieceList.AddUnique(piece);
-        UserLocalInfoManager.I.SaveUserInfo();
+        Global.ChangeUserInfo(user => user.notShownDirection_EpisodePuzzlePieceList.AddUnique(piece));
         return cells;
     }
 

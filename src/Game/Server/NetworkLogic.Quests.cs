@@ -48,9 +48,7 @@ public static partial class NetworkLogic
         chain.basicMissionEndTimeTick = GetTargetDateTime(active.endOfWeek, active.endHour).Ticks;
         chain.currentMissionData = new() { UID = record.GenerateNextMissionUID(), ID = GetMissionsOfChain(active).FirstOrDefault()?.ID ?? 0 };
         chain.UID++;
-        if (Global.UserInfo is not { } user) return chain;
-        user.lastShownBasicMissionProgress = 0;
-        UserLocalInfoManager.I.SaveUserInfo();
+        Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = 0);
         return chain;
     }
 
@@ -60,6 +58,12 @@ public static partial class NetworkLogic
         .. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
             .Where(row => row.ID == basicMission.sequenceID).Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
     ];
+
+    // ---- how many missions there are at a time, and how fast they change
+
+    public static int GetMissionMax() => Constants.missionMax;
+    public static int GetMissionRefreshTimeMinute() => Constants.missionRefreshTimeMinute;
+    public static long GetMissionRefreshTimeTicks() => GetMissionRefreshTimeMinute() * TimeSpan.TicksPerMinute;
 
     // ---- events
 

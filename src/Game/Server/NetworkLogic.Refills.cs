@@ -3,8 +3,6 @@ namespace Fernwick;
 /// Lives, tickets and merge energy come back with time: up to which number, and how fast.
 public static partial class NetworkLogic
 {
-    static ConstData Constants => ConstDataManager.I.Data;
-
     /// More while AddMaxLife3 is in force, judged at the last visit to the lobby.
     public static int GetHeartMax(ServerUserData record) =>
         Constants.heartMax + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? Common.ADDMAXLIFE_3 : 0);
@@ -39,20 +37,4 @@ public static partial class NetworkLogic
     public static int GetSurplusTicketEquivalentTimeMinute() => Constants.surplusTicketEquivalentTimeMinute;
     public static string GetSurplusHeartSourceReward() => StringDataManager.I.GetString(Constants.surplusHeartSourceRewardStringID);
     public static string GetSurplusTicketSourceReward() => StringDataManager.I.GetString(Constants.surplusTicketSourceRewardStringID);
-
-    // ---- how many missions there are at a time, and how fast they change
-
-    public static int GetMissionMax() => Constants.missionMax;
-    public static int GetMissionRefreshTimeMinute() => Constants.missionRefreshTimeMinute;
-    public static long GetMissionRefreshTimeTicks() => GetMissionRefreshTimeMinute() * TimeSpan.TicksPerMinute;
-
-    // ---- what a start costs, and the names of players and attempts
-
-    /// Main levels that begin with a lesson are free.
-    public static bool IsConsumeCurrency(int levelCategoryID, bool useReleaseLevel, int releaseLevelGroup, int releaseLevel) =>
-        levelCategoryID != Common.LEVELCATEGORYID_MAIN || !useReleaseLevel
-        || DataManager.I.FindTutorialData(LevelIDType.Release, releaseLevelGroup, releaseLevel, TutorialConditionType.InGamePlayStart) is null;
-
-    public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
-    public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
 }

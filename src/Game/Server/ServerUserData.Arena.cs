@@ -10,11 +10,9 @@ public sealed partial class ServerUserData
         return (entered >= 1 ? entered : NetworkCommon.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= MultiPlayManager.SyncedUtcNow.Ticks;
     }
 
-    /// Contests need the documents of the others, and a time that nobody can set.
     public bool CanEnterNewAllStarArena(out DateTime start, out DateTime end)
     {
         (start, end) = (default, default);
-        return FirebaseManager.I is { IsAvailableDatabase: true, HasServerTime: true }
-            && NetworkLogic.GetAllStarArenaContentsCycleTime(MultiPlayManager.SyncedUtcNow, out start, out end);
+        return MultiPlayManager.IsConnected && NetworkLogic.GetAllStarArenaContentsCycleTime(MultiPlayManager.SyncedUtcNow, out start, out end);
     }
 }

@@ -37,9 +37,6 @@ public sealed partial class ServerUserData
 
     // ---- free ones, used before all others
 
-    public void CheckFreeBoosterDataListInstance() => freeBoosterDataList ??= [];
-    public void CheckFreePrePlayBoosterDataListInstance() => freePrePlayBoosterDataList ??= [];
-
     public BoosterData? GetFreeBoosterData(int ID) => FreeBoosters.Of(ID);
     public int GetFreeBoosterCount(int ID) => FreeBoosters.CountOf(ID);
     public void SetFreeBoosterData(int ID, int count) => FreeBoosters.SetCount(ID, count);
@@ -53,8 +50,6 @@ public sealed partial class ServerUserData
     public bool ConsumeFreePrePlayBoosterData(PrePlayBoosterType type) => FreePrePlayBoosters.ConsumeOne(type);
 
     // ---- those for a video, which last for one level
-
-    public void CheckVideoRewardedPrePlayBoosterDataListInstance() => videoRewardedPrePlayBoosterDataList ??= [];
 
     public PrePlayBoosterData? GetVideoRewardedPrePlayBoosterData(PrePlayBoosterType type) => VideoBoosters.Of(type);
     public int GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType type) => VideoBoosters.CountOf(type);

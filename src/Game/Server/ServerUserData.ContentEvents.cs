@@ -29,22 +29,15 @@ public sealed partial class ServerUserData
         return collection;
     }
 
-    /// A row of quests, or a frame that fills deal by deal.
-    public sealed class ContentEventData
+    public sealed class ContentEventData : AContentEvent<MissionData>
     {
-        [FireStoreField(0)] public long startTick;
-        [FireStoreField(1)] public ContentsOpenType contentsOpenType;
-        [FireStoreField(2)] public ContentEventState state;
-        [FireStoreField(3)] public int currentSequence;
-        [FireStoreField(5)] public int currentObjectiveCount;
-        [FireStoreField(6)] public bool isFinalRewarded;
         [FireStoreField(7)] public MissionData? prevMissionData;
         [FireStoreField(8)] public List<MissionData> missionDataList = [];
-        [FireStoreField(10)] public List<int> frameDealOrderList = [];
-        [FireStoreField(11)] public int ID;
+
+        private protected override List<MissionData> Missions => missionDataList;
 
         /// Old records lack the ID of their event; its type tells it.
-        public int GetID() => ID != 0 ? ID : contentsOpenType switch
+        public override int GetID() => ID != 0 ? ID : contentsOpenType switch
         {
             ContentsOpenType.HalloweenPackage => 1,
             ContentsOpenType.HalloweenDesert1 => 2,
@@ -67,13 +60,8 @@ public sealed partial class ServerUserData
             return 0;
         }
 
-        bool IsFrameDeal => ContentsEventManager.IsFrameDealEvent(GetID());
-
-        /// None outside the row of quests.
-        public MissionData? GetCurrentMissionData() => IsFrameDeal ? null : missionDataList.ElementAtOrDefault(currentSequence - 1);
-        public bool IsLastMission() => !IsFrameDeal && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
+        public MissionData? GetCurrentMissionData() => CurrentMission;
         public bool IsEnded() => IsLastMission() && GetCurrentMissionData()!.IsAchieved();
-        public bool IsReadyToStart() => state == ContentEventState.None && (currentSequence == 0 || !ContentsEventManager.IsDecorationEvent(GetID()));
 
         public ContentsEventSequenceData? GetCurrentSequenceData() => GetSequenceData(currentSequence);
         public ContentsEventSequenceData? GetNextSequenceData() => GetSequenceData(currentSequence + 1);

@@ -5,9 +5,7 @@ public sealed partial class ServerUserInfo
 {
     public sealed partial class AsyncMultiPlayInfo
     {
-        /// Contests need the documents of the others, and a time that nobody can set.
-        static bool IsCloudReady => FirebaseManager.I is { IsAvailableDatabase: true, HasServerTime: true };
-        static DateTime Now => FirebaseManager.I?.ServerTimeInLocal ?? GameTimeManager.Now;
+        static DateTime Now => MultiPlayManager.SyncedNow;
 
         public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime) => Common.IsReleaseModeMultiPlay()
             ? GameTimeManager.IsInContentsCycle(targetTime, Constants.forestLeagueContentsCycle, Constants.forestLeagueContentsStartTimeInMinutes, Constants.forestLeagueContentsLengthInMinutes, out startTime, out endTime)
@@ -20,7 +18,7 @@ public sealed partial class ServerUserInfo
         /// One league in each window, and none that would soon be over.
         public bool CanEnterNewForestLeague(int levelGroup, int level, bool isReleaseLevel, out DateTime startTime, out DateTime endTime, out bool isValidContentsCycle, out bool isNetworkConnected)
         {
-            isNetworkConnected = IsCloudReady;
+            isNetworkConnected = MultiPlayManager.IsConnected;
             var lastEntry = Common.IsReleaseModeMultiPlay() ? Constants.forestLeagueMinDurationSingleInMinutes : Constants.forestLeagueDevMinDurationSingleInMinutes;
             isValidContentsCycle = GetForestLeagueContentsCycleTime(Now, out startTime, out endTime)
                 && forestLeagueInfo.lastAttendedLeagueStartTimeTick != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
@@ -31,7 +29,7 @@ public sealed partial class ServerUserInfo
         public bool CanEnterNewPonyRace(int levelGroup, int level, bool isReleaseLevel, int cycleAttendedCount, long lastAttendedStartTick,
             out DateTime startTime, out DateTime endTime, out bool isValidContentsCycle, out bool isNetworkConnected)
         {
-            isNetworkConnected = IsCloudReady;
+            isNetworkConnected = MultiPlayManager.IsConnected;
             isValidContentsCycle = GetPonyRaceContentsCycleTime(Now, out startTime, out endTime)
                 && !(lastAttendedStartTick == startTime.Ticks && cycleAttendedCount >= Constants.ponyRaceParticipationCap);
             return isNetworkConnected && isValidContentsCycle;
@@ -41,16 +39,11 @@ public sealed partial class ServerUserInfo
         public bool CanEnterNewAllStarArena(int levelGroup, int level, bool isReleaseLevel, out DateTime startTime, out DateTime endTime)
         {
             (startTime, endTime) = (default, default);
-            if (!IsCloudReady || Global.ServerUserInfo is not { AllStarArenaPlayInfo: { } arena } player) return false;
+            if (!MultiPlayManager.IsConnected || Global.ServerUserInfo is not { AllStarArenaPlayInfo: { } arena } player) return false;
             (startTime, endTime) = (new(Math.Max(arena.startTimeTicks, 0)), new(NetworkCommon.GetAllStarArenaEndTimeTicks(arena)));
             return MainAssetCommon.IsAllStarArenaEnabled(player) && player.multiPlayInfo.allStarInfo.arenaStartTimeTick < startTime.Ticks
                 && startTime <= MultiPlayManager.SyncedUtcNow && MultiPlayManager.SyncedUtcNow < endTime;
         }
-
-        /// The end belongs to the league, but not to the arena.
-        public bool IsRunningTimeForestLeague(DateTime time) => forestLeagueInfo.leagueStartTimeTick <= time.Ticks && time.Ticks <= forestLeagueInfo.leagueEndTimeTick;
-        public bool IsRunningTimeAllStarArena(DateTime time) => allStarInfo.arenaStartTimeTick <= time.Ticks && time.Ticks < allStarInfo.arenaEndTimeTick;
-        public bool IsEndedAllStarArena() => !IsRunningTimeAllStarArena(MultiPlayManager.SyncedUtcNow);
     }
 
     // ---- the arena opens when enough main levels were cleared since it began, or when there are no more

@@ -46,22 +46,15 @@ public sealed partial class ServerUserInfo
         }
     }
 
-    /// Where the player stands in the three contests.
-    public sealed partial class AsyncMultiPlayInfo
+    public sealed partial class AsyncMultiPlayInfo : AAsyncMultiPlay<MultiPlayUserInfo>
     {
-        [FireStoreField(0)] public string? nickName;
-        [FireStoreField(1)] public int nickNameEditCount;
-        [FireStoreField(2)] public string? deviceID;
         [FireStoreField(3)] public ForestLeagueInfo forestLeagueInfo = new();
         [FireStoreField(4)] public PonyRaceInfo ponyRaceInfo = new();
         [FireStoreField(6)] public AllStarArenaInfo allStarInfo = new();
-        [FireStoreField(100)] public int totalAllStarArenaPlayCount;
-        [FireStoreField(101)] public long recentLevelClearTime;
-        [FireStoreField(102)] public long installedTicks;
-        [FireStoreField(103)] public int mainLevelMaxWinStreakCount;
-        [FireStoreField(104)] public int firstTryClearCount;
-        [FireStoreField(105)] public int bingoClearCount;
-        [FireStoreField(106)] public int grandCarnivalClearCount;
+
+        private protected override AForestLeague<MultiPlayUserInfo> League => forestLeagueInfo;
+        private protected override APonyRace<MultiPlayUserInfo> Race => ponyRaceInfo;
+        private protected override AAllStarArena<MultiPlayUserInfo> Arena => allStarInfo;
 
         static ConstData Constants => ConstDataManager.I.Data;
 
@@ -72,15 +65,9 @@ public sealed partial class ServerUserInfo
             allStarInfo?.GetCompetitorList();
         }
 
-        public bool HasNickName() => !string.IsNullOrEmpty(nickName);
-
         public ForestLeagueSequence GetForestLeagueSequence() => forestLeagueInfo.sequence;
         public PonyRaceSequence GetPonyRaceSequence() => ponyRaceInfo.sequence;
         public AllStarArenaSequence GetAllStarArenaSequence() => allStarInfo.sequence;
-
-        public bool IsReadyToStartForestLeague() => !HasNickName() || forestLeagueInfo.sequence == ForestLeagueSequence.None;
-        public bool IsReadyToStartPonyRace() => !HasNickName() || ponyRaceInfo.sequence == PonyRaceSequence.None;
-        public bool IsReadyToStartAllStarArena() => !HasNickName() || allStarInfo.sequence == AllStarArenaSequence.None;
 
         public bool HasForestLeagueCompetitors() => forestLeagueInfo.GetCompetitorList() is { Count: > 0 };
         public bool HasPonyRaceCompetitors() => ponyRaceInfo.GetCompetitorList() is { Count: > 0 };
@@ -118,7 +105,6 @@ public sealed partial class ServerUserInfo
 
         public bool IsPonyRaceClearFirstLevel() => GetPonyRaceTotalClearCount() > 0;
         public bool IsOverLevelPonyRace() => GetPonyRaceTotalClearCount() >= Constants.ponyRaceObjectiveCount;
-        public bool IsRunningLevelPonyRace() => ponyRaceInfo.currentLevel - ponyRaceInfo.startLevel < Constants.ponyRaceObjectiveCount;
 
         /// Whether so many others have arrived that no reward is left.
         public bool DidNotReachTargetRankingPonyRace() =>

@@ -48,28 +48,16 @@ public sealed partial class ServerUserInfo
 
     public bool PurchasedAllFrameDeal(int frameDealID) => DataManager.I.GetContentEventFrameDealData(frameDealID).TrueForAll(deal => PurchasedFrameDeal(deal.ID, deal.order));
 
-    /// A row of quests, or a frame that fills deal by deal. A frame has no missions, and so none of what is asked about them.
-    public sealed class ContentEventInfo
+    public sealed class ContentEventInfo : AContentEvent<MissionInfo>
     {
-        [FireStoreField(11)] public int ID;
-        [FireStoreField(0)] public long startTick;
-        [FireStoreField(1)] public ContentsOpenType contentsOpenType;
-        [FireStoreField(2)] public ContentEventState state;
-
-        /// The number of the current mission, from 1.
-        [FireStoreField(3)] public int currentSequence;
-        [FireStoreField(5)] public int currentObjectiveCount;
-        [FireStoreField(6)] public bool isFinalRewarded;
-
         /// The current mission as it was when last looked at.
         [FireStoreField(7)] public MissionInfo? prevMissionInfo;
         [FireStoreField(8)] public List<MissionInfo> missionInfoList = [];
-        [FireStoreField(10)] public List<int> frameDealOrderList = [];
 
-        bool IsFrameDeal => ContentsEventManager.IsFrameDealEvent(ID);
+        private protected override List<MissionInfo> Missions => missionInfoList;
         MissionInfo? LastMission => IsLastMission() ? missionInfoList[^1] : null;
 
-        public MissionInfo? GetCurrentMissionInfo() => IsFrameDeal ? null : missionInfoList.ElementAtOrDefault(currentSequence - 1);
+        public MissionInfo? GetCurrentMissionInfo() => CurrentMission;
         public int GetAllMissionProgress() => IsFrameDeal ? 0 : missionInfoList.Sum(mission => mission.progress);
 
         /// -1 where the event should have a mission, and has none.
@@ -81,13 +69,11 @@ public sealed partial class ServerUserInfo
             return -1;
         }
 
-        public bool IsLastMission() => !IsFrameDeal && missionInfoList.Count > 0 && currentSequence == missionInfoList.Count;
         public bool IsLastMissionAchieved() => LastMission is { } mission && mission.IsAchieved();
         public bool IsAchieved() => LastMission is { } mission && (mission.isRewarded || mission.IsAchieved());
         public bool IsEnded() => LastMission is { isRewarded: true } mission && mission.IsAchieved();
         public bool IsCompletedButDidNotReceiveFinalReward() => !isFinalRewarded && IsAchieved();
         public bool IsCompletedState() => isFinalRewarded && IsEnded();
         public bool IsDifferentProgress() => GetCurrentMissionInfo() is { } mission && mission.progress != (prevMissionInfo?.progress ?? 0);
-        public bool IsReadyToStart() => state == ContentEventState.None && (currentSequence == 0 || !ContentsEventManager.IsDecorationEvent(ID));
     }
 }

@@ -20,19 +20,6 @@ public sealed class UserPlayData
 
     public UserPlayData() { }
     public UserPlayData(int levelCategoryID) => this.levelCategoryID = levelCategoryID;
-    public void SetLoseStreakScore(int value) => loseStreakScore = value;
-    public void SetWinStreakScore(int value) => winStreakScore = value;
-    public void SetLoseStreakCount(int value) => loseStreakCount = value;
-    public void SetWinStreakCount(int value) => winStreakCount = value;
-    public void SetTryDifficultySignedIndex(int value) => tryDifficultySignedIndex = value;
-    public void SetArrivedTryDifficultySequenceEnd(bool value) => arrivedTryDifficultySequenceEnd = value;
-    public void SetClearStreakID(int value) => clearStreakID = value;
-    public void SetHardClearStreakID(int value) => hardClearStreakID = value;
-    public void SetFailStreakID(int value) => failStreakID = value;
-    public void SetAbsolutLogicPurchaseID(int value) => absolutLogicPurchaseID = value;
-    public void SetAbsolutLogicAccessTimeID(int value) => absolutLogicAccessTimeID = value;
-    public void SetAccessTimeDiff(int value) => accessTimeDiff = value;
-    public void SetHardClearStreakScore(int value) => hardClearStreakScore = value;
 
     /// The category stays, and whether the end of its sequence was reached.
     public void Reset()

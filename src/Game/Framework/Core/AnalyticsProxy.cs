@@ -12,14 +12,5 @@ public sealed class AnalyticsProxy
     /// Told the screen's name, whether the answer was a yes, whether the screen is a popup, and the button's path.
     public static Action<string, bool, bool, string>? buttonClickEvent { get => OfWorld.buttonClick; set => OfWorld.buttonClick = value; }
 
-    static AnalyticsProxy OfWorld
-    {
-        get
-        {
-            if (World.Current.Find<AnalyticsProxy>() is { } known) return known;
-            var proxy = new AnalyticsProxy();
-            World.Current.Set(proxy);
-            return proxy;
-        }
-    }
+    static AnalyticsProxy OfWorld => World.Current.GetOrMake<AnalyticsProxy>();
 }

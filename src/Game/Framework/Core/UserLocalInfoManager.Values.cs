@@ -10,6 +10,8 @@ public sealed partial class UserLocalInfoManager
     public void SetLong(string key, long value) => localSaveManager.SetLong(MakeUserKey(key), value);
     public void SetObject(string key, object? value) => localSaveManager.SetObject(MakeUserKey(key), value);
 
+    public void DeleteKey(string key) => localSaveManager.DeleteKey(MakeUserKey(key));
+
     public int GetInt(string key) => localSaveManager.GetInt(MakeUserKey(key));
     public float GetFloat(string key) => localSaveManager.GetFloat(MakeUserKey(key));
     public string GetString(string key) => localSaveManager.GetString(MakeUserKey(key));

@@ -3,8 +3,6 @@ namespace Fernwick;
 /// The players of this computer, and what it remembers of the one who plays now.
 public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManager) : Singleton<UserLocalInfoManager>
 {
-    const string GuestID = "guest2";
-
     UserInfo? _userInfo;
     UserIDListInfo? _userIDListInfo;
 
@@ -35,7 +33,7 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
     /// The guest is who plays when nobody was chosen.
     public void MarkAsSelected(string id)
     {
-        if (id.Equals(GuestID, StringComparison.OrdinalIgnoreCase)) return;
+        if (id.Equals(Common.GUEST_USER_ID, StringComparison.OrdinalIgnoreCase)) return;
         (_userIDListInfo ?? LoadUserIDListInfo()).lastLoggedIn = id;
         SaveUserIDListInfo();
     }
@@ -48,7 +46,7 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
     /// Makes a player the current one; a new one if there is none of this ID, or if what was kept can't be read.
     public UserInfo LoadUserInfoOrAdd(string id)
     {
-        if (id == "") id = GuestID;
+        if (id == "") id = Common.GUEST_USER_ID;
         _userInfo = OnlyLoadUserInfo(id) ?? AddUserInfo(id, 1, 1, true, true, LanguageID.English);
         if (_userInfo is null)
         {

@@ -23,7 +23,7 @@ public abstract partial class AUIComponent
     protected abstract bool OnPlayAuto(AutoPlayData autoPlayData);
     protected virtual bool OnStopAuto() => true;
 
-    public bool PlayAuto(AutoPlayData autoPlayData) => UIManager.IsOccupied || TryAnswer(() => OnPlayAuto(autoPlayData));
+    public bool PlayAuto(AutoPlayData autoPlayData) => UIManager.IsDimmerEnabled() || TryAnswer(() => OnPlayAuto(autoPlayData));
     public bool StopAuto() => TryAnswer(OnStopAuto);
 
     bool TryAnswer(Func<bool> ask)

@@ -9,9 +9,6 @@ public abstract partial class AUIComponent : Component
     /// A later push of the same screen may take this instance over from a page further down.
     public bool Singleton { get; private set; } = true;
 
-    /// Kept for the next push when it is removed.
-    public bool UseObjPool { get; private set; } = true;
-
     /// What must not lie under the notch of a device.
     public Node? SafeAreaRectTransform { get; private set; }
 
@@ -28,7 +25,7 @@ public abstract partial class AUIComponent : Component
 
     protected virtual void OnSetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter) { }
 
-    /// Once for each instance, before its first use. Pooled screens keep their fields. Not the place to open or close screens.
+    /// Once for each instance, before its first use. Not the place to open or close screens.
     protected virtual void OnUIInit() { }
 
     /// At each push, and whenever the entry on the stack gets another instance: read the parameter and show it.

@@ -7,10 +7,3 @@ public sealed class UIBtnCloseComponent : Component
 
     public void OnBtnClose() => (_uiComponent ??= Node.FindUp<AUIComponent>())?.OnBtnClose();
 }
-
-/// The strip below a popup that closes it.
-public abstract class ACloseAreaAtBottom : Component
-{
-    public abstract Group CanvasGroup { get; }
-    public virtual void Refresh(bool showDifficulty) { }
-}

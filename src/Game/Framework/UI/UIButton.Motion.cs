@@ -10,16 +10,7 @@ public sealed partial class UIButton
         internal float Duration = Common.BUTTON_TRANSITION_TIME_DEFAULT;
     }
 
-    static Springs Shared
-    {
-        get
-        {
-            if (World.Current.Find<Springs>() is { } known) return known;
-            var springs = new Springs();
-            World.Current.Set(springs);
-            return springs;
-        }
-    }
+    static Springs Shared => World.Current.GetOrMake<Springs>();
 
     /// The nodes of all buttons that are pressed or still spring back. New popups wait for them.
     public static HashSet<int> tweeningHashSet => Shared.Moving;

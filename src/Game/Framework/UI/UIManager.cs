@@ -11,9 +11,6 @@ public sealed partial class UIManager : SingletonMonoBehaviour<UIManager>
     public Canvas OverlayCanvas { get; private set; } = null!;
     public Canvas DevelopCanvas { get; private set; } = null!;
 
-    /// Screens that wait for their next use hang here.
-    public Node DisabledTransform { get; private set; } = null!;
-
     /// Flying rewards and other effects hang here, above the screens.
     public Node EffectParent { get; private set; } = null!;
     public int EffectParentSortingOrder { get; set; }
@@ -77,8 +74,7 @@ public sealed partial class UIManager : SingletonMonoBehaviour<UIManager>
         }
     }
 
-    // ---- who may interrupt
-
+    /// Neither touches nor keys nor tools may interrupt the game then.
     public static bool IsDimmerEnabled() => ProgressDimmer.I?.IsEnabled() == true || TopDimmer.I?.IsEnabled() == true;
 
     /// Neither keys nor tools may interrupt the game now.
@@ -86,7 +82,7 @@ public sealed partial class UIManager : SingletonMonoBehaviour<UIManager>
 
     public void OnBtnCheat()
     {
-        if (!IsOccupied && !PopupManager.I.Contains(PopupID.Cheat)) PopupManager.I.Push(PopupID.Cheat);
+        if (!IsDimmerEnabled() && !PopupManager.I.Contains(PopupID.Cheat)) PopupManager.I.Push(PopupID.Cheat);
     }
 
     // ---- above everything else

@@ -28,7 +28,7 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
 
     static void Enter(RequestParam own, ServerUserData record, ServerUserData.ForestLeagueData league, DateTime now)
     {
-        ServerUserData.ForgetWhatWasShown(static user => user.forestLeagueLastShownRanking = -1);
+        Global.ChangeUserInfo(static user => user.forestLeagueLastShownRanking = -1);
         record.multiPlayData.deviceID = MultiPlayManager.DeviceID;
         (league.sequence, league.isRewarded, league.lastUpdateTick) = (ForestLeagueSequence.IsPlaying, false, now.Ticks);
         (league.leagueStartTimeTick, league.leagueEndTimeTick) = (own.leagueStart.Ticks, own.leagueEnd.Ticks);
@@ -60,7 +60,7 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (own, contests, race) = ((RequestParam)request, record!.multiPlayData, record.multiPlayData.ponyRaceData);
-        ServerUserData.ForgetWhatWasShown(static user => user.ponyRaceLastShownRanking = -1);
+        Global.ChangeUserInfo(static user => user.ponyRaceLastShownRanking = -1);
         race.sequence = own.nextSeq;
         if (own.nextSeq != PonyRaceSequence.IsPlaying) return new ResponseParam { serverUserData = record };
         contests.deviceID = MultiPlayManager.DeviceID;
@@ -165,7 +165,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             race.winnersStreak++;
         }
         else race.winnersStreak = 0;
-        ServerUserData.ForgetWhatWasShown(static user => user.ponyRaceRecordList.Clear());
+        Global.ChangeUserInfo(static user => user.ponyRaceRecordList.Clear());
         race.rewardedDateList.Add(now.Ticks);
         race.isRewarded = true;
         race.ResetRace();

@@ -12,11 +12,8 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         NetworkLogic.RefreshGrandCarnival(record!, now);
-        if (Global.UserInfo is { } user)
-        {
-            user.showRefreshGrandCarnivalUID = record!.grandCarnivalPlayData!.UID;
-            UserLocalInfoManager.I.SaveUserInfo();
-        }
+        var uid = record!.grandCarnivalPlayData!.UID;
+        Global.ChangeUserInfo(user => user.showRefreshGrandCarnivalUID = uid);
         return new ResponseParam { serverUserData = record };
     }
 }

@@ -3,8 +3,6 @@ namespace Fernwick;
 /// Coins for more moves.
 public sealed class Protocol_ContinueLevel : AProtocol
 {
-    const int LastContinueCountID = 4;
-
     public override ProtocolID ProtocolID => ProtocolID.ContinueInGame;
 
     public sealed class RequestParam : ARequestParam
@@ -24,7 +22,7 @@ public sealed class Protocol_ContinueLevel : AProtocol
         var own = (RequestParam)request;
         var response = new ResponseParam { serverUserData = record };
         if (own.rewardVideoCount > 0) return response;
-        var countID = Math.Clamp(own.continueCount, 0, LastContinueCountID);
+        var countID = Math.Clamp(own.continueCount, 0, Common.CONTINUE_COUNT_MAX);
         if (DataManager.I.FindContinueData(countID, 0) is not { } row)
             return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         if (record!.GetCoin() < row.needCoin) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };

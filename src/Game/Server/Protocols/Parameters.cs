@@ -22,24 +22,6 @@ public class AResponseParam
     public bool isServerUserDataChanged = true;
 }
 
-/// The answer of whoever brings the contents up to date: what was made anew, for the lobby to present.
-public abstract class ARefreshingResponseParam : AResponseParam
-{
-    public ServerUserData.MissionData? newSingleQuest;
-    public BingoMissionData? newBingoMission;
-    public ServerUserData.BasicMissionData? newBasicMission;
-    public GrandCarnivalPlayData? newGrandCarnivalPlayData;
-    public AllStarArenaPlayData? newAllStarArenaPlayData;
-
-    /// Courses of levels and the parade go by the clock alone.
-    internal void RefreshCourses(ServerUserData record, DateTime now)
-    {
-        if (NetworkLogic.CheckRefreshGrandCarnival(record, now)) newGrandCarnivalPlayData = record.grandCarnivalPlayData;
-        if (NetworkLogic.CheckRefreshAllStarArena(record)) newAllStarArenaPlayData = record.allStarArenaPlayData;
-        NetworkLogic.CheckRefreshNeverEndingParade(record, now);
-    }
-}
-
 /// An answer without anything of its own, as for errors of the frame.
 public sealed class ResponseParam_Empty : AResponseParam;
 

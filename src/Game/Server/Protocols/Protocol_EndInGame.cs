@@ -92,7 +92,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     static Worth Rate(RequestParam own, ResponseParam response, ServerUserData record)
     {
         var (isMain, isArena) = (own.levelCategoryID == Common.LEVELCATEGORYID_MAIN, own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA);
-        var streak = own.useWinningStreak ? MainAssetCommon.FindWinStreakData(record.GetWinStreakCountForData(own.levelCategoryID)) : null;
+        var streak = own.useWinningStreak ? DataManager.I.GetWinStreakDataByStreakCount(record.GetWinStreakCountForData(own.levelCategoryID)) : null;
         response.hotTimeApplied = streak is { rewardRate: > 1 };
         response.rewardRate = Math.Max(1, streak?.rewardRate ?? 1);
 

@@ -48,7 +48,7 @@ public sealed class Protocol_StartInGame : AProtocol
         {
             TakeBoosters(own, response, record);
             if (DataManager.I.GetLevelCategoryData(own.levelCategoryID) is { useWinningStreak: true })
-                response.winStreakDataID = MainAssetCommon.FindWinStreakData(record.GetWinStreakCountForData(own.levelCategoryID))?.ID ?? 0;
+                response.winStreakDataID = DataManager.I.GetWinStreakDataByStreakCount(record.GetWinStreakCountForData(own.levelCategoryID))?.ID ?? 0;
         }
         ChooseDifficulty(own.levelCategoryID, NetworkLogic.GetTemplate(sequence), response, record);
         if (record.IsOpenContents(ContentsOpenType.ForestLeague)) record.multiPlayData.UpdateLastLeaguePlayState();

@@ -57,11 +57,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     static void MoveOffers(ServerUserData record, ShopItemData item, DateTime now)
     {
         var constants = ConstDataManager.I.Data;
-        if (constants.lobbyDealPackageList.Contains(item.ID) && Global.UserInfo is { } user)
-        {
-            (user.lastPurchasedLobbyDealPackageIndex, user.lastPurchasedDealPackageTimeTicks) = (item.ID, GameTimeManager.Now.Ticks);
-            UserLocalInfoManager.I.SaveUserInfo();
-        }
+        if (constants.lobbyDealPackageList.Contains(item.ID))
+            Global.ChangeUserInfo(user => (user.lastPurchasedLobbyDealPackageIndex, user.lastPurchasedDealPackageTimeTicks) = (item.ID, GameTimeManager.Now.Ticks));
         AddFrame(record, item);
         if (constants.stepUpPackageShopItemDataIDs.Contains(item.ID)) NetworkLogic.StepUp(record, ContentsOpenType.StepUpPackage, now);
         var step = DataManager.I.FindData<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID);

@@ -69,7 +69,7 @@ public partial class BE_Common
     /// Some kinds stay at their last stage until a goal, a generation or their group is complete.
     bool WaitsToDie() => _dieType switch
     {
-        DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate or DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate => true,
+        _ when _dieType.IsInfiniteGenerator() => true,
         DieType.DieAfterAllGroupReadyDie => !Logic.IsBEReadyToDie_AllGroup(GetGroupID()),
         DieType.DieAfterConnectedGroupReadyDie => !Logic.IsBEReadyToDie_ConnectedGroup(GetGroupID(), Coord),
         _ => false,

@@ -1,0 +1,15 @@
+namespace Fernwick;
+
+/// Curves that tell how the work of a level should shrink with its moves, authored in content/Misc/DynamicDifficultyGraphData.xml.
+public sealed class DynamicDifficultyGraphData
+{
+    public CurveData[] curveDatas = [];
+
+    public sealed class CurveData
+    {
+        public int ID;
+        public Curve curve = Common.DEFAULT_CURVE;
+    }
+
+    public CurveData? GetCurveData(int curveID) => Array.Find(curveDatas, data => data.ID == curveID);
+}
