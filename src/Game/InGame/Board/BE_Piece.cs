@@ -47,15 +47,7 @@ public sealed class BE_Piece : ABaseElement
     /// Flies to its new place when the board is shuffled.
     public void ShuffleMove(Vector2 position)
     {
-        SetIsMoving(!Logic.IsFastMode() && ElementTweeners?.ShuffleMoveTween is not null);
-        if (!IsMoving)
-        {
-            Node.WorldPosition = position;
-            return;
-        }
-        ElementTweeners!.Replay(ElementTweeners.ShuffleMoveTween!, position);
-        View?.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
-        View?.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
+        if (MoveWith(ElementTweeners?.ShuffleMoveTween, position)) View?.RaiseAboveOthers();
     }
 
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_Piece();

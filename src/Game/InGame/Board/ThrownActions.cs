@@ -23,8 +23,7 @@ public abstract class AElementThrownAction : Component
         IsPlaying = true;
         element.SetLockedForPowerUp(true);
         manager.ThrownActionManager.Add(this);
-        element.View?.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
-        element.View?.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
+        element.View?.RaiseAboveOthers();
         yield return Wait.For(OnProcessRun(element, fromPos, manager.Board.GetWorldPos(toCoord), Math.Abs(toCoord.x - fromCoord.x)));
         element.View?.ResetSortingLayer();
         manager.ThrownActionManager.Remove(this);

@@ -24,7 +24,7 @@ public class CEDA_LongAnimation : ACoverElementDieAction
             _lockedCells.Add(cell);
         }
         Logic.Lock(InGameLogicLockType.LongAnimation);
-        yield return Wait.Seconds(Logic.IsFastMode() ? 0 : _animationDuration);
+        yield return Logic.Pause(_animationDuration);
     }
 
     protected override void PostAction_BeforeDestroy()

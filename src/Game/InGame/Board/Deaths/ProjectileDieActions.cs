@@ -16,11 +16,11 @@ public abstract class ABEDA_Projectile : ABaseElementDieAction
         var view = Element.View as ElementView_Projectile;
         for (var i = 0; i < _projectiles.Count; i++)
         {
-            yield return Wait.Seconds(Logic.IsFastMode() ? 0 : LaunchTerm);
+            yield return Logic.Pause(LaunchTerm);
             Launch(_projectiles[i], view?.GetProjectileViewAt(i));
         }
         view?.ClearProjectileViewList();
-        yield return Wait.Seconds(Logic.IsFastMode() ? 0 : UnlockDelay);
+        yield return Logic.Pause(UnlockDelay);
         cell?.SetLocked(BoardCellLockID.BEDA_Projectile, false);
     }
 
