@@ -1,27 +1,5 @@
 namespace Fernwick;
 
-/// A booster that the player can use in a level.
-public sealed class BoosterInfo
-{
-    public int ID;
-    public int count;
-    public bool hasFree;
-
-    /// Free for a time.
-    public bool hasTimeBased;
-
-    public BoosterInfo Clone() => (BoosterInfo)MemberwiseClone();
-}
-
-/// Power-ups that lie on the board when a level starts or is continued.
-public sealed class PrePlayBoosterInfo
-{
-    public PrePlayBoosterType boosterType;
-    public int count;
-
-    public PrePlayBoosterInfo Clone() => (PrePlayBoosterInfo)MemberwiseClone();
-}
-
 /// Everything that one start of a level needs to know. Its JSON is kept while the level runs, with the fields in this order.
 public sealed partial class InGameStartInfo
 {

@@ -16,15 +16,3 @@ public sealed class InGameBgManager : Component
         foreach (var image in _bg) image.Picture = Picture.Get(path);
     }
 }
-
-/// Dims the board while the player decides whether to go on.
-public sealed class InGameBoardCoverManager : Component
-{
-    Node _baseCover = null!;
-
-    public void ShowCover(bool show, bool isOverlay)
-    {
-        _baseCover.Active = show;
-        _baseCover.SetLayer(isOverlay ? Common.LAYER_OVERUI : Common.LAYER_DEFAULT);
-    }
-}
