@@ -25,11 +25,18 @@ public sealed class HeadlessGame : IDisposable
     public HeadlessGame(string player, bool isFast = true)
     {
         (this.player, this.isFast) = (player, isFast);
-        GameApp.Prepare(World);
+        Manager = OpenBoard(World, hasViews: false);
+    }
+
+    /// The scene of a level in a fresh world, without any screen over it.
+    public static InGameManager OpenBoard(World world, bool hasViews)
+    {
+        GameApp.Prepare(world);
         DataManager.Init();
         ConstDataManager.Init();
-        Manager = Template.Get("Scenes/InGame").Instantiate(World).Find<InGameManager>()!;
-        Manager.EnabledView = false;
+        var manager = Template.Get("Scenes/InGame").Instantiate(world).Find<InGameManager>()!;
+        manager.EnabledView = hasViews;
+        return manager;
     }
 
     /// So many games on all cores. Each has its number as its seed.
@@ -57,13 +64,7 @@ public sealed class HeadlessGame : IDisposable
     {
         World.Enter();
         World.Random.State = seed;
-        Manager.SetLevelDatas(level.briefData!, new()
-        {
-            propertyData = level.propertyData!,
-            boardData = level.boardData!,
-            boardCover2Data = level.boardCover2Data!,
-            firstSpawnData = level.firstSpawnData!,
-        });
+        Manager.SetLevelDatas(level);
         (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (isFast, 1, player);
         if (!isFast && World.Find<AAuto_InGame_AI>() is null) Template.Get(player).Instantiate(World);
         Manager.StartInGame(startInfo);

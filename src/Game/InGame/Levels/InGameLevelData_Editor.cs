@@ -13,6 +13,10 @@ public sealed class InGameLevelData_Editor
     /// Kept with the level, never shipped.
     public InGameLevelSubData_Board? afterClearData;
 
+    /// What only the level in play needs of it.
+    public InGameLevelData_Build_ExceptBrief MakeExceptBriefData(string name = "") =>
+        new() { name = name, propertyData = propertyData!, boardData = boardData!, boardCover2Data = boardCover2Data!, firstSpawnData = firstSpawnData! };
+
     public bool ContainsElement(int elementID) =>
         briefData?.ContainsElement(elementID) is true || propertyData?.ContainsElement(elementID) is true ||
         boardData?.ContainsElement(elementID) is true || boardCover2Data?.ContainsElement(elementID) is true ||

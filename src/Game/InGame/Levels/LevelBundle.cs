@@ -70,14 +70,7 @@ public sealed class LevelBundle
         var before = faults.Count;
         var level = LevelText.Read(file, File.ReadAllText(Content.FileOf(file)), faults);
         if (faults.Count > before) return default;
-        return (new() { name = name, briefData = level.briefData! }, new()
-        {
-            name = name,
-            propertyData = level.propertyData!,
-            boardData = level.boardData!,
-            boardCover2Data = level.boardCover2Data!,
-            firstSpawnData = level.firstSpawnData!,
-        });
+        return (new() { name = name, briefData = level.briefData! }, level.MakeExceptBriefData(name));
     }
 
     // ---- archive

@@ -221,6 +221,9 @@ public sealed partial class LevelText
         return null;
     }
 
+    /// The sign by which every level knows it.
+    internal static string? SignOf(int elementID) => common.Value.signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
+
     /// By its sign, its name, or its number.
     Sign? FindElement(int line, string name)
     {

@@ -1,21 +1,22 @@
 namespace Fernwick;
 
 /// At one of its stages it carries a ring of colours: a match beside it takes away its colour, and with the last one the stage is lost.
-public class BE_SubStages : BE_Common
+public class BE_SubStages : ABE_SubStages
 {
-    public int SubStageBlockerScore;
-
     /// The stage at which the colours are hit.
     protected int _stageForColors = 1;
     protected bool _multiMatchHitForColors, _multiPowerUpHitForColors;
 
-    /// Each colour counts as a goal of its own.
-    protected bool _subStageGoal = true;
     protected PieceColorType[] _colorTypes = [];
     protected ColorData[] _colorDatas = [];
 
     protected readonly List<PieceColorType> _remainColorTypeList = [];
     PieceColorType _lastHittedColorType;
+
+    public BE_SubStages() => _subStageGoal = true;
+
+    protected override int SubStageMax => _colorTypes.Length;
+    protected override int RemainSubStages => _remainColorTypeList.Count;
 
     ElementView_SubStages? SubStageView => View as ElementView_SubStages;
     bool IsColorStage => CurrStage == _stageForColors;
@@ -48,18 +49,9 @@ public class BE_SubStages : BE_Common
         };
     }
 
-    public override int GetMaxGoalCount() => _subStageGoal ? _colorTypes.Length : base.GetMaxGoalCount();
-    public override int GetRemainGoalCount() => _subStageGoal ? _remainColorTypeList.Count : base.GetRemainGoalCount();
+    public override float GetRemainValue() => base.GetRemainValue() - 1f / StartStage + (float)RemainSubStages / SubStageMax / StartStage;
     public ColorData? GetColorData(PieceColorType color) => Array.Find(_colorDatas, data => data.pieceColorType == color);
     public override Picture? GetFlyingGoalIcon() => GetColorData(_lastHittedColorType)?.flyingGoalIcon ?? base.GetFlyingGoalIcon();
-
-    public override float GetRemainValue() => base.GetRemainValue() - 1f / StartStage + (float)_remainColorTypeList.Count / _colorTypes.Length / StartStage;
-    public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _colorTypes.Length;
-    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(stage, coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _colorTypes.Length;
-    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(CurrStage, Coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _remainColorTypeList.Count;
 
     // ---- hits
 
@@ -105,12 +97,6 @@ public class BE_SubStages : BE_Common
     {
         while (IsColorStage && _remainColorTypeList.Count > 0) HitColor(_remainColorTypeList[0], false);
         base.CrushStage();
-    }
-
-    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
-    {
-        CrushRemainStages();
-        if (!_subStageGoal) base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
     }
 
     public override void UpdateView()
