@@ -51,13 +51,7 @@ public sealed class RulePlayer : IDisposable
     /// One wish, answered. Between two of them time passes, and sometimes the clock is wrong.
     public void Play()
     {
-        clock.Now = random.Next(100) switch
-        {
-            0 => clock.Now.AddYears(-1),
-            1 => clock.Now.AddYears(10),
-            2 => begin,
-            _ => clock.Now.AddSeconds(random.Next(3000)),
-        };
+        clock.Disturb(random);
         if (random.Next(8) == 0)
         {
             UseBooster(random.Next(1, 5));
@@ -89,17 +83,9 @@ public sealed class RulePlayer : IDisposable
         ProtocolManager.I.Request(id, request, response =>
         {
             LastResponse = response;
-            if (response?.GetType().GetField("serverUserData")?.GetValue(response) is ServerUserData record) Global.UpdateServerUserInfo(record);
+            if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
         });
         for (var i = 0; i < 3; i++) World.Step(1 / 60f);
         return LastResponse;
-    }
-
-    sealed class MovedClock(DateTime now) : TimeProvider
-    {
-        public DateTime Now = now;
-
-        public override DateTimeOffset GetUtcNow() => Now;
-        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
     }
 }

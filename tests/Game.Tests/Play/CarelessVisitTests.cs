@@ -17,10 +17,17 @@ public sealed class CarelessVisitTests : IDisposable
         using (var visitor = new Visitor(place, (ulong)number))
         {
             visitor.EnterTheFair();
+            var (clock, random) = (new MovedClock(DateTime.UtcNow), new Random(number));
+            visitor.World.Set<TimeProvider>(clock);
+            ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = 1 + number * 5 % 18 },
+                static _ => Global.UpdateServerUserInfo(FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!));
             for (var i = 0; i < 300; i++)
             {
                 Touch(visitor);
-                if (i % 100 == 99) plugs.Add((Copy(place, plugs.Count), Describe()));
+                clock.Disturb(random);
+                if (i % 100 < 99) continue;
+                visitor.Until(static () => !ProtocolManager.I.IsRunning);
+                plugs.Add((Copy(place, plugs.Count), Describe()));
             }
             visitor.Wait(30);
             Assert.False(UIManager.IsDimmerEnabled(), $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}");
@@ -44,17 +51,23 @@ public sealed class CarelessVisitTests : IDisposable
     {
         var random = visitor.World.Random;
         var buttons = visitor.World.Root.FindAll<UIButton>().FindAll(static button => button.Node.IsActive && button.Node.Rect is not null);
+        // Levels of careless players would never end.
+        if (visitor.Level.State == InGameState.Play && random.Range(0, 15) == 0)
+        {
+            if (random.Range(0, 2) == 0) visitor.Level.GoalManager.SetMoveCount(1);
+            else visitor.Level.ResultEvaluator.ForceClear = true;
+        }
         if (random.Range(0, 12) == 0) visitor.World.Input.PressKey(Key.Escape);
-        else if (buttons.Count > 0 && random.Range(0, 2) == 0) visitor.Tap(buttons[random.Range(0, buttons.Count)].Node.Rect!.WorldBox.Center);
+        else if (buttons.Count > 0 && random.Range(0, 3) > 0) visitor.Tap(buttons[random.Range(0, buttons.Count)].Node.Rect!.WorldBox.Center);
         else visitor.Tap(new Vector2(random.Range(0, (int)visitor.World.Screen.Size.X), random.Range(0, (int)visitor.World.Screen.Size.Y)));
         visitor.Wait(random.Range(0, 4) == 0 ? 2 : 0.05f);
     }
 
-    /// The files as they are at this moment.
+    /// The files as they are at this moment. The log comes first: meanwhile its content may be brought home.
     static string Copy(string folder, int number)
     {
         var copy = Directory.CreateDirectory($"{folder} {number}").FullName;
-        foreach (var file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
         return copy;
     }
 }

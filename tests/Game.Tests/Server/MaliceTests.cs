@@ -61,6 +61,29 @@ public sealed class MaliceTests
         .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.prePlayBoosterDataList).Concat(record.freePrePlayBoosterDataList).Select(static booster => ($"{booster.boosterType}", booster.count)),
     ];
 
+    /// Tables change with each version, and records live on.
+    [Fact]
+    public void Whatever_else_a_record_names_levels_can_be_played() => Parallel.For(0, Malice.Times(40), static number =>
+    {
+        using var store = new KeyValueStore();
+        var record = RichRecord.Make(number, gaps: number % 2 == 0);
+        (record.levelGroupID, record.level, record.useReleaseLevel) = (1, 1 + number % 20, true);
+        record.openContentsDataList = [.. Enum.GetValues<ContentsOpenType>().Select(static type => new ServerUserData.ContentsOpenData { contentsOpenType = type })];
+        store.Set(Key, Common.ObjectToJson(record));
+        using var player = new RulePlayer(store, number);
+        player.ComeIn();
+        for (var category = Common.LEVELCATEGORYID_MAIN; category <= Common.LEVELCATEGORYID_ALLSTARARENA; category++)
+        {
+            Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastRequest}");
+            player.Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+            {
+                levelCategoryID = category, releaseLevel = record.level, fileLevelGroupID = 1, fileLevel = record.level,
+                success = true, applyContents = true, remainingMoveCount = 3, destroyedElementIDs = [1, 2], destroyedElementCounts = [30, 30],
+            });
+        }
+        Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastRequest}");
+    });
+
     [Fact]
     public void However_a_stored_record_reads_the_player_comes_in() => Parallel.For(0, Malice.Times(100), static number =>
     {
