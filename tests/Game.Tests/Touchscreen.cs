@@ -33,6 +33,18 @@ abstract class Touchscreen(World world) : IDisposable
         World.Step(Frame);
     }
 
+    /// Over so many frames, evenly, and lets go there.
+    public void Drag(Vector2 from, Vector2 way, int frames)
+    {
+        World.Input.PressPointer(from);
+        for (var i = 0; i <= frames; i++)
+        {
+            World.Input.MovePointer(from + way * i / frames);
+            World.Step(Frame);
+        }
+        World.Input.ReleasePointer(from + way);
+    }
+
     public virtual void Press(Key key)
     {
         World.Input.PressKey(key);
