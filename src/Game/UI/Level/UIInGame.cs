@@ -180,11 +180,10 @@ public sealed partial class UIInGame : APage
 
     // ---- automatic play
 
-    bool _addedMoveCountForUIAuto;
-
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (_level.State != InGameState.Play || Global.ServerUserInfo is not { } player) return true;
+        Logic.IsAutoUI = true;
         if (Logic.IsBoosterPlaying())
         {
             _boosterInfo.UseReadyBooster();
@@ -192,9 +191,9 @@ public sealed partial class UIInGame : APage
         }
         if (autoPlayData.purchase && !Logic.IsPlayingOrWaiting() && !Logic.IsSkillReserved() && _boosterInfo.PressRandomBooster()) return true;
         if (player.GetLoseStreakCount(_level.StartInfo.levelCategoryID) > 1) _level.ResultEvaluator.ForceClear = true;
-        else if (autoPlayData.addMoveCount > 0 && !_addedMoveCountForUIAuto)
+        else if (autoPlayData.addMoveCount > 0 && !_level.AddedMoveCountForUIAuto)
         {
-            _addedMoveCountForUIAuto = true;
+            _level.AddedMoveCountForUIAuto = true;
             _level.GoalManager.SetMoveCount(_level.GoalManager.MoveCount + autoPlayData.addMoveCount);
         }
         return true;
@@ -202,7 +201,7 @@ public sealed partial class UIInGame : APage
 
     protected override bool OnStopAuto()
     {
-        _level.ResultEvaluator.ForceClear = false;
+        Logic.IsAutoUI = _level.ResultEvaluator.ForceClear = false;
         return true;
     }
 }
