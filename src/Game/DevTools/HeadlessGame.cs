@@ -15,8 +15,8 @@ public sealed class HeadlessGame : IDisposable
     const int MostFrames = 1_000_000;
     const float FrameSeconds = 1 / 60f;
 
-    readonly string player;
-    readonly bool isFast;
+    readonly string _player;
+    readonly bool _isFast;
 
     public World World { get; } = new(0);
     public InGameManager Manager { get; }
@@ -24,7 +24,7 @@ public sealed class HeadlessGame : IDisposable
     /// The template of the player that makes the moves. Unless it is fast, everything takes as long as for a person.
     public HeadlessGame(string player, bool isFast = true)
     {
-        (this.player, this.isFast) = (player, isFast);
+        (_player, _isFast) = (player, isFast);
         Manager = OpenBoard(World, hasViews: false);
     }
 
@@ -65,8 +65,8 @@ public sealed class HeadlessGame : IDisposable
         World.Enter();
         World.Random.State = seed;
         Manager.SetLevelDatas(level);
-        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (isFast, 1, player);
-        if (!isFast && World.Find<AAuto_InGame_AI>() is null) Template.Get(player).Instantiate(World);
+        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (_isFast, 1, _player);
+        if (!_isFast && World.Find<AAuto_InGame_AI>() is null) Template.Get(_player).Instantiate(World);
         Manager.StartInGame(startInfo);
     }
 

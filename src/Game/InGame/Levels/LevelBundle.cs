@@ -10,14 +10,14 @@ public sealed class LevelBundle
     const string TextFolder = "Levels";
     const int LargestLevel = 10_000_000;
 
-    readonly Dictionary<string, Func<AInGameLevelData_Build?>> files = [];
+    readonly Dictionary<string, Func<AInGameLevelData_Build?>> _files = [];
 
     /// All paths, in lower case. The briefs of a group come in the order of their levels.
-    public IReadOnlyCollection<string> Names => files.Keys;
+    public IReadOnlyCollection<string> Names => _files.Keys;
 
-    public T? Load<T>(string path) where T : AInGameLevelData_Build => files.GetValueOrDefault(path.ToLowerInvariant())?.Invoke() as T;
+    public T? Load<T>(string path) where T : AInGameLevelData_Build => _files.GetValueOrDefault(path.ToLowerInvariant())?.Invoke() as T;
 
-    void Add(string path, Func<AInGameLevelData_Build?> load) => files[path.ToLowerInvariant()] = load;
+    void Add(string path, Func<AInGameLevelData_Build?> load) => _files[path.ToLowerInvariant()] = load;
 
     // ---- texts
 

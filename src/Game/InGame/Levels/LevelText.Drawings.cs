@@ -12,9 +12,9 @@ public sealed partial class LevelText
     List<Drawn> Draw(string name)
     {
         var cells = new List<Drawn>();
-        if (!drawings.TryGetValue(name, out var rows)) return cells;
+        if (!_drawings.TryGetValue(name, out var rows)) return cells;
         if (rows.Count > Common.BOARD_HEIGHT_MAX) Complain(rows[0].Line, $"A drawing has {Common.BOARD_HEIGHT_MAX} rows at most, this one has {rows.Count}.");
-        var width = Math.Min(Common.BOARD_WIDTH_MAX, (drawings.GetValueOrDefault("board") ?? rows).FirstOrDefault().Signs?.Length ?? 0);
+        var width = Math.Min(Common.BOARD_WIDTH_MAX, (_drawings.GetValueOrDefault("board") ?? rows).FirstOrDefault().Signs?.Length ?? 0);
         for (var y = 0; y < rows.Count; y++)
         {
             var row = rows[^(y + 1)];
@@ -98,7 +98,7 @@ public sealed partial class LevelText
     {
         var letters = drawn.Text.TrimEnd([.. "0123456789"]);
         var stage = letters == drawn.Text ? 1 : int.TryParse(drawn.Text[letters.Length..], out var number) ? number : 0;
-        if (!signs.TryGetValue(letters, out var sign)) Complain(drawn, "No element has this sign.");
+        if (!_signs.TryGetValue(letters, out var sign)) Complain(drawn, "No element has this sign.");
         else if (Common.IsCoverElementID(sign.ID) != isCover) Complain(drawn, isCover ? "This is no cover." : "Covers have a drawing of their own.");
         else if (StageFault(sign.ID, stage) is { } fault) Complain(drawn, fault);
         else return (sign.ID, stage, sign.Params);
@@ -128,7 +128,7 @@ public sealed partial class LevelText
         }
     }
 
-    int LineOf(Coord coord) => drawings["board"][^(coord.y + 1)].Line;
+    int LineOf(Coord coord) => _drawings["board"][^(coord.y + 1)].Line;
 
     // ---- portals
 

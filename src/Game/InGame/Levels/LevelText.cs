@@ -21,29 +21,29 @@ public sealed partial class LevelText
     readonly record struct Statement(int Line, string Word, string Rest);
     readonly record struct Row(int Line, string[] Signs);
 
-    readonly string file;
-    readonly List<Fault> faults = [];
-    readonly List<Statement> statements = [];
-    readonly Dictionary<string, List<Row>> drawings = [];
-    readonly Dictionary<string, Sign> signs;
+    readonly string _file;
+    readonly List<Fault> _faults = [];
+    readonly List<Statement> _statements = [];
+    readonly Dictionary<string, List<Row>> _drawings = [];
+    readonly Dictionary<string, Sign> _signs;
 
     /// Faults are added to the list; a level with any of them must not be used.
     public static InGameLevelData_Editor Read(string file, string text, List<Fault> faults)
     {
-        var reader = new LevelText(file, text, common.Value.signs);
+        var reader = new LevelText(file, text, common.Value._signs);
         var level = reader.MakeLevel();
         level.briefData!.UID = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text.ReplaceLineEndings("\n"))))[..12];
-        faults.AddRange(common.Value.faults);
-        faults.AddRange(reader.faults.OrderBy(fault => fault.Place.Line));
+        faults.AddRange(common.Value._faults);
+        faults.AddRange(reader._faults.OrderBy(fault => fault.Place.Line));
         return level;
     }
 
     LevelText(string file, string text, Dictionary<string, Sign> knownSigns)
     {
-        this.file = file;
-        signs = new(knownSigns);
+        _file = file;
+        _signs = new(knownSigns);
         Split(text);
-        foreach (var statement in statements) if (statement.Word == "sign") ReadSign(statement);
+        foreach (var statement in _statements) if (statement.Word == "sign") ReadSign(statement);
     }
 
     /// What begins at the left edge says something new; the lines of a drawing are indented below its name.
@@ -64,12 +64,12 @@ public sealed partial class LevelText
                 continue;
             }
             drawing = null;
-            if (!drawingNames.Contains(words[0])) statements.Add(new(number, words[0], line[words[0].Length..].Trim()));
-            else if (!drawings.TryAdd(words[0], drawing = [])) Complain(number, $"There is a drawing '{words[0]}' already.");
+            if (!drawingNames.Contains(words[0])) _statements.Add(new(number, words[0], line[words[0].Length..].Trim()));
+            else if (!_drawings.TryAdd(words[0], drawing = [])) Complain(number, $"There is a drawing '{words[0]}' already.");
         }
     }
 
-    void Complain(int line, string message) => faults.Add(new(new(file, line), message));
+    void Complain(int line, string message) => _faults.Add(new(new(_file, line), message));
 
     // ---- statements
 
@@ -77,7 +77,7 @@ public sealed partial class LevelText
     {
         var brief = new InGameLevelSubData_Brief { moveCount = 0 };
         var property = new InGameLevelSubData_Property();
-        foreach (var statement in statements)
+        foreach (var statement in _statements)
         {
             switch (statement.Word)
             {
@@ -102,12 +102,12 @@ public sealed partial class LevelText
             boardCover2Data = MakeSecondCovers(board),
             firstSpawnData = MakeFirstSpawns(),
         };
-        if (faults.Count == 0) CheckGoals(level);
-        if (faults.Count == 0 && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
+        if (_faults.Count == 0) CheckGoals(level);
+        if (_faults.Count == 0 && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
         return level;
     }
 
-    bool Says(string word) => statements.Exists(statement => statement.Word == word);
+    bool Says(string word) => _statements.Exists(statement => statement.Word == word);
 
     int ReadCount(int line, string text)
     {
@@ -139,7 +139,7 @@ public sealed partial class LevelText
             foreach (var cell in board.cellDataList) elements.UnionWith([cell.baseElementID, cell.coverElementID]);
         var goals = elements.SelectMany(static id => ElementResManager.GetElementResource(id)?.offspringData.possibleGoals ?? []).ToHashSet();
 
-        foreach (var statement in statements)
+        foreach (var statement in _statements)
         {
             if (statement.Word != "goal" || FindElement(statement.Line, statement.Rest[..statement.Rest.LastIndexOf(' ')]) is not { } goal) continue;
             if (!goals.Contains(goal.ID) && !Common.IsPowerUpID(goal.ID)) Complain(statement.Line, "Nothing in the level brings this goal.");
@@ -200,7 +200,7 @@ public sealed partial class LevelText
         var words = definition.Split(',', StringSplitOptions.TrimEntries);
         if (FindElement(statement.Line, words[0]) is not { } element) return;
         var param = words.Length == 1 ? null : ReadParam(statement.Line, element.ID, words[1..]);
-        if (!signs.TryAdd(letters, new(element.ID, param is null ? null : [param.ToJsonWithTypeHintName()]))) Complain(statement.Line, $"'{letters}' stands for something already.");
+        if (!_signs.TryAdd(letters, new(element.ID, param is null ? null : [param.ToJsonWithTypeHintName()]))) Complain(statement.Line, $"'{letters}' stands for something already.");
     }
 
     AElementParam? ReadParam(int line, int elementID, string[] options)
@@ -222,13 +222,13 @@ public sealed partial class LevelText
     }
 
     /// The sign by which every level knows it.
-    internal static string? SignOf(int elementID) => common.Value.signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
+    internal static string? SignOf(int elementID) => common.Value._signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
 
     /// By its sign, its name, or its number.
     Sign? FindElement(int line, string name)
     {
         name = name.Trim();
-        if (signs.TryGetValue(name, out var sign)) return sign;
+        if (_signs.TryGetValue(name, out var sign)) return sign;
         if (elementIDs.Value.TryGetValue(name, out var id) || int.TryParse(name, out id) && elementIDs.Value.ContainsValue(id)) return new(id, null);
         Complain(line, $"There is no element '{name}'.");
         return null;

@@ -72,6 +72,9 @@ public sealed partial class InGameStartInfo
     /// Not stored: a test that was interrupted is over.
     public bool IsForTest { get; private set; }
 
+    /// The number that screens show. A level without one in the order of play shows that of its file.
+    public int ShownLevel => releaseLevel == 0 ? fileLevelID : releaseLevel;
+
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID)?.count ?? 0;
     public int GetPrePlayBoosterCount(PrePlayBoosterType boosterType) =>
