@@ -20,12 +20,8 @@ sealed class Move(string board)
     public byte[] Draw(Vector2 size, float time, int pictures)
     {
         using var world = new World(1);
-        GameApp.Prepare(world);
         world.Screen.Size = size;
-        DataManager.Init();
-        ConstDataManager.Init();
-        StringDataManager.Init(StringDataManager.DEFAULT_LANGUAGE_ID);
-        var level = Template.Get("Scenes/InGame").Instantiate(world).Find<InGameManager>()!;
+        var level = HeadlessGame.OpenBoard(world, hasViews: true);
         level.ResultEvaluator.IsEnabled = false;
         Load(level);
         level.StartInGame(new() { saveResult = false });
@@ -95,6 +91,6 @@ sealed class Move(string board)
         var faults = new List<Fault>();
         var data = LevelText.Read("board", text, faults);
         if (faults.Count > 0) throw new FormatException(string.Join('\n', faults));
-        level.SetLevelDatas(data.briefData!, new() { propertyData = data.propertyData!, boardData = data.boardData!, boardCover2Data = data.boardCover2Data!, firstSpawnData = data.firstSpawnData! });
+        level.SetLevelDatas(data);
     }
 }

@@ -1,22 +1,5 @@
 namespace Fernwick;
 
-/// Starts the next level when one has ended, so many times.
-public abstract class AAuto_InGame_RepeatPlay : AAuto
-{
-    /// Below 1: without end.
-    public int MaxCount { get; private set; }
-
-    public void SetMaxCount(int maxCount) => MaxCount = maxCount;
-
-    protected override void OnAwake() => World.Set(this);
-
-    protected override void OnDestroy()
-    {
-        if (World.Find<AAuto_InGame_RepeatPlay>() == this) World.Set<AAuto_InGame_RepeatPlay>(null);
-        base.OnDestroy();
-    }
-}
-
 /// Plays the same level again and again, and keeps the results.
 public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
 {

@@ -15,8 +15,8 @@ public sealed class HeadlessGame : IDisposable
     const int MostFrames = 1_000_000;
     const float FrameSeconds = 1 / 60f;
 
-    readonly string player;
-    readonly bool isFast;
+    readonly string _player;
+    readonly bool _isFast;
 
     public World World { get; } = new(0);
     public InGameManager Manager { get; }
@@ -24,12 +24,19 @@ public sealed class HeadlessGame : IDisposable
     /// The template of the player that makes the moves. Unless it is fast, everything takes as long as for a person.
     public HeadlessGame(string player, bool isFast = true)
     {
-        (this.player, this.isFast) = (player, isFast);
-        GameApp.Prepare(World);
+        (_player, _isFast) = (player, isFast);
+        Manager = OpenBoard(World, hasViews: false);
+    }
+
+    /// The scene of a level in a fresh world, without any screen over it.
+    public static InGameManager OpenBoard(World world, bool hasViews)
+    {
+        GameApp.Prepare(world);
         DataManager.Init();
         ConstDataManager.Init();
-        Manager = Template.Get("Scenes/InGame").Instantiate(World).Find<InGameManager>()!;
-        Manager.EnabledView = false;
+        var manager = Template.Get("Scenes/InGame").Instantiate(world).Find<InGameManager>()!;
+        manager.EnabledView = hasViews;
+        return manager;
     }
 
     /// So many games on all cores. Each has its number as its seed.
@@ -57,15 +64,9 @@ public sealed class HeadlessGame : IDisposable
     {
         World.Enter();
         World.Random.State = seed;
-        Manager.SetLevelDatas(level.briefData!, new()
-        {
-            propertyData = level.propertyData!,
-            boardData = level.boardData!,
-            boardCover2Data = level.boardCover2Data!,
-            firstSpawnData = level.firstSpawnData!,
-        });
-        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (isFast, 1, player);
-        if (!isFast && World.Find<AAuto_InGame_AI>() is null) Template.Get(player).Instantiate(World);
+        Manager.SetLevelDatas(level);
+        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (_isFast, 1, _player);
+        if (!_isFast && World.Find<AAuto_InGame_AI>() is null) Template.Get(_player).Instantiate(World);
         Manager.StartInGame(startInfo);
     }
 

@@ -3,8 +3,7 @@ namespace Fernwick;
 /// A coin on its way to the purse.
 public sealed class UIFlyingCoin : AFlyingIcon
 {
-    /// Places of the screen.
-    public void MoveTo(Vector2 from, Vector2 to, int index, int count, Action arrived) => StartRoutine(Process(Node.Parent!.ToLocal(from), Node.Parent.ToLocal(to), index, count, arrived));
+    public void MoveTo(Vector2 from, Vector2 to, int index, int count, Action arrived) => StartRoutine(Process(from, to, index, count, arrived));
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index, int count, Action arrived)
     {

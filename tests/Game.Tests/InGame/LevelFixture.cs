@@ -14,11 +14,7 @@ sealed class LevelFixture : IDisposable
     public LevelFixture(string text, Action<InGameStartInfo>? tables = null)
     {
         world = new(1);
-        GameApp.Prepare(world);
-        DataManager.Init();
-        ConstDataManager.Init();
-        Manager = Template.Get("Scenes/InGame").Instantiate(world).Find<InGameManager>()!;
-        Manager.EnabledView = false;
+        Manager = HeadlessGame.OpenBoard(world, hasViews: false);
         if (tables is not null)
         {
             Manager.StartInfo.tryDifficultyID = 7;
@@ -28,13 +24,7 @@ sealed class LevelFixture : IDisposable
         var faults = new List<Fault>();
         var level = LevelText.Read("test", text, faults);
         Assert.Empty(faults);
-        Manager.SetLevelDatas(level.briefData!, new()
-        {
-            propertyData = level.propertyData!,
-            boardData = level.boardData!,
-            boardCover2Data = level.boardCover2Data!,
-            firstSpawnData = level.firstSpawnData!,
-        });
+        Manager.SetLevelDatas(level);
         Manager.GoalManager.Init();
         Logic.ResetSpawn();
         Logic.InitSpawnInfo();

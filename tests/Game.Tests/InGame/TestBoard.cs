@@ -9,8 +9,6 @@ sealed class TestBoard : IDisposable
     const int MostFrames = 5000;
     const float FrameSeconds = 1 / 60f;
 
-    static readonly Dictionary<int, string> signs = ReadSigns();
-
     readonly World world;
     readonly HashSet<uint> drawn = [];
     readonly Coord marked = Common.INVALID_COORD;
@@ -31,11 +29,7 @@ sealed class TestBoard : IDisposable
             if (Array.FindIndex(rows[i].Split(' ', StringSplitOptions.RemoveEmptyEntries), static sign => sign[0] == '(') is var x and >= 0) marked = new(x, height - 1 - i);
 
         world = new(seed);
-        GameApp.Prepare(world);
-        DataManager.Init();
-        ConstDataManager.Init();
-        Manager = Template.Get("Scenes/InGame").Instantiate(world).Find<InGameManager>()!;
-        Manager.EnabledView = hasViews;
+        Manager = HeadlessGame.OpenBoard(world, hasViews);
         Manager.ResultEvaluator.IsEnabled = isJudged;
         Logic.TestFastMove = isFast;
         SetLevel(Complete(statements) + Draw("board", board.Replace("(", "").Replace(")", "")) + (covers == "" ? "" : Draw("covers", covers)));
@@ -67,13 +61,7 @@ sealed class TestBoard : IDisposable
         var faults = new List<Fault>();
         var level = LevelText.Read("test", text, faults);
         Assert.Empty(faults);
-        Manager.SetLevelDatas(level.briefData!, new()
-        {
-            propertyData = level.propertyData!,
-            boardData = level.boardData!,
-            boardCover2Data = level.boardCover2Data!,
-            firstSpawnData = level.firstSpawnData!,
-        });
+        Manager.SetLevelDatas(level);
     }
 
     // ---- play
@@ -137,21 +125,8 @@ sealed class TestBoard : IDisposable
             if (elementOf(cell) is not { } element) return none;
             if (element.Coord != coord) return "_";
             if (element.IsPiece() && !drawn.Contains(element.UID)) return ".";
-            return signs.GetValueOrDefault(element.ID, $"{element.ID}") + (element.GetStage() > 1 && !element.IsPiece() ? $"{element.GetStage()}" : "");
+            return (LevelText.SignOf(element.ID) ?? $"{element.ID}") + (element.GetStage() > 1 && !element.IsPiece() ? $"{element.GetStage()}" : "");
         }
-    }
-
-    static Dictionary<int, string> ReadSigns()
-    {
-        var ids = new Dictionary<string, int>(StringComparer.OrdinalIgnoreCase);
-        foreach (var path in Resources.Plain.List("Element"))
-            if (int.TryParse(path.Split('_')[^1], out var id) && ElementResManager.GetElementResource(id) is { } element) ids.TryAdd(element.ElementName, id);
-
-        var found = new Dictionary<int, string>();
-        foreach (var line in File.ReadAllText(Content.FileOf("Levels/signs.txt")).Split('\n'))
-            if (line.StartsWith("sign ") && line[5..].Split('=', StringSplitOptions.TrimEntries) is [var sign, var name])
-                found[int.TryParse(name, out var id) ? id : ids[name]] = sign;
-        return found;
     }
 
     public void Dispose() => world.Dispose();

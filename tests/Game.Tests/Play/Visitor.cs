@@ -3,17 +3,9 @@ using Fernwick;
 namespace Game.Tests.Play;
 
 /// A player of the whole game: without a window, but from the title on, and only by touching what is there.
-sealed class Visitor : IDisposable
+sealed class Visitor : Touchscreen
 {
-    const float Frame = 1 / 60f;
-
     readonly KeyValueStore store;
-    readonly Errors errors = new();
-
-    public World World { get; }
-
-    /// Everything that the game has complained about.
-    public List<string> Errors => errors.Messages;
 
     public static ServerUserInfo Player => Global.ServerUserInfo!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
@@ -21,26 +13,19 @@ sealed class Visitor : IDisposable
     public InGameManager Level => World.Get<InGameManager>();
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1, string scene = "")
+    public Visitor(string folder = "", ulong seed = 1, string scene = "") : base(new(seed))
     {
-        World = new(seed);
         store = new(folder);
         World.Set(store);
         GameApp.Start(World);
         if (scene != "") World.Scenes.Load(scene);
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
         Global.I?.Quit();
-        World.Dispose();
+        base.Dispose();
         store.Dispose();
-        errors.Dispose();
-    }
-
-    public void Wait(float seconds)
-    {
-        for (var time = 0f; time < seconds; time += Frame) World.Step(Frame);
     }
 
     /// Game time runs as fast as it can; tables and levels are read beside it.
@@ -57,32 +42,15 @@ sealed class Visitor : IDisposable
     /// Touches the uppermost node of this name, once nothing keeps the player from it.
     public void Tap(string name)
     {
-        Until(() => !UIManager.IsDimmerEnabled() && Find(World.Root, name) is not null);
+        Until(() => !UIManager.IsDimmerEnabled() && Find(name) is not null);
         Wait(0.4f);
-        Tap(Find(World.Root, name)!.Rect!.WorldBox.Center);
+        Tap(Find(name)!.Rect!.WorldBox.Center);
     }
 
-    public void Tap(Vector2 point)
-    {
-        World.Input.PressPointer(point);
-        World.Step(Frame);
-        World.Input.ReleasePointer(point);
-        World.Step(Frame);
-    }
-
-    public void Press(Key key)
+    public override void Press(Key key)
     {
         Until(static () => !UIManager.IsDimmerEnabled());
-        World.Input.PressKey(key);
-        World.Step(Frame);
-    }
-
-    static Node? Find(Node node, string name)
-    {
-        if (!node.IsActive) return null;
-        if (node.Name == name && node.Rect is not null) return node;
-        for (var i = node.Children.Length - 1; i >= 0; i--) if (Find(node.Children[i], name) is { } found) return found;
-        return null;
+        base.Press(key);
     }
 
     /// Where one of the buttons lies that can be seen.

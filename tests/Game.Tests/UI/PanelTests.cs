@@ -36,14 +36,7 @@ public sealed class PanelTests : IDisposable
     string Swipe(float way, float seconds, Vector2 from)
     {
         stage.Story.Clear();
-        stage.World.Input.PressPointer(from);
-        stage.Wait(0.01f);
-        for (var part = 0f; part < 1; part += 1 / (seconds * 60))
-        {
-            stage.World.Input.MovePointer(from + new Vector2(way * part * 1080, 0));
-            stage.Wait(0.01f);
-        }
-        stage.World.Input.ReleasePointer(from + new Vector2(way * 1080, 0));
+        stage.Drag(from, new(way * 1080, 0), (int)(seconds * 60));
         stage.Wait(1);
         return string.Join(", ", stage.Story);
     }

@@ -20,17 +20,7 @@ public sealed class PickerTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     /// Drags the drum to the left, by so many rows.
-    void Drag(float rows, int frames)
-    {
-        var from = stage.PlaceOf("drum");
-        stage.World.Input.PressPointer(from);
-        for (var i = 0; i <= frames; i++)
-        {
-            stage.World.Input.MovePointer(from - new Vector2(rows * 112 * i / frames, 0));
-            stage.Wait(0.01f);
-        }
-        stage.World.Input.ReleasePointer(from - new Vector2(rows * 112, 0));
-    }
+    void Drag(float rows, int frames) => stage.Drag(stage.PlaceOf("drum"), new(-112 * rows, 0), frames);
 
     bool CanEnter => stage.World.Root.Find("accept")!.Require<UIButton>().Interactable;
 

@@ -3,23 +3,18 @@ using Fernwick;
 namespace Game.Tests.UI;
 
 /// The real root of the user interface, with screens that tell what they hear. Steps are short texts: "push Intro", "open Shop", "tap close".
-sealed class Stage : IDisposable
+sealed class Stage : Touchscreen
 {
-    const float Frame = 1 / 60f;
-
     readonly string folder = Directory.CreateTempSubdirectory("screens").FullName;
-    readonly Errors errors = new();
 
-    public World World { get; }
     public List<string> Story { get; } = [];
-    public List<string> Errors => errors.Messages;
     public PageManager Pages => PageManager.I;
     public PopupManager Popups => PopupManager.I;
 
     /// What happens when a screen hears something, such as "Shop push".
     public Action<string>? Heard { get; set; }
 
-    public Stage(ulong seed = 1)
+    public Stage(ulong seed = 1) : base(new(seed))
     {
         WritePage(PageID.Intro, "bgmID='bgm_common'");
         WritePage(PageID.NewLobby, "bgmID='bgm_merge'");
@@ -30,7 +25,6 @@ sealed class Stage : IDisposable
         WritePopup(PopupID.MsgTooltip, "", 200);
         WritePopup(PopupID.MsgModeless, "", 200);
 
-        World = new World(seed);
         GameApp.Prepare(World);
         World.Resources = World.Resources.With(folder);
         World.Set<Action<string>>(Hear);
@@ -39,10 +33,9 @@ sealed class Stage : IDisposable
         Wait(0.1f);
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
-        World.Dispose();
-        errors.Dispose();
+        base.Dispose();
         Directory.Delete(folder, true);
     }
 
@@ -98,7 +91,7 @@ sealed class Stage : IDisposable
             case "close": Popups.Pop(PopupOf(name)); break;
             case "closeUntil": Popups.PopUntil(PopupOf(name)); break;
             case "closeAll": Popups.ClearPopups(); break;
-            case "key": PressKey(Enum.Parse<Key>(name)); break;
+            case "key": Press(Enum.Parse<Key>(name)); break;
             case "tap": Tap(name); break;
             case "wait": Wait(name == "" ? 1 : float.Parse(name)); break;
             default: throw new ArgumentException(string.Join(' ', step));
@@ -108,37 +101,10 @@ sealed class Stage : IDisposable
     static PageID PageOf(string name) => Enum.Parse<PageID>(name);
     static PopupID PopupOf(string name) => Enum.Parse<PopupID>(name);
 
-    public void Wait(float seconds)
-    {
-        for (var time = 0f; time < seconds; time += Frame) World.Step(Frame);
-    }
-
-    public void PressKey(Key key)
-    {
-        World.Input.PressKey(key);
-        World.Step(Frame);
-    }
-
     /// Touches the middle of the uppermost node of this name.
     public void Tap(string name) => Tap(PlaceOf(name));
 
-    public Vector2 PlaceOf(string name) => name == "margin" ? new(30, 1000) : FindActive(World.Root, name)!.Rect!.WorldBox.Center;
-
-    public void Tap(Vector2 point)
-    {
-        World.Input.PressPointer(point);
-        World.Step(Frame);
-        World.Input.ReleasePointer(point);
-        World.Step(Frame);
-    }
-
-    static Node? FindActive(Node node, string name)
-    {
-        if (!node.IsActive) return null;
-        if (node.Name == name) return node;
-        for (var i = node.Children.Length - 1; i >= 0; i--) if (FindActive(node.Children[i], name) is { } found) return found;
-        return null;
-    }
+    public Vector2 PlaceOf(string name) => name == "margin" ? new(30, 1000) : Find(name)!.Rect!.WorldBox.Center;
 }
 
 /// Told by its template which page it is.

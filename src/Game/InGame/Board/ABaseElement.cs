@@ -168,13 +168,7 @@ public abstract class ABaseElement : AElement
     /// Flies to where its group is gathered.
     public void MatchMove(Vector2 position)
     {
-        SetIsMoving(!Logic.IsFastMode() && ElementTweeners?.MatchMoveTween is not null);
-        if (!IsMoving)
-        {
-            Node.WorldPosition = position;
-            return;
-        }
-        ElementTweeners!.Replay(ElementTweeners.MatchMoveTween!, position);
+        if (!MoveWith(ElementTweeners?.MatchMoveTween, position)) return;
         View?.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_MATCHACTION);
         View?.ShowMatchActionShadow(true);
     }

@@ -84,16 +84,16 @@ public abstract partial class AElement
 
     public virtual void Move(Vector2 position, bool changeSortingLayer)
     {
-        IsMoving = !Logic.IsFastMode() && ElementTweeners?.MoveTween is not null;
-        if (!IsMoving)
-        {
-            Node.WorldPosition = position;
-            return;
-        }
-        ElementTweeners!.Replay(ElementTweeners.MoveTween!, position);
-        if (!changeSortingLayer || View is null) return;
-        View.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
-        View.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
+        if (MoveWith(ElementTweeners?.MoveTween, position) && changeSortingLayer) View?.RaiseAboveOthers();
+    }
+
+    /// False when it is there at once.
+    protected bool MoveWith(TweenAnimation? tween, Vector2 position)
+    {
+        IsMoving = tween is not null && !Logic.IsFastMode();
+        if (IsMoving) ElementTweeners!.Replay(tween!, position);
+        else Node.WorldPosition = position;
+        return IsMoving;
     }
 
     protected virtual void OnCompleteMoveTween()

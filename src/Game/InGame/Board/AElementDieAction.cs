@@ -55,11 +55,7 @@ public abstract class AElementDieAction : Component
     {
         Logic.SetAllIsPlaying(true);
         Manager.DieActionElementManager.AddElement(this);
-        if (ChangeSortingLayer && Element.View is { } view)
-        {
-            view.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
-            view.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
-        }
+        if (ChangeSortingLayer) Element.View?.RaiseAboveOthers();
         _obtainedGoal = Element.ObtainGoal_ExceptUI();
         PreAction();
         yield return Wait.For(OnProcessRun());

@@ -76,6 +76,13 @@ public abstract class AElementView : Component
         foreach (var info in _spriteRendererInfos) if (info.Renderer.SortingLayer == from) info.Renderer.SortingLayer = to;
     }
 
+    /// While it moves or acts.
+    public void RaiseAboveOthers()
+    {
+        ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
+        ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
+    }
+
     public virtual void SetSortingLayer(int sortingLayer)
     {
         foreach (var info in _spriteRendererInfos) info.Renderer.SortingLayer = sortingLayer;

@@ -67,15 +67,3 @@ public sealed partial class Board
         for (var i = _sinkholeParent.Children.Length - 1; i >= 0; i--) _sinkholeParent.Children[i].Destroy();
     }
 }
-
-/// A tile under a cell, or a quarter of the frame round the board.
-public sealed class BoardCellBg : Component
-{
-    Sprite _spriteRenderer = null!;
-    Picture? _cellBgFilledSprite = null;
-    readonly List<Picture> _cellBgSprites = [];
-
-    public void SetSpriteAt(int index) => _spriteRenderer.Picture = _cellBgSprites[index];
-    public void SetFilled() => _spriteRenderer.Picture = _cellBgFilledSprite;
-    public void SetAlpha(float alpha) => _spriteRenderer.Alpha = alpha;
-}

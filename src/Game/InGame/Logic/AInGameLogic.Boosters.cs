@@ -139,7 +139,7 @@ public abstract partial class AInGameLogic
         };
         if (lockedCoords.Count > 0)
         {
-            yield return Wait.Seconds(IsFastMode() ? 0 : _lockCellDuration);
+            yield return Pause(_lockCellDuration);
             foreach (var locked in lockedCoords) _board.GetCell(locked)?.SetLocked(BoardCellLockID.Booster, false);
         }
         if (id != Common.BOOSTER_ID_DICE || !hasStruck) _isBoosterRunning = false;

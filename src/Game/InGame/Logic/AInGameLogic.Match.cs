@@ -68,8 +68,7 @@ public abstract partial class AInGameLogic
     IEnumerator<Wait> ProcessShowMatchProcess(Coord coord, PieceColorType color)
     {
         Lock(InGameLogicLockType.GeneratePowerUp);
-        var isFast = IsFastMode();
-        if (!isFast) ShowMissionEffectOfGroup(coord);
+        if (!IsFastMode()) ShowMissionEffectOfGroup(coord);
         CanShowBasicMissionEffectOnElementDieOnPlay = false;
         var sideLocks = new List<Coord>();
         foreach (var element in _matchElementListForRecycle)
@@ -81,7 +80,7 @@ public abstract partial class AInGameLogic
         }
         CanShowBasicMissionEffectOnElementDieOnPlay = true;
         ReleaseLater(sideLocks);
-        yield return Wait.Seconds(isFast ? 0 : _igm.ConstData.elementFallPreDelay);
+        yield return Pause(_igm.ConstData.elementFallPreDelay);
         Unlock(InGameLogicLockType.GeneratePowerUp);
     }
 
@@ -110,7 +109,7 @@ public abstract partial class AInGameLogic
         CanShowBasicMissionEffectOnElementDieOnPlay = true;
 
         if (GeneratePowerUp(coord, color, count) is { } powerUp && !isFast && _igm.ShowEffect("Effect/Misc/PowerUpGeneration", cell.Pos) is { } effect) powerUp.AttachEffect(effect);
-        yield return Wait.Seconds(isFast ? 0 : _igm.ConstData.elementFallPreDelayForGeneratePowerUp);
+        yield return Pause(_igm.ConstData.elementFallPreDelayForGeneratePowerUp);
         cell.SetLocked(BoardCellLockID.Match, false);
         Unlock(InGameLogicLockType.GeneratePowerUp);
     }
@@ -156,7 +155,7 @@ public abstract partial class AInGameLogic
 
     IEnumerator<Wait> ProcessWaitSideMatchHitLock(List<Coord> sideLocks)
     {
-        yield return Wait.Seconds(IsFastMode() ? 0 : _waitSideMatchHitLock);
+        yield return Pause(_waitSideMatchHitLock);
         foreach (var coord in sideLocks) _board.GetCell(coord)?.SetLocked(BoardCellLockID.SideMatchHit, false);
     }
 

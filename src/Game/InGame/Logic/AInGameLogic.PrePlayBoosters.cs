@@ -52,7 +52,7 @@ public abstract partial class AInGameLogic
     {
         _playingPrePlayBooster = true;
         yield return Wait.For(PlacePrePlayBoosters(own, ofWins));
-        if (_placedPrePlayBooster) yield return Wait.Seconds(IsFastMode() ? 0 : _delayAfterPlacePrePlayBooster);
+        if (_placedPrePlayBooster) yield return Pause(_delayAfterPlacePrePlayBooster);
         _playingPrePlayBooster = false;
         UpdatePieceForm();
     }
@@ -83,7 +83,7 @@ public abstract partial class AInGameLogic
         var waiting = TakeTurns(own);
         while (waiting.Count > 0 && places.Count > 0)
         {
-            yield return Wait.Seconds(IsFastMode() ? 0 : _prePlayBoosterTerm);
+            yield return Pause(_prePlayBoosterTerm);
             PlacePrePlayBooster(waiting.PopAt(0), places);
         }
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
@@ -93,13 +93,13 @@ public abstract partial class AInGameLogic
         if (waiting.Count > 0 && places.Count > 0)
         {
             var isFast = IsFastMode();
-            yield return Wait.Seconds(isFast || own.Count == 0 ? 0 : _winStreakObjectDelay);
+            yield return Pause(own.Count == 0 ? 0 : _winStreakObjectDelay);
             _winStreakPrePlayBoosterRunningIndex++;
             if (!isFast && ShowPrePlayBoosterWinStreakObject is not null) StartRoutine(ShowPrePlayBoosterWinStreakObject(_winStreakDataID, _winStreakPrePlayBoosterRunningIndex, places.Count >= waiting.Count));
-            yield return Wait.Seconds(isFast ? 0 : _winStreakPrePlayBoosterDelay);
+            yield return Pause(_winStreakPrePlayBoosterDelay);
             while (waiting.Count > 0 && places.Count > 0)
             {
-                yield return Wait.Seconds(isFast ? 0 : _winStreakPrePlayBoosterTerm);
+                yield return Pause(_winStreakPrePlayBoosterTerm);
                 PlacePrePlayBooster(waiting.PopAt(0), places);
             }
         }

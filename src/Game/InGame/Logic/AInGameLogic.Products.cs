@@ -95,7 +95,7 @@ public abstract partial class AInGameLogic
     {
         BeginGenerating(false);
         LockSpawn(SpawnLockID.Generate);
-        yield return Wait.Seconds(IsFastMode() ? 0 : Math.Max(product.Delay, _generateDelay));
+        yield return Pause(Math.Max(product.Delay, _generateDelay));
 
         foreach (var cell in cells)
         {
@@ -117,7 +117,7 @@ public abstract partial class AInGameLogic
         var fromPos = from.View?.GetThrowPos() ?? _board.GetWorldPos(fromCoord);
         BeginGenerating(isBase);
         AddReservedElementID(product.ID);
-        yield return Wait.Seconds(IsFastMode() ? 0 : Math.Max(product.Delay, _generateDelay));
+        yield return Pause(Math.Max(product.Delay, _generateDelay));
         if (isBase) yield return Wait.NextFrame;
 
         BoardCell? target = null;

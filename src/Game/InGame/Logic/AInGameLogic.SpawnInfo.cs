@@ -177,7 +177,6 @@ public abstract partial class AInGameLogic
 
     // ---- the colours of the level
 
-    public List<PieceColorType> AvailableColorTypes => _availableColorTypeList;
     public bool IsAvailableColorType(PieceColorType colorType) => _availableColorTypeList.Contains(colorType);
     public int GetAvailableColorCount() => _availableColorTypeList.Count;
     public PieceColorType GetAvailableColorAt(int index) => _availableColorTypeList.IsInvalidIndex(index, true) ? PieceColorType.None : _availableColorTypeList[index];

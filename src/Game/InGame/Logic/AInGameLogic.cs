@@ -18,6 +18,9 @@ public abstract partial class AInGameLogic : Component
     /// Nobody watches: no animations, and falls and moves end at once.
     public bool IsFastMode() => TestFastMove || _igm.StartInfo.autoPlayMode || _igm.StartInfo.agentMode;
 
+    /// A wait for those who watch.
+    public Wait Pause(float seconds) => Wait.Seconds(IsFastMode() ? 0 : seconds);
+
     public void Init(InGameManager igm, Board board)
     {
         (_igm, _board) = (igm, board);

@@ -15,6 +15,9 @@ public sealed partial class InGameManager
     public event Action<ResultID>? OnResult;
     public event Action<InGameState>? OnStateChanged;
 
+    /// An automatic player of the screens has had its extra moves in this level.
+    public bool AddedMoveCountForUIAuto { get; set; }
+
     /// With a player, a lost level offers to go on.
     public bool CanContinue => Global.ServerUserInfo is not null;
 
@@ -42,7 +45,7 @@ public sealed partial class InGameManager
     void Start(bool restart)
     {
         StopRoutines();
-        ResultID = ResultID.None;
+        (ResultID, AddedMoveCountForUIAuto) = (ResultID.None, false);
         StartRoutine(Logic.ProcessStartInGame(StartInfo, restart));
     }
 

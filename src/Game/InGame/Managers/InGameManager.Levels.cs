@@ -22,7 +22,10 @@ public sealed partial class InGameManager
         return true;
     }
 
-    internal void SetLevelDatas(InGameLevelSubData_Brief brief, InGameLevelData_Build_ExceptBrief others)
+    /// A level that may be none of the game's own.
+    internal void SetLevelDatas(InGameLevelData_Editor level) => SetLevelDatas(level.briefData!, level.MakeExceptBriefData());
+
+    void SetLevelDatas(InGameLevelSubData_Brief brief, InGameLevelData_Build_ExceptBrief others)
     {
         LevelData_Brief = brief;
         LevelData_Property = others.propertyData;

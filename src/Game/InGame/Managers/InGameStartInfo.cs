@@ -1,27 +1,5 @@
 namespace Fernwick;
 
-/// A booster that the player can use in a level.
-public sealed class BoosterInfo
-{
-    public int ID;
-    public int count;
-    public bool hasFree;
-
-    /// Free for a time.
-    public bool hasTimeBased;
-
-    public BoosterInfo Clone() => (BoosterInfo)MemberwiseClone();
-}
-
-/// Power-ups that lie on the board when a level starts or is continued.
-public sealed class PrePlayBoosterInfo
-{
-    public PrePlayBoosterType boosterType;
-    public int count;
-
-    public PrePlayBoosterInfo Clone() => (PrePlayBoosterInfo)MemberwiseClone();
-}
-
 /// Everything that one start of a level needs to know. Its JSON is kept while the level runs, with the fields in this order.
 public sealed partial class InGameStartInfo
 {
@@ -93,6 +71,9 @@ public sealed partial class InGameStartInfo
 
     /// Not stored: a test that was interrupted is over.
     public bool IsForTest { get; private set; }
+
+    /// The number that screens show. A level without one in the order of play shows that of its file.
+    public int ShownLevel => releaseLevel == 0 ? fileLevelID : releaseLevel;
 
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID)?.count ?? 0;

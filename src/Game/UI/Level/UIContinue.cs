@@ -70,10 +70,10 @@ public sealed class UIContinue : APopup
     void OnBtnPlayOn()
     {
         if (Offer is not { } offer || Global.ServerUserInfo is not { } player) return;
-        if (player.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin)) ShowShop(offer.needCoin);
+        if (player.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin)) Shop.OpenForCoins(offer.needCoin);
         else MainAssetCommon.CallProtocol_ContinueInGame(_param.continueCount, error =>
         {
-            if (error == ProtocolErrorCode.NotEnoughGold) ShowShop(offer.needCoin);
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(offer.needCoin);
             else if (error == ProtocolErrorCode.Success) PlayOn();
         });
     }
@@ -86,8 +86,6 @@ public sealed class UIContinue : APopup
         World.Sounds.Play("sfx_continue_ok_jingle");
         Pop();
     }
-
-    static void ShowShop(int needCoin) => Shop.OpenForCoins(needCoin);
 
     // ---- or not
 

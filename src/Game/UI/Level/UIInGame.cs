@@ -50,7 +50,7 @@ public sealed partial class UIInGame : APage
         Logic.OnFail = OnFail;
         Logic.OnShowLevelFail = ShowLevelFail;
         Logic.OnNoValidMoves = OnNoValidMoves;
-        Logic.OnReadyBooster = OnReadyBooster;
+        Logic.OnReadyBooster = _readyBoosterInfo.SetInfo;
         Logic.OnCancelReadyBooster = OnCancelReadyBooster;
         Logic.OnUpdateBoosterInfo = _boosterInfo.UpdateInfo;
         Logic.OnEnableBonusTime = OnEnabledBonusTime;
@@ -127,11 +127,6 @@ public sealed partial class UIInGame : APage
 
     // ---- boosters
 
-    void OnReadyBooster(BoosterData boosterData, Node? selectedBoosterButton)
-    {
-        _readyBoosterInfo.SetInfo(boosterData, selectedBoosterButton);
-    }
-
     void OnCancelReadyBooster()
     {
         _boosterInfo.CancelReadyBooster();
@@ -169,10 +164,8 @@ public sealed partial class UIInGame : APage
 
     // ---- the menu and the back key
 
-    void OnBtnOption() => ShowOptionPopup();
-
     /// Only while the level waits for a tap.
-    void ShowOptionPopup()
+    void OnBtnOption()
     {
         if (_level.State != InGameState.Play || Logic.IsStrictPlayingOrWaiting() || !_level.InputController.Enabled) return;
         if (_level.GoalManager.HasMoveCount() && _level.GoalManager.HasGoal()) PopupManager.I.Push(PopupID.InGameOption);
@@ -181,30 +174,26 @@ public sealed partial class UIInGame : APage
     protected override bool OnUIBtnEscape()
     {
         if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.CancelReadyBooster();
-        else if (!_bonusTime.OnUIBtnEscape() && _resultScreen?.OnBtnEscape() is not true) ShowOptionPopup();
+        else if (!_bonusTime.OnUIBtnEscape() && _resultScreen?.OnBtnEscape() is not true) OnBtnOption();
         return true;
     }
 
     // ---- automatic play
 
-    bool _addedMoveCountForUIAuto;
-
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (_level.State != InGameState.Play || Global.ServerUserInfo is not { } player) return true;
+        Logic.IsAutoUI = true;
         if (Logic.IsBoosterPlaying())
         {
             _boosterInfo.UseReadyBooster();
             return true;
         }
         if (autoPlayData.purchase && !Logic.IsPlayingOrWaiting() && !Logic.IsSkillReserved() && _boosterInfo.PressRandomBooster()) return true;
-        if (player.GetLoseStreakCount(_level.StartInfo.levelCategoryID) > 1)
+        if (player.GetLoseStreakCount(_level.StartInfo.levelCategoryID) > 1) _level.ResultEvaluator.ForceClear = true;
+        else if (autoPlayData.addMoveCount > 0 && !_level.AddedMoveCountForUIAuto)
         {
-            _level.ResultEvaluator.ForceClear = true;
-        }
-        else if (autoPlayData.addMoveCount > 0 && !_addedMoveCountForUIAuto)
-        {
-            _addedMoveCountForUIAuto = true;
+            _level.AddedMoveCountForUIAuto = true;
             _level.GoalManager.SetMoveCount(_level.GoalManager.MoveCount + autoPlayData.addMoveCount);
         }
         return true;
@@ -212,7 +201,7 @@ public sealed partial class UIInGame : APage
 
     protected override bool OnStopAuto()
     {
-        _level.ResultEvaluator.ForceClear = false;
+        Logic.IsAutoUI = _level.ResultEvaluator.ForceClear = false;
         return true;
     }
 }

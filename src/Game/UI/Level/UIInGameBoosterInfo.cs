@@ -59,7 +59,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         return true;
     }
 
-    /// Where it hits the most.
+    /// On the first cell where it hits anything.
     public void UseReadyBooster()
     {
         foreach (var cell in _level.Board.Cells) if (_level.InputController.Touch_ReadyBoosterMode(cell.Coord)) return;

@@ -32,9 +32,8 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         elementView.Node.SetParent(Node, true);
     }
 
-    /// Places of the world.
     public void MoveTo(Vector2 from, Vector2 to, float startScale, float endScale, int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit) =>
-        StartRoutine(Process(Node.Parent!.ToLocal(from), Node.Parent.ToLocal(to), startScale, endScale, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit));
+        StartRoutine(Process(from, to, startScale, endScale, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit));
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, float startScale, float endScale, int groupIndex, int groupCount, bool useRandomOffsetUnit)
     {

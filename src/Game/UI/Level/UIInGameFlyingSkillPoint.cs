@@ -16,14 +16,13 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
         manager.AddFlyingSkillPoint(Node);
     }
 
-    /// Places of the world.
-    public void MoveTo(Vector2 from, Vector2 to, int groupIndex, int groupCount) => StartRoutine(Process(Node.Parent!.ToLocal(from), Node.Parent.ToLocal(to), groupIndex, groupCount));
+    public void MoveTo(Vector2 from, Vector2 to, int groupIndex, int groupCount) => StartRoutine(Process(from, to, groupIndex, groupCount));
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, int groupIndex, int groupCount)
     {
         World.Sounds.Play("sfx_skillEnergy_appear");
         yield return Wait.For(Fly(from, to, 1, 1.5f, groupIndex, groupCount, useRandomOffsetUnit: true));
-        Template.Get(HitEffect).Instantiate(World, Node.Parent!).Place(to);
+        Template.Get(HitEffect).Instantiate(World, Node.Parent!).WorldPosition = to;
         _manager?.RemoveFlyingSkillPoint(Node);
         Node.Destroy();
         _arrived();

@@ -17,8 +17,14 @@ public sealed class UIInGameQuitConfirm : APopup
         _confirm = false;
         var info = World.Get<InGameManager>().StartInfo;
         _lostInfo.SetInfo(info);
-        _currencyIcon.Picture = Picture.Get((info.isConsumed, info.consumeCurrencyType) switch { (false, _) => "rewards/unlimited_hearts", (_, CurrencyType.Ticket) => "ui/ticket", _ => "ui/heart" });
-        _descText.Key = (info.isConsumed, info.consumeCurrencyType) switch { (false, _) => "level_quit.lifeTimed", (_, CurrencyType.Ticket) => "level_quit.desc_ticket", _ => "level_quit.desc" };
+        var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
+        {
+            (false, _) => ("rewards/unlimited_hearts", "level_quit.lifeTimed"),
+            (_, CurrencyType.Ticket) => ("ui/ticket", "level_quit.desc_ticket"),
+            _ => ("ui/heart", "level_quit.desc"),
+        };
+        _currencyIcon.Picture = Picture.Get(icon);
+        _descText.Key = text;
     }
 
     void OnBtnQuit()

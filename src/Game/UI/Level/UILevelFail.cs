@@ -17,7 +17,6 @@ public class UILevelFail : APopup
     float _lengthOfChoices = 330;
 
     InGameManager _level = null!;
-    long _popupOpenTimeTicks;
 
     public override PopupID PopupID => PopupID.LevelFail;
     public override bool CloseAtMarginClick => false;
@@ -30,7 +29,7 @@ public class UILevelFail : APopup
         _goals.SetInfo(_level.GoalManager);
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
         _themeByDifficulty?.SetInfo(info.releaseLevel, _level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
-        UpdateInfo(keepSelected: false);
+        _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
         if (!_winningStreakInfo.Node.Active && !_prePlayBoosterList.Node.Active) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfChoices);
@@ -38,17 +37,11 @@ public class UILevelFail : APopup
         StartRoutine(Process(info, param.oldServerUserInfo, param.newServerUserInfo));
     }
 
-    void UpdateInfo(bool keepSelected)
-    {
-        _popupOpenTimeTicks = GameTimeManager.UtcNow.Ticks;
-        _prePlayBoosterList.SetInfo(_popupOpenTimeTicks, keepSelected);
-    }
-
-    protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo(keepSelected: true);
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => _prePlayBoosterList.SetInfo(keepSelected: true);
 
     protected override void OnUIApplicationPause(bool pauseStatus)
     {
-        if (!pauseStatus) UpdateInfo(keepSelected: true);
+        if (!pauseStatus) _prePlayBoosterList.SetInfo(keepSelected: true);
     }
 
     /// The streak goes.
@@ -72,7 +65,7 @@ public class UILevelFail : APopup
     void OnBtnRetry()
     {
         var info = _level.StartInfo;
-        if (MainAssetCommon.CheckEntry(info.consumeCurrencyType, _popupOpenTimeTicks) is var error and not ProtocolErrorCode.Success) OnFailRestart(error);
+        if (MainAssetCommon.CheckEntry(info.consumeCurrencyType, _prePlayBoosterList.UtcTicks) is var error and not ProtocolErrorCode.Success) OnFailRestart(error);
         else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart);
     }
 

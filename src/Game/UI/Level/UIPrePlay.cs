@@ -25,9 +25,6 @@ public class UIPrePlay : APopup
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
 
-    /// Everything that ends with time is judged by this moment.
-    long _popupOpenTimeTicks;
-
     Param Info => (Param)GetParam()!;
     int FileGroup => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
     int FileLevel => MainAssetCommon.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
@@ -36,23 +33,17 @@ public class UIPrePlay : APopup
 
     protected override void OnUISetInfo()
     {
-        UpdateInfo(keepSelected: false);
+        _prePlayBoosterList.SetInfo(keepSelected: false);
         _themeByDifficulty.SetInfo(Info.releaseLevel, DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
         _winningStreakInfo.SetInfo(Global.ServerUserInfo, Info.levelCategoryID);
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
     }
 
-    void UpdateInfo(bool keepSelected)
-    {
-        _popupOpenTimeTicks = GameTimeManager.UtcNow.Ticks;
-        _prePlayBoosterList.SetInfo(_popupOpenTimeTicks, keepSelected);
-    }
-
-    protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo(keepSelected: true);
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => _prePlayBoosterList.SetInfo(keepSelected: true);
 
     protected override void OnUIApplicationPause(bool pauseStatus)
     {
-        if (!pauseStatus) UpdateInfo(keepSelected: true);
+        if (!pauseStatus) _prePlayBoosterList.SetInfo(keepSelected: true);
     }
 
     void OnBtnPlay()
@@ -68,7 +59,7 @@ public class UIPrePlay : APopup
     InGameStartInfo MakeStartInfo()
     {
         var param = Info;
-        var info = MainAssetCommon.MakeStartInfo(param.levelCategoryID, param.releaseLevelGroupID, param.releaseLevel, _popupOpenTimeTicks);
+        var info = MainAssetCommon.MakeStartInfo(param.levelCategoryID, param.releaseLevelGroupID, param.releaseLevel, _prePlayBoosterList.UtcTicks);
         info.formalPlay = param.formalPlay;
         info.saveResult = param.saveResult;
         info.spawnAlphabet = param.spawnAlphabet;

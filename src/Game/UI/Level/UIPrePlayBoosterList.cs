@@ -5,10 +5,14 @@ public sealed class UIPrePlayBoosterList : Component
 {
     readonly List<UIPrePlayBoosterListUnit> _units = [];
 
+    /// Everything that ends with time is judged by this moment.
+    public long UtcTicks { get; private set; }
+
     /// The choice may outlast a visit to the shop, as far as there is still something to take.
-    public void SetInfo(long utcTicks, bool keepSelected)
+    public void SetInfo(bool keepSelected)
     {
-        foreach (var unit in _units) unit.SetInfo(utcTicks, keepSelected, UpdateInfo);
+        UtcTicks = GameTimeManager.UtcNow.Ticks;
+        foreach (var unit in _units) unit.SetInfo(UtcTicks, keepSelected, UpdateInfo);
     }
 
     void UpdateInfo()
@@ -18,6 +22,4 @@ public sealed class UIPrePlayBoosterList : Component
 
     public PrePlayBoosterInfo[] GetSelectedPrePlayBoosterInfos() =>
         [.. _units.Where(static unit => unit.IsSelected).Select(static unit => new PrePlayBoosterInfo { boosterType = unit.PrePlayBoosterType, count = 1 })];
-
-    public TimeBasedItemType[] GetActivatedTimeBasedTypes() => [.. _units.Where(static unit => unit.IsActivatedTimeBasedItem).Select(static unit => unit.PrePlayBoosterType.ToTimeBasedType())];
 }

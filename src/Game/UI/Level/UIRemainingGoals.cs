@@ -9,35 +9,18 @@ public sealed class UIRemainingGoals : Component
     /// How much is missing in all.
     public int SetInfo(InGameGoalManager goals)
     {
-        var open = goals.GoalInfos.FindAll(static goal => goal.remainingCount > 0);
-        for (var i = 0; i < _slots.Count; i++)
-        {
-            _slots[i].Node.Active = i < open.Count;
-            if (i < open.Count) _slots[i].SetInfo(open[i].ID, open[i].remainingCount);
-        }
-        return open.Sum(static goal => goal.remainingCount);
+        Show([.. goals.GoalInfos.Where(static goal => goal.remainingCount > 0).Select(static goal => (goal.ID, goal.remainingCount))]);
+        return goals.GetRemainGoalTotal();
     }
 
-    public void SetInfo(IReadOnlyList<InGameLevelSubData_Brief.GoalData> goals)
+    public void SetInfo(IReadOnlyList<InGameLevelSubData_Brief.GoalData> goals) => Show([.. goals.Select(static goal => (goal.ID, goal.count))]);
+
+    void Show((int ID, int Count)[] goals)
     {
         for (var i = 0; i < _slots.Count; i++)
         {
-            _slots[i].Node.Active = i < goals.Count;
-            if (i < goals.Count) _slots[i].SetInfo(goals[i].ID, goals[i].count);
+            _slots[i].Node.Active = i < goals.Length;
+            if (i < goals.Length) _slots[i].SetInfo(goals[i].ID, goals[i].Count);
         }
-    }
-}
-
-/// A goal and its count.
-public sealed class UIGoalSlot : Component
-{
-    Image _icon = null!;
-    Text _countText = null!;
-
-    public void SetInfo(int goalID, int count)
-    {
-        _icon.Picture = ElementResManager.GetElementResource(goalID)?.GetFlyingGoalIcon();
-        _countText.SetNumber(count);
-        _countText.Node.Active = count > 0;
     }
 }

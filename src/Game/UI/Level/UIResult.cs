@@ -24,7 +24,7 @@ public sealed partial class UIResult : Component
         Node.Active = true;
         _isLeaving = false;
         var level = World.Get<InGameManager>().StartInfo;
-        _titleText.Value = StringDataManager.I.GetString("result.title", level.releaseLevel == 0 ? level.fileLevelID : level.releaseLevel);
+        _titleText.Value = StringDataManager.I.GetString("result.title", level.ShownLevel);
         World.Sounds.Play("sfx_levelClear_enter_jingle");
         StartRoutine(Process(param, level));
     }

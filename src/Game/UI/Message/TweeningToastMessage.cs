@@ -12,7 +12,7 @@ public sealed class TweeningToastMessage : Component
     readonly float _heightMargin = 64;
 
     /// Where it stands once all rises have ended.
-    float height;
+    float _height;
 
     public bool IsRunning => _directing.IsPlaying;
 
@@ -22,14 +22,14 @@ public sealed class TweeningToastMessage : Component
         _text.LetterColor = color;
         var rect = Node.Rect!;
         rect.Size = rect.Size with { Y = _text.Measure(_text.Node.Rect!.Size.X).Y + _heightMargin };
-        height = Node.Position.Y;
+        _height = Node.Position.Y;
         _directing.Play();
     }
 
     /// Makes room for a newer one below.
     public void RiseBy(float way, float seconds)
     {
-        height += way;
-        Node.MoveTo(new(Node.Position.X, height), seconds).Ease(Ease.OutQuad);
+        _height += way;
+        Node.MoveTo(new(Node.Position.X, _height), seconds).Ease(Ease.OutQuad);
     }
 }

@@ -49,18 +49,3 @@ public class UIMsgModeless : APopup
     public static bool ShowUnlockedLevel(int level, Node pivot, string callID) =>
         Show(StringDataManager.I.GetString("common.ui_unlocked_at_level", level), pivot, DirectionFlag.Top, callID, PopupID.UnlockLevelTooltip);
 }
-
-/// The level that opens what was tapped.
-public sealed class UIUnlockLevelTooltip : UIMsgModeless
-{
-    public override PopupID PopupID => PopupID.UnlockLevelTooltip;
-}
-
-/// Stays for as long as the finger is held.
-public sealed class UIMsgTooltip : UIMsgModeless
-{
-    public override PopupID PopupID => PopupID.MsgTooltip;
-
-    public static void Show(string contents, Node pivot, DirectionFlag direction) =>
-        PopupManager.I.PushTooltip(PopupID.MsgTooltip, new Param { Contents = contents }, pivot, direction);
-}

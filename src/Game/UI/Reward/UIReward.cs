@@ -25,16 +25,3 @@ public sealed class UIReward : APopup
 
     protected override void OnUIPop() => World.Sounds.Play("sfx_reward_get");
 }
-
-/// A thing and how many of it.
-public sealed class UIRewardIcon : Component
-{
-    Image _icon = null!;
-    Text _countText = null!;
-
-    public void SetInfo(RewardItem item)
-    {
-        _icon.Picture = item.Icon;
-        _countText.Value = item.Count;
-    }
-}

@@ -38,9 +38,6 @@ public abstract class ABEDA_PowerUp : ABaseElementDieAction
 
     // ---- shared steps
 
-    /// Times of an action without animations are all 0.
-    protected float Time(float seconds) => Logic.IsFastMode() ? 0 : seconds;
-
     /// Nobody else may hit the dummies of this combination.
     protected void CollectDummies()
     {

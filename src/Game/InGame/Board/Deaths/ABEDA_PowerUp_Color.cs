@@ -44,11 +44,11 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         (Board.SetBaseElement(Common.BE_ID_DUMMY, Element.Coord, false, Element.UID, ElementID, 0) as BE_Dummy)?.SetPowerUpID(ElementID);
         FreezeBoard(color);
         World.Sounds.Play(WhirlSound);
-        yield return Wait.Seconds(Time(_beamDelay));
+        yield return Logic.Pause(_beamDelay);
 
         yield return Wait.For(SendBeams());
         while (_beamInfoList.Exists(static info => info.Beam is { IsConnected: false, IsActive: true })) yield return Wait.NextFrame;
-        yield return Wait.Seconds(Time(_hitDelay));
+        yield return Logic.Pause(_hitDelay);
 
         World.Sounds.Stop(WhirlSound);
         World.Sounds.Play("sfx_powerup_colorBall_explode");
@@ -56,10 +56,10 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         if (!Logic.IsFastMode()) Manager.ShowEffect($"{EffectPath}Burst_{color}", Node.WorldPosition);
         Strike(color);
         CallOnAddSkillPointTiming();
-        yield return Wait.Seconds(Time(_powerUpDelay));
+        yield return Logic.Pause(_powerUpDelay);
 
         yield return Wait.For(LaunchPowerUps());
-        yield return Wait.Seconds(Time(_unlockDelay));
+        yield return Logic.Pause(_unlockDelay);
         Release();
     }
 
@@ -235,7 +235,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             if (Board.GetElement(uid) is not { LockedForPowerUp: false } powerUp) continue;
             powerUp.StopCCBeamConnectTween();
             powerUp.PowerUpHit(ElementUID, ElementID, PowerUpType);
-            yield return Wait.Seconds(Time(_powerUpTerm));
+            yield return Logic.Pause(_powerUpTerm);
         }
     }
 

@@ -37,7 +37,7 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
         else if (Element.View is null) for (var i = 0; i < CellsWithoutView; i++) CrushNext();
 
         while (_processUnlockCount > 0) yield return Wait.NextFrame;
-        yield return Wait.Seconds(Logic.IsFastMode() ? 0 : _delayAfterFinishHit);
+        yield return Logic.Pause(_delayAfterFinishHit);
         foreach (var coord in _lockedCoordList) Board.GetCell(coord)?.SetLocked(BoardCellLockID.BEDA_Crush_Line, false);
         _lockedCoordList.Clear();
         EndOnBoard();
@@ -73,7 +73,7 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
     IEnumerator<Wait> ProcessUnlock(BoardCell cell)
     {
         _processUnlockCount++;
-        yield return Wait.Seconds(Logic.IsFastMode() ? 0 : _unlockDelayAfterHit);
+        yield return Logic.Pause(_unlockDelayAfterHit);
         if (_lockedCoordList.Remove(cell.Coord)) cell.SetLocked(BoardCellLockID.BEDA_Crush_Line, false);
         _processUnlockCount--;
     }

@@ -30,7 +30,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
             _lockedCoordList.Add(cell.Coord);
         }
         World.Sounds.Play(PowerUpType == PowerUpType.Area_Area ? "sfx_combi_bomb_bomb_explode" : "sfx_powerup_bomb_explode");
-        yield return Wait.Seconds(Time(_delay));
+        yield return Logic.Pause(_delay);
 
         CallOnAddSkillPointTiming();
         foreach (var coord in _coordList)
@@ -38,7 +38,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         HitFallingThrough();
         if (_hitShakeTime > 0 && _hitShakeAmount != Vector2.Zero) Manager.CameraManager.ShakeBoard(_hitShakeAmount, _hitShakeTime);
 
-        yield return Wait.Seconds(Time(_unlockDelay));
+        yield return Logic.Pause(_unlockDelay);
         DestroyDummies();
         Unlock(_lockedCoordList);
     }

@@ -25,7 +25,7 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         }
         _sortedCoordList.Sort((a, b) => Coord.Distance(a, center) - Coord.Distance(b, center));
         World.Sounds.Play("sfx_combi_color_color_explode");
-        yield return Wait.Seconds(Time(_delay));
+        yield return Logic.Pause(_delay);
 
         Logic.Lock(InGameLogicLockType.DoubleCCHit);
         var ring = 1;
@@ -34,7 +34,7 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
             while (ring < Coord.Distance(coord, center))
             {
                 if (++ring == SkillPointRing) CallOnAddSkillPointTiming();
-                yield return Wait.Seconds(Time(_hitTerm));
+                yield return Logic.Pause(_hitTerm);
             }
             if (Board.GetCellInView(coord) is not { } cell) continue;
             var isDummy = cell.BaseElement is { } element && IsDummy(element);
@@ -43,7 +43,7 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         if (ring < SkillPointRing) CallOnAddSkillPointTiming();
         Logic.Unlock(InGameLogicLockType.DoubleCCHit);
 
-        yield return Wait.Seconds(Time(_unlockDelay));
+        yield return Logic.Pause(_unlockDelay);
         // Those whose cover took the hit.
         DestroyDummies();
         Unlock(_sortedCoordList);

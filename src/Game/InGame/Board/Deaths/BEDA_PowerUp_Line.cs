@@ -36,7 +36,7 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
             PowerUpType.Line_Line => "sfx_combi_rocket_rocket_explode",
             _ => "sfx_powerup_rocket_explode",
         });
-        yield return Wait.Seconds(Time(_delay));
+        yield return Logic.Pause(_delay);
 
         if (PowerUpType != PowerUpType.Line_Line) CallOnAddSkillPointTiming();
         if (PowerUpType == PowerUpType.Area_Line) World.Sounds.Play("sfx_combi_bomb_rocket_explode");
@@ -55,11 +55,11 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
                 Hit_Ver(new(center.x + band, center.y + step), verticalUID);
                 Hit_Ver(new(center.x + band, center.y - step), verticalUID);
             }
-            yield return Wait.Seconds(Time(_hitTerm));
+            yield return Logic.Pause(_hitTerm);
         }
         if (PowerUpType == PowerUpType.Line_Line) CallOnAddSkillPointTiming();
 
-        yield return Wait.Seconds(Time(_unlockDelay));
+        yield return Logic.Pause(_unlockDelay);
         DestroyDummies();
         Unlock(_lockedCoordList);
         foreach (var coord in _lockedCoordListForSpawn) Board.GetCell(coord)?.SetLockedForSpawn(BoardCellLockID, false);

@@ -16,7 +16,7 @@ public sealed class SimpleDelayDieAction : AElementDieAction
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        yield return Wait.Seconds(Logic.IsFastMode() ? 0 : _delay);
+        yield return Logic.Pause(_delay);
     }
 }
 
@@ -30,7 +30,7 @@ public sealed class ConnectedDieDelayDieAction : AElementDieAction
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        yield return Wait.Seconds(Logic.IsFastMode() ? 0 : _delay);
+        yield return Logic.Pause(_delay);
     }
 }
 

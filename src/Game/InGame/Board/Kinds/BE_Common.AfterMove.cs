@@ -59,7 +59,7 @@ public partial class BE_Common
         {
             yield return Wait.NextFrame;
             while (IsBusy(target) || WillBeFilled(target)) yield return Wait.NextFrame;
-            if (!CanSwapWith(target) || !Logic.IsValidJumpTarget(target)) yield break;
+            if (!Logic.IsValidJumpTarget(target)) yield break;
             if (View is { } view)
             {
                 Show();
@@ -74,9 +74,6 @@ public partial class BE_Common
     }
 
     static bool IsBusy(BoardCell cell) => cell.Locked || cell.CoverElement?.IsPlayingOrLocked() == true || cell.BaseElement?.IsPlayingOrLocked() == true;
-
-    static bool CanSwapWith(BoardCell target) =>
-        target.BaseElement is { } element && element.GetJumpTypeForNonFalling() == JumpType.None && element.IsValidFalling() && target.CoverElement?.IsValidHold() != true;
 
     /// An empty place above, which something is still to fall into.
     bool WillBeFilled(BoardCell target)

@@ -1,21 +1,22 @@
 namespace Fernwick;
 
 /// At one of its stages it carries a ring of colours: a match beside it takes away its colour, and with the last one the stage is lost.
-public class BE_SubStages : BE_Common
+public class BE_SubStages : ABE_SubStages
 {
-    public int SubStageBlockerScore;
-
     /// The stage at which the colours are hit.
     protected int _stageForColors = 1;
     protected bool _multiMatchHitForColors, _multiPowerUpHitForColors;
 
-    /// Each colour counts as a goal of its own.
-    protected bool _subStageGoal = true;
     protected PieceColorType[] _colorTypes = [];
     protected ColorData[] _colorDatas = [];
 
     protected readonly List<PieceColorType> _remainColorTypeList = [];
     PieceColorType _lastHittedColorType;
+
+    public BE_SubStages() => _subStageGoal = true;
+
+    protected override int SubStageMax => _colorTypes.Length;
+    protected override int RemainSubStages => _remainColorTypeList.Count;
 
     ElementView_SubStages? SubStageView => View as ElementView_SubStages;
     bool IsColorStage => CurrStage == _stageForColors;
@@ -48,18 +49,9 @@ public class BE_SubStages : BE_Common
         };
     }
 
-    public override int GetMaxGoalCount() => _subStageGoal ? _colorTypes.Length : base.GetMaxGoalCount();
-    public override int GetRemainGoalCount() => _subStageGoal ? _remainColorTypeList.Count : base.GetRemainGoalCount();
+    public override float GetRemainValue() => base.GetRemainValue() - 1f / StartStage + (float)RemainSubStages / SubStageMax / StartStage;
     public ColorData? GetColorData(PieceColorType color) => Array.Find(_colorDatas, data => data.pieceColorType == color);
     public override Picture? GetFlyingGoalIcon() => GetColorData(_lastHittedColorType)?.flyingGoalIcon ?? base.GetFlyingGoalIcon();
-
-    public override float GetRemainValue() => base.GetRemainValue() - 1f / StartStage + (float)_remainColorTypeList.Count / _colorTypes.Length / StartStage;
-    public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _colorTypes.Length;
-    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(stage, coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _colorTypes.Length;
-    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(CurrStage, Coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _remainColorTypeList.Count;
 
     // ---- hits
 
@@ -107,12 +99,6 @@ public class BE_SubStages : BE_Common
         base.CrushStage();
     }
 
-    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
-    {
-        CrushRemainStages();
-        if (!_subStageGoal) base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
-    }
-
     public override void UpdateView()
     {
         base.UpdateView();
@@ -146,46 +132,4 @@ public class BE_SubStages : BE_Common
 public class SS_BE_SubStages : SS_BE_Common
 {
     public List<PieceColorType> remainColorTypeList = [];
-}
-
-/// Its colours carry letters, in the order of the alphabet.
-public sealed class BE_Alphabets : BE_SubStages
-{
-    readonly List<AlphabetID> _remainAlphabetIDList = [];
-
-    protected override void OnInit()
-    {
-        base.OnInit();
-        _remainAlphabetIDList.Clear();
-        for (var letter = AlphabetID.A; letter <= AlphabetID.Z; letter++) _remainAlphabetIDList.Add(letter);
-        while (_remainAlphabetIDList.Count > _remainColorTypeList.Count) _remainAlphabetIDList.RemoveAt(World.Random.Range(0, _remainAlphabetIDList.Count));
-    }
-
-    protected override void OnRemovedAt(int index) => _remainAlphabetIDList.RemoveAt(index);
-
-    public override void UpdateView()
-    {
-        base.UpdateView();
-        (View as ElementView_Alphabets)?.SetAlphabets(_remainAlphabetIDList);
-    }
-
-    protected override ASS_Element GetSnapshotInstance() => new SS_BE_Alphabets();
-
-    protected override void FillSnapshot(ASS_Element snapshot)
-    {
-        base.FillSnapshot(snapshot);
-        ((SS_BE_Alphabets)snapshot).remainAlphabetIDList = [.. _remainAlphabetIDList];
-    }
-
-    protected override void OnSetInfo(ASS_Element snapshot)
-    {
-        base.OnSetInfo(snapshot);
-        _remainAlphabetIDList.Clear();
-        _remainAlphabetIDList.AddRange(((SS_BE_Alphabets)snapshot).remainAlphabetIDList);
-    }
-}
-
-public sealed class SS_BE_Alphabets : SS_BE_SubStages
-{
-    public List<AlphabetID> remainAlphabetIDList = [];
 }

@@ -1,12 +1,13 @@
 namespace Fernwick;
 
 /// Takes a fixed number of hits before it loses its stage. Its template has one stage.
-public sealed class BE_TestTube : BE_Common
+public sealed class BE_TestTube : ABE_SubStages
 {
-    public int SubStageBlockerScore;
     readonly int _subStageMax = 4;
-    readonly bool _subStageGoal = false;
     int _subStage;
+
+    protected override int SubStageMax => _subStageMax;
+    protected override int RemainSubStages => _subStage;
 
     ElementView_TestTube? TubeView => View as ElementView_TestTube;
 
@@ -32,21 +33,7 @@ public sealed class BE_TestTube : BE_Common
         while (_subStage > 0) Hit(1, PieceColorType.None);
     }
 
-    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
-    {
-        CrushRemainStages();
-        if (!_subStageGoal) base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
-    }
-
-    public override int GetMaxGoalCount() => _subStageGoal ? _subStageMax : base.GetMaxGoalCount();
-    public override int GetRemainGoalCount() => _subStageGoal ? _subStage : base.GetRemainGoalCount();
     public override float GetRemainValue() => (CurrStage - 1f) / StartStage + (float)_subStage / _subStageMax / StartStage;
-    public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _subStageMax;
-    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(stage, coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _subStageMax;
-    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(CurrStage, Coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * _subStage;
 
     public override void UpdateView()
     {

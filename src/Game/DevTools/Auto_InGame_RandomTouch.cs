@@ -1,0 +1,15 @@
+namespace Fernwick;
+
+/// Taps any cell in each frame. Most taps are none, and cost nothing.
+public sealed class Auto_InGame_RandomTouch : AAuto_InGame_AI
+{
+    public override int Version => 1;
+    public override void Init(AAutoConfig? config) { }
+
+    protected override void OnUpdate()
+    {
+        if (InGameManager.I is not { State: InGameState.Play } manager) return;
+        var cells = manager.Board.CellsInView;
+        manager.InputController.Touch_NormalMode(cells[World.Random.Range(0, cells.Count)].Coord);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Fernwick;
+
+/// Sends off projectiles, one after another.
+public abstract class ABEDA_Projectile : ABaseElementDieAction
+{
+    const float LaunchTerm = 0.1f, UnlockDelay = 0.5f;
+
+    readonly List<Template> _projectiles = [];
+
+    protected abstract void RunProjectile(AProjectile projectile);
+
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        var cell = Board.GetCell(Element.Coord, true);
+        cell?.SetLocked(BoardCellLockID.BEDA_Projectile, true);
+        var view = Element.View as ElementView_Projectile;
+        for (var i = 0; i < _projectiles.Count; i++)
+        {
+            yield return Logic.Pause(LaunchTerm);
+            Launch(_projectiles[i], view?.GetProjectileViewAt(i));
+        }
+        view?.ClearProjectileViewList();
+        yield return Logic.Pause(UnlockDelay);
+        cell?.SetLocked(BoardCellLockID.BEDA_Projectile, false);
+    }
+
+    void Launch(Template template, AProjectileView? view)
+    {
+        var node = template.Instantiate(World, Manager.ProjectileParent);
+        if (node.Get<AProjectile>() is not { } projectile)
+        {
+            Log.Error("Board", $"{template.Path} is no projectile.");
+            node.Destroy();
+            return;
+        }
+        projectile.Init(ElementUID, ElementID);
+        node.WorldPosition = view?.Node.WorldPosition ?? Board.GetWorldPos(Element.Coord);
+        projectile.SetView(view);
+        Manager.ProjectileManager.AddProjectile(projectile);
+        RunProjectile(projectile);
+    }
+}
+
+/// Its projectiles find their way by themselves.
+public sealed class BEDA_Projectile_NonParam : ABEDA_Projectile
+{
+    protected override void RunProjectile(AProjectile projectile) => projectile.Run(null);
+}

@@ -1,0 +1,22 @@
+namespace Fernwick;
+
+/// The flights of a level, so that its end can end them.
+public sealed class InGameElementThrownActionManager : Component
+{
+    readonly List<AElementThrownAction> _thrownActionList = [];
+
+    public void Add(AElementThrownAction action)
+    {
+        _thrownActionList.Add(action);
+        action.Node.SetParent(Node);
+    }
+
+    public void Remove(AElementThrownAction action) => _thrownActionList.Remove(action);
+    public AElementThrownAction? FindThrownAction(uint elementUID) => _thrownActionList.Find(action => action.ThrownElement?.UID == elementUID);
+
+    public void Reset()
+    {
+        foreach (var action in _thrownActionList) action.Node.Destroy();
+        _thrownActionList.Clear();
+    }
+}

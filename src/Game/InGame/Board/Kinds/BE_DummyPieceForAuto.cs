@@ -1,0 +1,9 @@
+namespace Fernwick;
+
+/// Takes the place of a piece where an automatic player wants none to match.
+public sealed class BE_DummyPieceForAuto : ABaseElement
+{
+    public override void SetView(int viewID) { }
+    public override float GetRemainValue() => 1;
+    protected override ASS_Element GetSnapshotInstance() => new SS_BE_Piece();
+}

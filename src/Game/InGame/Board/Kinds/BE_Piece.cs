@@ -1,0 +1,71 @@
+namespace Fernwick;
+
+/// A coloured piece, which the player taps. Its view has a form for each power-up that its group would make.
+public sealed class BE_Piece : ABaseElement
+{
+    /// The piece as it is, without a sign.
+    const int PlainStage = 1;
+
+    public PieceColorType PieceColorType;
+
+    /// How many pieces of its colour it touches, itself included, as last counted.
+    public int ConnectedCount { get; private set; }
+
+    public override bool IsPiece() => true;
+    public override bool IsBlocker() => false;
+    public override PieceColorType GetPieceColorType() => PieceColorType;
+    public override float GetRemainValue() => 1;
+    public override bool IsValidTouch() => true;
+    public override bool IsValidMatch(PieceColorType pieceColorType) => pieceColorType == PieceColorType;
+    public override bool Touch() => Logic.Match(Coord, PieceColorType);
+
+    public void SetConnectedCount(int connectedCount) => ConnectedCount = connectedCount;
+
+    /// Only the view knows it.
+    public override void SetStage(int stage) => View?.SetStage(stage, false);
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        ConnectedCount = 0;
+        SetStage(PlainStage);
+    }
+
+    /// Its form is found anew once it has landed.
+    protected override void OnStartFall()
+    {
+        SetStage(PlainStage);
+        ConnectedCount = 1;
+    }
+
+    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    {
+        Logic.InvalidatePieceFormNear(Coord);
+        base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+    }
+
+    /// Flies to its new place when the board is shuffled.
+    public void ShuffleMove(Vector2 position)
+    {
+        if (MoveWith(ElementTweeners?.ShuffleMoveTween, position)) View?.RaiseAboveOthers();
+    }
+
+    protected override ASS_Element GetSnapshotInstance() => new SS_BE_Piece();
+
+    protected override void FillSnapshot(ASS_Element snapshot)
+    {
+        base.FillSnapshot(snapshot);
+        ((SS_BE_Piece)snapshot).connectedCount = ConnectedCount;
+    }
+
+    protected override void OnSetInfo(ASS_Element snapshot)
+    {
+        base.OnSetInfo(snapshot);
+        ConnectedCount = ((SS_BE_Piece)snapshot).connectedCount;
+    }
+}
+
+public sealed class SS_BE_Piece : ASS_BaseElement
+{
+    public int connectedCount;
+}

@@ -1,0 +1,38 @@
+namespace Fernwick;
+
+/// A log that gets one cell shorter with each stage: it covers one cell more than it has stages.
+public sealed class BE_SawLog : BE_Common
+{
+    public override void InitStage(int stage)
+    {
+        base.InitStage(stage);
+        InitCoordOffsetList();
+    }
+
+    protected override List<Coord> MakeCoordOffsetList2() => MakeCoordOffsetList(CurrStage > 0 ? CurrStage : GetStageDataCount());
+
+    /// The cells farthest from its anchor go first.
+    public override List<Coord> MakeCoordOffsetList(int stage)
+    {
+        var offsets = MakeFootprint(Size, _additionalCoordOffsets);
+        offsets.Sort(static (a, b) => Coord.Distance(a, Coord.zero) - Coord.Distance(b, Coord.zero));
+        if (offsets.Count > stage + 1) offsets.RemoveRange(stage + 1, offsets.Count - stage - 1);
+        return offsets;
+    }
+
+    protected override bool OnHit(int stage)
+    {
+        var isHit = base.OnHit(stage);
+        if (!IsDestroyed && CurrStage > 0) Shorten();
+        return isHit;
+    }
+
+    /// A cell that was given to someone else meanwhile is left alone.
+    void Shorten()
+    {
+        var before = GetCoordOffsetList();
+        InitCoordOffsetList();
+        foreach (var offset in before)
+            if (!GetCoordOffsetList().Contains(offset) && Board.GetBaseElement(Coord + offset) == this) Board.RemoveBaseElementOnlyOnCoord(Coord + offset);
+    }
+}

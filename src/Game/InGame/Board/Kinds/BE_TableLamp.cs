@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+/// Has one stage for each colour of the level, and changes from one to the next.
+public sealed class BE_TableLamp : BE_Common
+{
+    public override bool IsStagePieceColorOverriddenByLevel() => true;
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        var colors = new PieceColorType[Math.Min(Logic.GetAvailableColorCount(), GetStageDataCount())];
+        for (var i = 0; i < colors.Length; i++) GetStageDataAt(i)!.matchHitColorType = colors[i] = Logic.GetAvailableColorAt(i);
+        _stageRecoverMax = colors.Length;
+        (View as ElementView_TableLamp)?.SetPieceColorTypes(colors);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Fernwick;
+
+/// A strip of cloth over several cells. Where a part is torn off, the next one shows its cut.
+public sealed class ElementView_Banner : ElementView
+{
+    readonly Sprite _icon = null!;
+    readonly Picture _sprite_Single = null!, _sprite_Top = null!, _sprite_TopCut = null!, _sprite_Mid = null!, _sprite_MidCut = null!, _sprite_MidCutTop = null!,
+        _sprite_MidCutBottom = null!, _sprite_Bottom = null!, _sprite_BottomCut = null!;
+    bool _isTop, _isBottom;
+
+    public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
+    {
+        if (World.Find<InGameManager>()?.Board is not { } board) return;
+        _isTop = board.GetCellInView(coord.Up()) is null;
+        _isBottom = !connectedInfoList.Exists(static info => info.maskedDirection.HasFlag(MaskedDirection.Bottom));
+        UpdateConnected(board, coord);
+    }
+
+    void UpdateConnected(Board board, Coord coord)
+    {
+        var hasAbove = board.GetCoverElement(coord.Up()) is not null;
+        var hasBelow = board.GetCoverElement(coord.Down()) is not null;
+        _icon.Picture = (_isTop, _isBottom) switch
+        {
+            (true, true) => _sprite_Single,
+            (true, false) => hasBelow ? _sprite_Top : _sprite_TopCut,
+            (false, true) => hasAbove ? _sprite_Bottom : _sprite_BottomCut,
+            _ => hasAbove ? hasBelow ? _sprite_Mid : _sprite_MidCutBottom : hasBelow ? _sprite_MidCutTop : _sprite_MidCut,
+        };
+    }
+
+    public override void OnDie(Coord coord)
+    {
+        if (World.Find<InGameManager>()?.Board is not { } board) return;
+        if (!_isTop && board.GetCoverElement(coord.Up())?.View is ElementView_Banner above) above.UpdateConnected(board, coord.Up());
+        if (!_isBottom && board.GetCoverElement(coord.Down())?.View is ElementView_Banner below) below.UpdateConnected(board, coord.Down());
+    }
+}

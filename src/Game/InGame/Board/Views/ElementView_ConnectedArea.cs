@@ -1,0 +1,54 @@
+namespace Fernwick;
+
+/// Joins with its neighbours of the same kind: each corner is drawn by what lies beside it.
+public sealed class ElementView_ConnectedArea : ElementView
+{
+    readonly CornerInfo _topLeft = null!, _topRight = null!, _bottomLeft = null!, _bottomRight = null!;
+    MaskedDirection _near;
+
+    public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
+    {
+        if (connectedInfoList.Count == 0) return;
+        _near = connectedInfoList[0].maskedDirection;
+        ShowCorners(LastStage);
+    }
+
+    protected override void ShowStage(int stage)
+    {
+        base.ShowStage(stage);
+        SetLastStage(stage);
+        ShowCorners(stage);
+    }
+
+    void ShowCorners(int stage)
+    {
+        _topLeft.Show(CalculateConnectedFlag(MaskedDirection.Left, MaskedDirection.Top, MaskedDirection.TopLeft, _near), stage);
+        _topRight.Show(CalculateConnectedFlag(MaskedDirection.Right, MaskedDirection.Top, MaskedDirection.TopRight, _near), stage);
+        _bottomLeft.Show(CalculateConnectedFlag(MaskedDirection.Left, MaskedDirection.Bottom, MaskedDirection.BottomLeft, _near), stage);
+        _bottomRight.Show(CalculateConnectedFlag(MaskedDirection.Right, MaskedDirection.Bottom, MaskedDirection.BottomRight, _near), stage);
+    }
+
+    static SeperatedSpriteFlag CalculateConnectedFlag(MaskedDirection side, MaskedDirection end, MaskedDirection diagonal, MaskedDirection near) =>
+        (near.HasFlag(side), near.HasFlag(end), near.HasFlag(diagonal)) switch
+        {
+            (true, true, true) => SeperatedSpriteFlag.EmptyOutline,
+            (true, true, false) => SeperatedSpriteFlag.InnerCornerOnly,
+            (true, false, true) => SeperatedSpriteFlag.HorizontalAndDiagonal,
+            (false, true, true) => SeperatedSpriteFlag.VerticalAndDiagonal,
+            (false, true, false) => SeperatedSpriteFlag.VerticalOnly,
+            (true, false, false) => SeperatedSpriteFlag.HorizontalOnly,
+            _ => SeperatedSpriteFlag.OuterCornerOnly,
+        };
+
+    /// The pictures of one corner: those of stage 1 in the order of the flags, then those of further stages.
+    public sealed class CornerInfo
+    {
+        const int Flags = (int)SeperatedSpriteFlag.EmptyOutline + 1;
+
+        public Sprite renderer = null!;
+        public List<Picture> sprites = [];
+
+        internal void Show(SeperatedSpriteFlag flag, int stage) =>
+            renderer.Picture = sprites[(Math.Clamp(stage, 1, sprites.Count / Flags) - 1) * Flags + (int)flag];
+    }
+}

@@ -1,0 +1,22 @@
+namespace Fernwick;
+
+/// Joined by a piece of chain on each side where a neighbour stands.
+public sealed class ElementView_ConnectedArea_EWNS : ElementView
+{
+    readonly Node? _connect_East = null, _connect_West = null, _connect_South = null, _connect_North = null;
+
+    public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
+    {
+        if (connectedInfoList.Count == 0) return;
+        var near = connectedInfoList[0].maskedDirection;
+        Show(_connect_East, near.HasFlag(MaskedDirection.Right));
+        Show(_connect_West, near.HasFlag(MaskedDirection.Left));
+        Show(_connect_North, near.HasFlag(MaskedDirection.Top));
+        Show(_connect_South, near.HasFlag(MaskedDirection.Bottom));
+    }
+
+    static void Show(Node? connector, bool isConnected)
+    {
+        if (connector is not null) connector.Active = isConnected;
+    }
+}

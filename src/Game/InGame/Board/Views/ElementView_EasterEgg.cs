@@ -1,0 +1,18 @@
+namespace Fernwick;
+
+/// Shows the object of one colour.
+public sealed class ElementView_EasterEgg : ElementView
+{
+    readonly List<ColorData> _colorDatas = [];
+
+    public void SetColor(PieceColorType colorType)
+    {
+        foreach (var data in _colorDatas) data.colorObject.Active = data.pieceColorType == colorType;
+    }
+
+    public sealed class ColorData
+    {
+        public PieceColorType pieceColorType;
+        public Node colorObject = null!;
+    }
+}

@@ -1,0 +1,58 @@
+namespace Fernwick;
+
+/// A level with everything that its author keeps with it. Packing takes from it what the game needs.
+public sealed class InGameLevelData_Editor
+{
+    public InGameLevelSubData_Editor? editorData;
+    public InGameLevelSubData_Brief? briefData;
+    public InGameLevelSubData_Property? propertyData;
+    public InGameLevelSubData_Board? boardData;
+    public InGameLevelSubData_Board? boardCover2Data;
+    public InGameLevelSubData_Board? firstSpawnData;
+
+    /// Kept with the level, never shipped.
+    public InGameLevelSubData_Board? afterClearData;
+
+    /// What only the level in play needs of it.
+    public InGameLevelData_Build_ExceptBrief MakeExceptBriefData(string name = "") =>
+        new() { name = name, propertyData = propertyData!, boardData = boardData!, boardCover2Data = boardCover2Data!, firstSpawnData = firstSpawnData! };
+
+    public bool ContainsElement(int elementID) =>
+        briefData?.ContainsElement(elementID) is true || propertyData?.ContainsElement(elementID) is true ||
+        boardData?.ContainsElement(elementID) is true || boardCover2Data?.ContainsElement(elementID) is true ||
+        firstSpawnData?.ContainsElement(elementID) is true || afterClearData?.ContainsElement(elementID) is true;
+
+    /// Whether the level must not ship, and why.
+    public bool IsInvalidLevel(out string? errorMsg)
+    {
+        errorMsg = null;
+        if (editorData is { status: not InGameLevelDataStatus.None }) errorMsg = $"Status : {editorData.status}";
+        else if (briefData?.goalDataList?.Count > InGameLevelSubData_Brief.MaxGoals) errorMsg = $"Too many goalDataList. Count : {briefData.goalDataList.Count}";
+        else if (boardData is not null && firstSpawnData?.HasElementInInvalidX(boardData.MakeInvalidX()) is true) errorMsg = "FirstSpawnData has element in invalid X";
+        return errorMsg is not null;
+    }
+}
+
+/// Notes of a level's author.
+public sealed class InGameLevelSubData_Editor : AInGameLevelSubData
+{
+    public string? description;
+    public InGameLevelDataStatus status;
+    public List<string>? tagList;
+    public List<LevelCopyHistoryData>? levelCopyHistoryDataList;
+
+    /// From which level it was copied, and when (UTC).
+    public sealed class LevelCopyHistoryData
+    {
+        public int fileLevelGroupID;
+        public int fileLevel;
+        public long addedTimeTicks;
+    }
+
+    public LevelCopyHistoryData AddLevelCopyHistoryData(int fileLevelGroupID, int fileLevel)
+    {
+        var history = new LevelCopyHistoryData { fileLevelGroupID = fileLevelGroupID, fileLevel = fileLevel, addedTimeTicks = DateTime.UtcNow.Ticks };
+        (levelCopyHistoryDataList ??= []).Add(history);
+        return history;
+    }
+}

@@ -1,0 +1,141 @@
+using System.IO.Compression;
+using System.Text.Json;
+
+namespace Fernwick;
+
+/// The levels as files under the paths that the game asks for. A release has them packed in one archive;
+/// where levels are edited they come straight from their texts, and a changed text counts from the next start of its level on.
+public sealed class LevelBundle
+{
+    const string TextFolder = "Levels";
+    const int LargestLevel = 10_000_000;
+
+    readonly Dictionary<string, Func<AInGameLevelData_Build?>> _files = [];
+
+    /// All paths, in lower case. The briefs of a group come in the order of their levels.
+    public IReadOnlyCollection<string> Names => _files.Keys;
+
+    public T? Load<T>(string path) where T : AInGameLevelData_Build => _files.GetValueOrDefault(path.ToLowerInvariant())?.Invoke() as T;
+
+    void Add(string path, Func<AInGameLevelData_Build?> load) => _files[path.ToLowerInvariant()] = load;
+
+    // ---- texts
+
+    public static LevelBundle FromTexts()
+    {
+        var bundle = new LevelBundle();
+        foreach (var (group, level) in ListTexts())
+        {
+            var text = new TextFile($"{TextFolder}/{group}/{level}.txt", $"{level}");
+            bundle.Add(LevelLoader.GetBriefPath(group, level), () => text.Get().Brief);
+            bundle.Add(LevelLoader.GetExceptBriefPath(group, level), () => text.Get().ExceptBrief);
+        }
+        return bundle;
+    }
+
+    static List<(int group, int level)> ListTexts()
+    {
+        var levels = new List<(int, int)>();
+        foreach (var folder in Directory.EnumerateDirectories(Content.FileOf(TextFolder)))
+            foreach (var file in Directory.EnumerateFiles(folder, "*.txt"))
+                if (int.TryParse(Path.GetFileName(folder), out var group) && int.TryParse(Path.GetFileNameWithoutExtension(file), out var level)) levels.Add((group, level));
+        levels.Sort();
+        return levels;
+    }
+
+    /// A level that is read anew when its text has changed.
+    sealed class TextFile(string file, string name)
+    {
+        DateTime time;
+        (InGameLevelData_Build_Brief? Brief, InGameLevelData_Build_ExceptBrief? ExceptBrief) level;
+
+        internal (InGameLevelData_Build_Brief? Brief, InGameLevelData_Build_ExceptBrief? ExceptBrief) Get()
+        {
+            lock (this)
+            {
+                var changed = File.GetLastWriteTimeUtc(Content.FileOf(file));
+                if (changed == time) return level;
+                time = changed;
+                var faults = new List<Fault>();
+                level = Read(file, name, faults);
+                foreach (var fault in faults) Log.Error("Level", $"{fault}");
+                return level;
+            }
+        }
+    }
+
+    /// Nothing for a level with faults.
+    static (InGameLevelData_Build_Brief?, InGameLevelData_Build_ExceptBrief?) Read(string file, string name, List<Fault> faults)
+    {
+        var before = faults.Count;
+        var level = LevelText.Read(file, File.ReadAllText(Content.FileOf(file)), faults);
+        if (faults.Count > before) return default;
+        return (new() { name = name, briefData = level.briefData! }, level.MakeExceptBriefData(name));
+    }
+
+    // ---- archive
+
+    /// The same texts give the same bytes. Writes nothing when a level has a fault, and answers them all.
+    public static List<Fault> Pack(string archiveFile)
+    {
+        var faults = new List<Fault>();
+        using var bytes = new MemoryStream();
+        using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create))
+        {
+            foreach (var (group, level) in ListTexts())
+            {
+                var (brief, exceptBrief) = Read($"{TextFolder}/{group}/{level}.txt", $"{level}", faults);
+                if (brief is not null) Write(archive, LevelLoader.GetBriefPath(group, level), brief);
+                if (exceptBrief is not null) Write(archive, LevelLoader.GetExceptBriefPath(group, level), exceptBrief);
+            }
+        }
+        if (faults.Count > 0) return faults;
+        Directory.CreateDirectory(Path.GetDirectoryName(archiveFile)!);
+        File.WriteAllBytes(archiveFile, bytes.ToArray());
+        return faults;
+    }
+
+    static void Write(ZipArchive archive, string path, AInGameLevelData_Build level)
+    {
+        var entry = archive.CreateEntry(path);
+        entry.LastWriteTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
+        using var json = Common.WriteJson(level);
+        using var stream = entry.Open();
+        stream.Write(json.Written);
+    }
+
+    /// Opens only the table of contents: each level is unpacked when it is asked for, once for all worlds.
+    public static LevelBundle FromArchive(string archiveFile)
+    {
+        var bundle = new LevelBundle();
+        var archive = new ZipArchive(new MemoryStream(File.ReadAllBytes(archiveFile)));
+        foreach (var entry in archive.Entries)
+        {
+            var isBrief = entry.FullName.Contains(nameof(InGameLevelData_Build_Brief));
+            var level = new Lazy<AInGameLevelData_Build?>(() => isBrief ? Unpack<InGameLevelData_Build_Brief>(entry) : Unpack<InGameLevelData_Build_ExceptBrief>(entry));
+            bundle.Add(entry.FullName, () => level.Value);
+        }
+        return bundle;
+    }
+
+    /// None for a damaged one: a start of it is refused.
+    static T? Unpack<T>(ZipArchiveEntry entry) where T : AInGameLevelData_Build
+    {
+        try
+        {
+            if (entry.Length > LargestLevel) throw new InvalidDataException("It is too large.");
+            var json = new byte[entry.Length];
+            lock (entry.Archive)
+            {
+                using var stream = entry.Open();
+                stream.ReadExactly(json);
+            }
+            return Common.JsonToObject<T>(json);
+        }
+        catch (Exception e) when (e is InvalidDataException or IOException or JsonException)
+        {
+            Log.Error("Level", $"{entry.FullName} can't be read: {e.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,252 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fernwick;
+
+/// Reads a level as people write it, and names what is wrong by file, line and cell. docs/levels.md explains the form.
+public sealed partial class LevelText
+{
+    const string Hole = "#", Any = ".", Empty = "_";
+    static readonly string[] drawingNames = ["board", "covers", "covers2", "first", "boosters", "portals"];
+
+    /// All elements by their names.
+    static readonly Lazy<Dictionary<string, int>> elementIDs = new(ListElements);
+
+    /// The signs that every level knows.
+    static readonly Lazy<LevelText> common = new(() => new("Levels/signs.txt", File.ReadAllText(Content.FileOf("Levels/signs.txt")), []));
+
+    /// What a letter of a drawing stands for.
+    sealed record Sign(int ID, List<string>? Params);
+
+    readonly record struct Statement(int Line, string Word, string Rest);
+    readonly record struct Row(int Line, string[] Signs);
+
+    readonly string _file;
+    readonly List<Fault> _faults = [];
+    readonly List<Statement> _statements = [];
+    readonly Dictionary<string, List<Row>> _drawings = [];
+    readonly Dictionary<string, Sign> _signs;
+
+    /// Faults are added to the list; a level with any of them must not be used.
+    public static InGameLevelData_Editor Read(string file, string text, List<Fault> faults)
+    {
+        var reader = new LevelText(file, text, common.Value._signs);
+        var level = reader.MakeLevel();
+        level.briefData!.UID = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text.ReplaceLineEndings("\n"))))[..12];
+        faults.AddRange(common.Value._faults);
+        faults.AddRange(reader._faults.OrderBy(fault => fault.Place.Line));
+        return level;
+    }
+
+    LevelText(string file, string text, Dictionary<string, Sign> knownSigns)
+    {
+        _file = file;
+        _signs = new(knownSigns);
+        Split(text);
+        foreach (var statement in _statements) if (statement.Word == "sign") ReadSign(statement);
+    }
+
+    /// What begins at the left edge says something new; the lines of a drawing are indented below its name.
+    void Split(string text)
+    {
+        List<Row>? drawing = null;
+        var number = 0;
+        foreach (var whole in text.Split('\n'))
+        {
+            number++;
+            var line = whole.Split("//")[0].TrimEnd();
+            if (line == "") continue;
+            var words = line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            if (char.IsWhiteSpace(line[0]))
+            {
+                if (drawing is null) Complain(number, "An indented line belongs to a drawing, and there is none above it.");
+                else drawing.Add(new(number, words));
+                continue;
+            }
+            drawing = null;
+            if (!drawingNames.Contains(words[0])) _statements.Add(new(number, words[0], line[words[0].Length..].Trim()));
+            else if (!_drawings.TryAdd(words[0], drawing = [])) Complain(number, $"There is a drawing '{words[0]}' already.");
+        }
+    }
+
+    void Complain(int line, string message) => _faults.Add(new(new(_file, line), message));
+
+    // ---- statements
+
+    InGameLevelData_Editor MakeLevel()
+    {
+        var brief = new InGameLevelSubData_Brief { moveCount = 0 };
+        var property = new InGameLevelSubData_Property();
+        foreach (var statement in _statements)
+        {
+            switch (statement.Word)
+            {
+                case "sign": break;
+                case "moves": brief.moveCount = ReadCount(statement.Line, statement.Rest); break;
+                case "goal": ReadGoal(statement, brief); break;
+                case "colors": ReadColors(statement, property); break;
+                case "spawn": ReadSpawn(statement, property); break;
+                default: Complain(statement.Line, $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, {string.Join(", ", drawingNames)}."); break;
+            }
+        }
+        if (!Says("moves")) Complain(1, "The level does not say how many moves it has: 'moves 25'.");
+        if (!Says("goal")) Complain(1, "The level has no goal: 'goal R 20'.");
+        if (property.GetPieceColorCount() == 0) Complain(1, "The level has no colors: 'colors R G B Y'.");
+
+        var board = MakeBoard();
+        var level = new InGameLevelData_Editor
+        {
+            briefData = brief,
+            propertyData = property,
+            boardData = board,
+            boardCover2Data = MakeSecondCovers(board),
+            firstSpawnData = MakeFirstSpawns(),
+        };
+        if (_faults.Count == 0) CheckGoals(level);
+        if (_faults.Count == 0 && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
+        return level;
+    }
+
+    bool Says(string word) => _statements.Exists(statement => statement.Word == word);
+
+    int ReadCount(int line, string text)
+    {
+        if (int.TryParse(text, out var count) && count > 0) return count;
+        Complain(line, $"'{text}' is no number above 0.");
+        return 1;
+    }
+
+    void ReadGoal(Statement statement, InGameLevelSubData_Brief brief)
+    {
+        var end = statement.Rest.LastIndexOf(' ');
+        if (end < 0)
+        {
+            Complain(statement.Line, "A goal is an element and how many of it, or 'all': 'goal R 20'.");
+            return;
+        }
+        var (name, count) = (statement.Rest[..end], statement.Rest[(end + 1)..]);
+        if (FindElement(statement.Line, name) is not { } goal) return;
+        if (brief.ContainsElement(goal.ID)) Complain(statement.Line, $"'{name}' is a goal already.");
+        if (count == "all") brief.AddGoalData(new() { ID = goal.ID, goalType = GoalType.AllInView });
+        else brief.AddGoalData(new() { ID = goal.ID, count = ReadCount(statement.Line, count) });
+    }
+
+    /// Power-ups are made by the player, everything else must come from somewhere.
+    void CheckGoals(InGameLevelData_Editor level)
+    {
+        var elements = new HashSet<int>(level.propertyData!.baseElementSpawnDataList!.Select(static row => row.ID));
+        foreach (var board in new[] { level.boardData!, level.boardCover2Data!, level.firstSpawnData! })
+            foreach (var cell in board.cellDataList) elements.UnionWith([cell.baseElementID, cell.coverElementID]);
+        var goals = elements.SelectMany(static id => ElementResManager.GetElementResource(id)?.offspringData.possibleGoals ?? []).ToHashSet();
+
+        foreach (var statement in _statements)
+        {
+            if (statement.Word != "goal" || FindElement(statement.Line, statement.Rest[..statement.Rest.LastIndexOf(' ')]) is not { } goal) continue;
+            if (!goals.Contains(goal.ID) && !Common.IsPowerUpID(goal.ID)) Complain(statement.Line, "Nothing in the level brings this goal.");
+        }
+    }
+
+    void ReadColors(Statement statement, InGameLevelSubData_Property property)
+    {
+        foreach (var name in statement.Rest.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (FindElement(statement.Line, name) is not { } piece) continue;
+            if (Common.IsPieceID(piece.ID)) property.AddBaseElementSpawnData(new() { ID = piece.ID, chance = 100 });
+            else Complain(statement.Line, $"'{name}' is no plain piece.");
+        }
+    }
+
+    /// "spawn stone pot: chance 300, interval 2, off 0 8"
+    void ReadSpawn(Statement statement, InGameLevelSubData_Property property)
+    {
+        var parts = statement.Rest.Split(':');
+        if (FindElement(statement.Line, parts[0]) is not { } element) return;
+        var row = new InGameLevelSubData_Property.BaseElementSpawnData { ID = element.ID, chance = 100 };
+        property.AddBaseElementSpawnData(row);
+        if (!Falls(element.ID)) Complain(statement.Line, $"'{parts[0]}' does not fall: it would close the column that it is to come from.");
+        if (parts.Length == 1) return;
+        foreach (var option in parts[1].Split(',', StringSplitOptions.TrimEntries))
+        {
+            var words = option.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            var values = Array.ConvertAll(words[Math.Min(1, words.Length)..], word => int.TryParse(word, out var value) ? value : -1);
+            switch (words)
+            {
+                case ["chance", _] when values[0] >= 0: row.chance = values[0]; break;
+                case ["interval", _] when values[0] >= 0: row.interval = values[0]; break;
+                case ["stage", _] when values[0] > 0: row.stage = values[0]; break;
+                case ["min", _] when values[0] >= 0: row.minOnScreen = values[0]; break;
+                case ["max", _] when values[0] >= 0: row.maxOnScreen = values[0]; break;
+                case ["group", _] when values[0] > 0: row.groupID = values[0]; break;
+                case ["off", _, ..] when values.All(x => x is >= 0 and < Common.BOARD_WIDTH_MAX): row.offXList = [.. values]; break;
+                case ["limitByGoal"]: row.limitByGoal = true; break;
+                case ["counts", var what] when Enum.TryParse<SpawnMinMaxOnScreenType>(what, out var type): row.minMaxOnScreenType = type; break;
+                default: Complain(statement.Line, $"'{option}' is none of chance N, interval N, stage N, min N, max N, group N, off X X, limitByGoal, counts {string.Join('|', Enum.GetNames<SpawnMinMaxOnScreenType>())}."); break;
+            }
+        }
+        if (StageFault(element.ID, row.stage) is { } fault) Complain(statement.Line, fault);
+    }
+
+    // ---- elements
+
+    /// "sign c = cannon, remote 3 2, order 1 2" or "sign L = letter, alphabet A"
+    void ReadSign(Statement statement)
+    {
+        var parts = statement.Rest.Split('=', StringSplitOptions.TrimEntries);
+        if (parts is not [{ Length: > 0 } letters, var definition] || char.IsAsciiDigit(letters[^1]) || letters is Hole or Any or Empty)
+        {
+            Complain(statement.Line, "A sign is written like this: 'sign C = crate'. It ends with no digit: digits are stages.");
+            return;
+        }
+        var words = definition.Split(',', StringSplitOptions.TrimEntries);
+        if (FindElement(statement.Line, words[0]) is not { } element) return;
+        var param = words.Length == 1 ? null : ReadParam(statement.Line, element.ID, words[1..]);
+        if (!_signs.TryAdd(letters, new(element.ID, param is null ? null : [param.ToJsonWithTypeHintName()]))) Complain(statement.Line, $"'{letters}' stands for something already.");
+    }
+
+    AElementParam? ReadParam(int line, int elementID, string[] options)
+    {
+        AElementParam? param = null;
+        foreach (var option in options)
+        {
+            var words = option.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            var counts = words.Skip(1).Select(word => int.TryParse(word, out var count) ? count : -1).ToList();
+            var isCounts = counts.Count > 0 && !counts.Contains(-1);
+            if (words is ["alphabet", var letter] && Enum.TryParse<AlphabetID>(letter, out var alphabetID)) param = new EP_Alphabet { alphabetID = alphabetID };
+            else if (words is ["remote", ..] && isCounts) param = new EP_RemoteGoal { remoteGoalCountList = counts };
+            else if (words is ["order", ..] && isCounts && param is EP_RemoteGoal remote) remote.remoteGoalOrderList = counts;
+            else Complain(line, $"'{option}' is none of alphabet A, remote N N, order N N.");
+        }
+        if (param is null || ElementResManager.GetElementResource(elementID)?.GetElementParamIDList()?.Contains(param.ElementParamID) is true) return param;
+        Complain(line, $"The element takes no {param.ElementParamID}.");
+        return null;
+    }
+
+    /// The sign by which every level knows it.
+    internal static string? SignOf(int elementID) => common.Value._signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
+
+    /// By its sign, its name, or its number.
+    Sign? FindElement(int line, string name)
+    {
+        name = name.Trim();
+        if (_signs.TryGetValue(name, out var sign)) return sign;
+        if (elementIDs.Value.TryGetValue(name, out var id) || int.TryParse(name, out id) && elementIDs.Value.ContainsValue(id)) return new(id, null);
+        Complain(line, $"There is no element '{name}'.");
+        return null;
+    }
+
+    static bool Falls(int elementID) => ElementResManager.GetElementResource(elementID) is ABaseElement element && element.IsValidFalling();
+
+    static string? StageFault(int elementID, int stage)
+    {
+        var count = ElementResManager.GetElementResource(elementID)!.GetStageDataCount();
+        return stage >= 1 && stage <= count ? null : $"There is no stage {stage}, the element has {count}.";
+    }
+
+    static Dictionary<string, int> ListElements()
+    {
+        var ids = new Dictionary<string, int>(StringComparer.OrdinalIgnoreCase);
+        foreach (var path in Resources.Plain.List("Element"))
+            if (int.TryParse(path.Split('_')[^1], out var id) && ElementResManager.GetElementResource(id) is { } element) ids.TryAdd(element.ElementName, id);
+        return ids;
+    }
+}

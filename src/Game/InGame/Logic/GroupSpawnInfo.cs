@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// Entries that spawn as one: the first of them leads, and sets the limits for all.
+public sealed class GroupSpawnInfo(InGameLevelSubData_Property.BaseElementSpawnData leaderData, SpawnInfo leaderSpawnInfo)
+{
+    public readonly int groupID = leaderData.groupID;
+    public readonly InGameLevelSubData_Property.BaseElementSpawnData leaderData = leaderData;
+    public readonly SpawnInfo leaderSpawnInfo = leaderSpawnInfo;
+    public readonly List<SpawnInfo> spawnInfoList = [];
+    public readonly List<int> elementIDList = [];
+
+    // Goals of this level.
+    public readonly List<int> guaranteedGoalIDList = [];
+    public readonly List<int> possibleGoalIDList = [];
+
+    /// All goals that the elements bring for sure, whether or not the level has them.
+    public readonly List<int> guaranteedGoalIDListOrigin = [];
+
+    /// How many more may spawn.
+    public int remainCount = int.MaxValue;
+
+    // How many have come to keep the least number on the board, in the last move that needed it.
+    public uint lastMoveUID;
+    public int broughtInMove;
+
+    public bool CanSpawn(int x)
+    {
+        foreach (var info in spawnInfoList) if (info.CanSpawn(x)) return true;
+        return false;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Fernwick;
+
+/// The goal icons in flight. Those that start together land one after another, and only the last of a run shakes its counter.
+public sealed class InGameFlyingGoalManager : Component
+{
+    const float SMALL_DURATION = 0.03f;
+
+    readonly List<Node> _flyingGoalIconList = [];
+    readonly Dictionary<int, List<double>> _arrivals = [];
+    float _accumulatedDelay;
+    int _counterInFrame;
+
+    static ScriptableConstData Constants => World.Current.Get<InGameManager>().ConstData;
+
+    public void AddFlyingGoalIcon(Node icon) => _flyingGoalIconList.Add(icon);
+    public void RemoveFlyingGoalIcon(Node icon) => _flyingGoalIconList.Remove(icon);
+    public int GetFlyingGoalIconCount() => _flyingGoalIconList.Count;
+
+    /// How much longer the next icon of this frame flies than the one before.
+    public float GetDelay()
+    {
+        if (++_counterInFrame > Constants.flyingGroupMaxCount)
+        {
+            (_accumulatedDelay, _counterInFrame) = (0, 0);
+            return 0;
+        }
+        var delay = _accumulatedDelay;
+        _accumulatedDelay += Constants.flyingDurationGap;
+        return delay;
+    }
+
+    public void MarkAsWillArrived(int goalID, float duration)
+    {
+        if (!_arrivals.TryGetValue(goalID, out var times)) _arrivals[goalID] = times = [];
+        times.Add(World.Clock.Now + duration);
+        times.Sort();
+    }
+
+    /// Asked by the counter when an icon lands.
+    public bool CanShowEffect(int goalID)
+    {
+        if (!_arrivals.TryGetValue(goalID, out var times) || times.Count == 0) return true;
+        var time = times.PopAt(0);
+        return times.Count == 0 || times[0] - time > Constants.flyingDurationGap + SMALL_DURATION;
+    }
+
+    public void Clean()
+    {
+        foreach (var icon in _flyingGoalIconList) icon.Destroy();
+        _flyingGoalIconList.Clear();
+        _arrivals.Clear();
+    }
+
+    protected override void OnLateUpdate() => (_accumulatedDelay, _counterInFrame) = (0, 0);
+}

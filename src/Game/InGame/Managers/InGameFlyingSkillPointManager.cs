@@ -1,0 +1,17 @@
+namespace Fernwick;
+
+/// The skill points in flight: the level waits for them.
+public sealed class InGameFlyingSkillPointManager
+{
+    readonly List<Node> _flyingSkillPointList = [];
+
+    public void AddFlyingSkillPoint(Node point) => _flyingSkillPointList.Add(point);
+    public void RemoveFlyingSkillPoint(Node point) => _flyingSkillPointList.Remove(point);
+    public int GetFlyingSkillPointCount() => _flyingSkillPointList.Count;
+
+    public void Clean()
+    {
+        foreach (var point in _flyingSkillPointList) point.Destroy();
+        _flyingSkillPointList.Clear();
+    }
+}

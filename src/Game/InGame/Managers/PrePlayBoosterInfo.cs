@@ -1,0 +1,10 @@
+namespace Fernwick;
+
+/// Power-ups that lie on the board when a level starts or is continued.
+public sealed class PrePlayBoosterInfo
+{
+    public PrePlayBoosterType boosterType;
+    public int count;
+
+    public PrePlayBoosterInfo Clone() => (PrePlayBoosterInfo)MemberwiseClone();
+}

@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// The projectiles in flight. While there are any, the board is busy.
+public sealed class ProjectileManager
+{
+    readonly Dictionary<uint, AProjectile> _projectileDic = [];
+    uint _nextUID = 1;
+
+    public int GetProjectileCount() => _projectileDic.Count;
+
+    public void AddProjectile(AProjectile projectile)
+    {
+        if (_projectileDic.TryGetValue(_nextUID, out var other))
+        {
+            Log.Error("Board", $"Already added Projectile. UID : {_nextUID}, ElementUID : {other.ElementUID}, ElementID : {other.ElementID}");
+            return;
+        }
+        projectile.SetUID(_nextUID);
+        _projectileDic[_nextUID++] = projectile;
+    }
+
+    public void RemoveProjectile(uint uid)
+    {
+        if (!_projectileDic.Remove(uid)) Log.Error("Board", $"Not found Projectile. UID : {uid}");
+    }
+
+    /// Also those whose trail is still fading have gone from here already; they end by themselves.
+    public void Reset()
+    {
+        foreach (var projectile in _projectileDic.Values.ToArray()) if (!projectile.IsDestroyed) projectile.Destroy();
+        if (_projectileDic.Count > 0) Log.Error("Board", $"Failed to clear projectiles. Remain count : {_projectileDic.Count}");
+        _projectileDic.Clear();
+    }
+}

@@ -1,0 +1,85 @@
+namespace Fernwick;
+
+/// Flies in a bow, faster and faster, and arrives.
+public abstract class AFlyingIcon : Component
+{
+    /// A flight that takes longer is stuck.
+    const double LongestFlight = 60;
+
+    /// The straight line is cut into so many pieces to make a bow of it.
+    int _segmentCount = 40;
+
+    /// How far it leaves the line, in parts of the offset size.
+    readonly Curve _offsetCurve = new(new Vector2(0, 0), new Vector2(0.4f, 1), new Vector2(1, 0));
+    float _offsetUnit = 200;
+    RangeFloat _offsetUnitRandomRange = new(120, 150);
+
+    /// Units of its parent in a second, by the part of the way that lies behind it.
+    RangeFloat _speedRange = new(700, 2600);
+    readonly Curve _speedCurve = new(new Vector2(0, 0), new Vector2(1, 1));
+    readonly Curve _scaleCurve = new(new Vector2(0, 0), new Vector2(1, 1));
+
+    // Those that start together follow each other: by a step each, or in large groups evenly.
+    float _delay = 0.1f;
+    int _countMaxForGroupDelay = 5;
+    RangeFloat _delayAddRandomRange = new(-0.05f, 0.05f);
+
+    /// Between two places of the world. The unit is that of the node's parent. Scales of 0 leave it as it is.
+    protected IEnumerator<Wait> Fly(Vector2 worldFrom, Vector2 worldTo, float startScale, float endScale, int groupIndex, int groupCount, bool useRandomOffsetUnit, float unit = 1)
+    {
+        var (from, to) = (Node.Parent!.ToLocal(worldFrom), Node.Parent.ToLocal(worldTo));
+        var path = MakeWayPointList(from, to, unit * (useRandomOffsetUnit ? _offsetUnitRandomRange.GetRandom() : _offsetUnit));
+        var length = 0f;
+        for (var i = 1; i < path.Length; i++) length += Vector2.Distance(path[i - 1], path[i]);
+        Node.Place(from);
+        if (startScale != 0) Node.Scale = new(startScale);
+        if (GetGroupDelay(groupIndex, groupCount) is > 0 and var delay) yield return Wait.Seconds(delay);
+        yield return Wait.NextFrame;
+
+        var (next, flown, started) = (1, 0f, World.Clock.Now);
+        while (next < path.Length)
+        {
+            var speed = (_speedRange.start + _speedCurve.At(length > 0 ? flown / length : 1) * _speedRange.GetLength()) * unit;
+            var step = speed * World.Clock.Delta;
+            flown += step;
+            var place = Node.Position;
+            while (next < path.Length && Vector2.Distance(place, path[next]) is var gap && gap <= step)
+            {
+                (place, step) = (path[next], step - gap);
+                next++;
+            }
+            if (next < path.Length && step > 0) place += Vector2.Normalize(path[next] - place) * step;
+            Node.Place(place);
+            if (startScale != 0 || endScale != 0) Node.Scale = new(float.Lerp(startScale == 0 ? 1 : startScale, endScale == 0 ? 1 : endScale, _scaleCurve.At(Math.Min(1, length > 0 ? flown / length : 1))));
+            if (World.Clock.Now - started > LongestFlight)
+            {
+                Log.Error("Level", $"{this} is stuck on its way from {from} to {to}.");
+                break;
+            }
+            yield return Wait.NextFrame;
+        }
+    }
+
+    /// The bow never opens upward.
+    Vector2[] MakeWayPointList(Vector2 from, Vector2 to, float offset)
+    {
+        var path = new Vector2[Math.Max(1, _segmentCount) + 1];
+        var way = to - from;
+        var side = way.LengthSquared() > 0 ? Vector2.Normalize(new(-way.Y, way.X)) : Vector2.Zero;
+        if (side.Y > 0) side = -side;
+        for (var i = 0; i < path.Length; i++)
+        {
+            var part = i / (path.Length - 1f);
+            path[i] = from + way * part + side * (_offsetCurve.At(part) * offset);
+        }
+        (path[0], path[^1]) = (from, to);
+        return path;
+    }
+
+    float GetGroupDelay(int index, int count)
+    {
+        if (index <= 0) return 0;
+        if (count < _countMaxForGroupDelay) return Math.Max(0, _delay * index + _delayAddRandomRange.GetRandom());
+        return index / (count - 1f) * _delay * (_countMaxForGroupDelay - 1);
+    }
+}

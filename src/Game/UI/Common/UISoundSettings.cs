@@ -1,0 +1,19 @@
+namespace Fernwick;
+
+/// The player's switches for sounds and music.
+public sealed class UISoundSettings : Component
+{
+    UIToggle _sfx = null!, _bgm = null!;
+
+    protected override void OnCreate()
+    {
+        _sfx.OnBtnClicked += AudioManager.SetEnabledSfx;
+        _bgm.OnBtnClicked += AudioManager.SetBgmEnabled;
+    }
+
+    protected override void OnEnable()
+    {
+        _sfx.Select(Global.UserInfo?.isOnSfx ?? true);
+        _bgm.Select(Global.UserInfo?.isOnBgm ?? true);
+    }
+}
