@@ -32,10 +32,15 @@ public sealed class VirtualScreen : IDisposable
     /// Moves the pointer, presses keys and so on, and answers what the tool printed.
     public string Use(params string[] words)
     {
-        using var tool = Start("xdotool", words);
-        var answer = tool.StandardOutput.ReadToEnd().Trim();
-        tool.WaitForExit();
-        return answer;
+        for (var attempt = 1; ; attempt++)
+        {
+            using var tool = Start("xdotool", words);
+            var answer = tool.StandardOutput.ReadToEnd().Trim();
+            tool.WaitForExit();
+            // On a busy machine the screen does not always hear it.
+            if (tool.ExitCode == 0 || attempt == 5) return answer;
+            Thread.Sleep(500);
+        }
     }
 
     public void Dispose()

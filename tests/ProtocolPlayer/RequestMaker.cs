@@ -22,15 +22,10 @@ sealed class RequestMaker(Random random)
         var (id, type) = protocols[random.Next(protocols.Length)];
         if (random.Next(3) == 0) id = record.isPlaying ? ProtocolID.EndInGame : ProtocolID.StartInGame;
         type = Array.Find(protocols, protocol => protocol.ID == id).Request;
-        var request = (ARequestParam)Fill(Activator.CreateInstance(type)!, isSensible ? Sensible : field => Any(field.FieldType));
+        var request = (ARequestParam)(isSensible ? Activator.CreateInstance(type)! : Filled(type));
+        if (isSensible) foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(request, Sensible(field));
         if (isSensible && request is ASettlingRequestParam settling) settling.SetUsedBoosters(MainAssetCommon.LoadUsedBoosterInfo());
         return (id, request);
-    }
-
-    static object Fill(object record, Func<FieldInfo, object?> make)
-    {
-        foreach (var field in record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(record, make(field));
-        return record;
     }
 
     object? Sensible(FieldInfo field) => field.Name switch
@@ -59,16 +54,24 @@ sealed class RequestMaker(Random random)
         if (type == typeof(int)) return oddNumbers[random.Next(oddNumbers.Length)];
         if (type == typeof(uint)) return (uint)random.Next();
         if (type == typeof(long)) return random.Next(4) switch { 0 => 0L, 1 => long.MinValue, 2 => long.MaxValue, _ => now.Ticks + random.Next() };
+        if (type == typeof(DateTime)) return new DateTime(random.NextInt64(DateTime.MaxValue.Ticks));
         if (type == typeof(float)) return random.NextSingle();
         if (type == typeof(bool)) return random.Next(2) == 0;
         if (type == typeof(string)) return random.Next(3) switch { 0 => "", 1 => "\0'\"{}", _ => new string('x', 5000) };
-        if (type == typeof(DateTime)) return new DateTime(random.NextInt64(DateTime.MaxValue.Ticks));
         if (type.IsEnum) return Enum.ToObject(type, random.Next(3) == 0 ? oddNumbers[random.Next(oddNumbers.Length)] : random.Next(20));
-        if (!type.IsArray && !type.IsGenericType) return Fill(Activator.CreateInstance(type)!, field => Any(field.FieldType));
+        if (type.IsValueType && !type.IsGenericType) return Filled(type);
         if (random.Next(8) == 0) return null;
+        if (!type.IsArray && !type.IsGenericType) return Filled(type);
         var item = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
         var items = Array.CreateInstance(item, random.Next(4));
         for (var i = 0; i < items.Length; i++) items.SetValue(Any(item), i);
         return type.IsArray ? items : Activator.CreateInstance(type, items);
+    }
+
+    object Filled(Type type)
+    {
+        var record = Activator.CreateInstance(type)!;
+        foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(record, Any(field.FieldType));
+        return record;
     }
 }

@@ -1,12 +1,13 @@
-using System.Text.Json;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
 
 /// A game without screens, whose player asks the rules for anything, sensible or absurd. The same number plays the same game.
 public sealed class RulePlayer : IDisposable
 {
     public const string UserID = "player";
 
+    static readonly JsonSerializerOptions readable = new() { IncludeFields = true };
     static readonly DateTime begin = new(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc);
 
     readonly Random random;
@@ -17,7 +18,7 @@ public sealed class RulePlayer : IDisposable
     public AResponseParam? LastResponse { get; private set; }
 
     /// What was asked last, for the message of a test.
-    public string LastRequest { get; private set; } = "";
+    public string LastRequest => $"{lastID} {JsonSerializer.Serialize(last, last!.GetType(), readable)}";
 
     public RulePlayer(KeyValueStore store, int number)
     {
@@ -50,13 +51,7 @@ public sealed class RulePlayer : IDisposable
     /// One wish, answered. Between two of them time passes, and sometimes the clock is wrong.
     public void Play()
     {
-        clock.Now = random.Next(100) switch
-        {
-            0 => clock.Now.AddYears(-1),
-            1 => clock.Now.AddYears(10),
-            2 => begin,
-            _ => clock.Now.AddSeconds(random.Next(3000)),
-        };
+        clock.Disturb(random);
         if (random.Next(8) == 0)
         {
             UseBooster(random.Next(1, 5));
@@ -78,27 +73,19 @@ public sealed class RulePlayer : IDisposable
     /// The last request once more.
     public void Repeat() => Ask(lastID, last!);
 
-    static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
     ProtocolID lastID;
     ARequestParam? last;
 
-    void Ask(ProtocolID id, ARequestParam request)
+    /// The answer is there when this returns.
+    public AResponseParam? Ask(ProtocolID id, ARequestParam request)
     {
         (lastID, last, LastResponse) = (id, request, null);
-        LastRequest = $"{id} {JsonSerializer.Serialize(request, request.GetType(), withFields)}";
         ProtocolManager.I.Request(id, request, response =>
         {
             LastResponse = response;
-            if (response?.GetType().GetField("serverUserData")?.GetValue(response) is ServerUserData record) Global.UpdateServerUserInfo(record);
+            if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
         });
         for (var i = 0; i < 3; i++) World.Step(1 / 60f);
-    }
-
-    sealed class MovedClock(DateTime now) : TimeProvider
-    {
-        public DateTime Now = now;
-
-        public override DateTimeOffset GetUtcNow() => Now;
-        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+        return LastResponse;
     }
 }

@@ -27,8 +27,14 @@ public sealed class ScrollView : Component, IDrag, IWheel
     /// Told whenever the content has moved, or it or the view has another size.
     public event Action<ScrollView>? Moved;
 
+    /// Told when a drag of the content begins and ends.
+    public event Action<ScrollView, bool>? Dragging;
+
     /// Units a second.
     public Vector2 Velocity { get; set; }
+
+    /// How far it will still run by itself.
+    public Vector2 WayLeft => Velocity / friction;
 
     /// Whether the pointer is down on it, or on something in it.
     public bool IsHeld => World.Pointer.Press.Dragged == Node;
@@ -143,6 +149,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         Stop();
         dragged = default;
         IsDragging = swings = true;
+        Dragging?.Invoke(this, true);
     }
 
     /// Not in a direction in which it scrolls: whatever it lies in may have a use for that.
@@ -163,7 +170,12 @@ public sealed class ScrollView : Component, IDrag, IWheel
         dragged += Offset - start;
     }
 
-    public void OnEndDrag(PointerPress press) => IsDragging = false;
+    public void OnEndDrag(PointerPress press)
+    {
+        if (!IsDragging) return;
+        IsDragging = false;
+        Dragging?.Invoke(this, false);
+    }
 
     public void OnWheel(float notches)
     {

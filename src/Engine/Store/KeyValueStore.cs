@@ -29,6 +29,9 @@ public sealed class KeyValueStore : IDisposable
     /// Keys that the file doesn't have as they are now.
     readonly HashSet<string> unsaved = [];
 
+    /// Memory of long texts that a group of writes has replaced, for the next ones under their keys.
+    readonly Dictionary<string, Utf8> spare = [];
+
     /// While a group of writes runs: what it changed, as it was.
     Dictionary<string, object?>? before;
     bool isWritten, isTended, isDamaged, isClosed;
@@ -95,7 +98,11 @@ public sealed class KeyValueStore : IDisposable
     /// A text in UTF-8.
     public bool Set(string key, ReadOnlySpan<byte> value)
     {
-        lock (gate) return before is null && values.GetValueOrDefault(key) is Utf8 text && text.TryReplace(value) ? Put(key, text) : Put(key, new Utf8(value.ToArray()));
+        lock (gate)
+        {
+            if (before is null && values.GetValueOrDefault(key) is Utf8 own && own.TryReplace(value)) return Put(key, own);
+            return Put(key, spare.Remove(key, out var text) && text.TryReplace(value) ? text : new Utf8(value.ToArray()));
+        }
     }
 
     public bool Delete(string key) => Put(key, null);
@@ -125,6 +132,7 @@ public sealed class KeyValueStore : IDisposable
             try
             {
                 writes();
+                foreach (var (key, value) in before) if (value is Utf8 { IsLong: true } text && values.GetValueOrDefault(key) != value) spare[key] = text;
             }
             catch
             {
@@ -279,6 +287,7 @@ sealed class Utf8(byte[] bytes)
 {
     int length = bytes.Length;
 
+    internal bool IsLong => bytes.Length > 10_000;
     internal ReadOnlySpan<byte> Bytes => bytes.AsSpan(0, length);
     public override string ToString() => Encoding.UTF8.GetString(Bytes);
 

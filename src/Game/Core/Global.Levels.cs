@@ -30,6 +30,7 @@ public partial class Global
         var level = World.Current.Get<InGameManager>();
         level.Enable();
         level.StartInGame(startInfo);
+        I?.LoadPool_LevelSpecified(level);
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) PageManager.I.Replace(PageID.InGame, true);
         else PageManager.I.Push(PageID.InGame, true);
     }

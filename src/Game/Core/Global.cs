@@ -9,6 +9,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
         StringDataManager.Init(LanguageOf(World.App.Language));
         Node.Add<MainThreadHelper>();
+        Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
@@ -106,8 +107,25 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     /// Saves first.
     public void Quit()
     {
+        Save();
+        World.App.Quit();
+    }
+
+    /// Begins again with the title. Saves first, too.
+    public void RestartApplication()
+    {
+        Log.Info("System", "RestartApplication");
+        Save();
+        World.Sounds.StopAll();
+        SetServerUserInfo(null);
+        World.Set<TemporaryInfoManager>(null);
+        Node.Destroy();
+        World.Scenes.LoadFirst();
+    }
+
+    static void Save()
+    {
         if (UserInfo is { } user) FakeServer.I.SaveNotSavedServerUserDataByUserID(user.ID);
         LocalSaveManager.I.Save();
-        World.App.Quit();
     }
 }

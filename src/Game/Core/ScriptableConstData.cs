@@ -44,6 +44,16 @@ public sealed class ScriptableConstData
     public float uiBonusTimeSeqShow = 1.2f;
     public float uiBonusTimeSeqSkippable = 0.4f;
 
+    // ---- how many of each lie ready when a level has begun
+
+    public int objPoolCount_Piece = 30;
+    public int objPoolCount_PowerUp_Line = 25;
+    public int objPoolCount_PowerUp_Area = 50;
+    public int objPoolCount_PowerUp_Color = 2;
+    public int objPoolCount_Spawn = 10;
+    public int objPoolCount_Color_Beam = 80;
+    public int objPoolCount_BonusTimeEffect = 30;
+
     public float GetElementFallingSpeed(float elapsedTime) => elementFallingSpeedMin + elementFallingAccel * elapsedTime;
 
     /// Index of the frame picture for a quarter cell with these neighbours; -1 when it needs none.

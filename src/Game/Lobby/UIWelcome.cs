@@ -3,49 +3,37 @@ namespace Fernwick;
 /// A new player says how old they are and agrees to the rules of the fair. There is no way around it.
 public sealed class UIWelcome : APopup
 {
-    Text _ageText = null!;
+    /// From here it is not far to any age.
+    const int FirstAge = 28;
+
+    UIWelcomeAgeScrollPicker _ageScrollPicker = null!;
     UIButton _confirmButton = null!;
-
-    /// Below the youngest until the player has chosen.
-    int _age;
-
-    static int AgeMin => ConstDataManager.I.Data.ageMin;
-    static int AgeMax => ConstDataManager.I.Data.ageMax;
 
     public override PopupID PopupID => PopupID.Welcome;
     protected override bool CanClosePopup() => false;
 
-    protected override void OnUISetInfo()
-    {
-        _age = 0;
-        ShowAge();
-    }
+    protected override void OnUISetInfo() => _ageScrollPicker.SetInfo();
+    protected override void OnUpdate() => _confirmButton.Interactable = _ageScrollPicker.GetPickedAge() > 0;
 
-    void ShowAge()
-    {
-        _ageText.Value = _age == 0 ? "–" : _age == AgeMax ? $"{_age}+" : $"{_age}";
-        _confirmButton.Interactable = _age > 0;
-    }
-
-    /// The first step leads to an age in the middle.
     void OnBtnAge(int step)
     {
-        _age = _age == 0 ? (AgeMin + AgeMax) / 3 : Math.Clamp(_age + step, AgeMin, AgeMax);
-        ShowAge();
+        var index = _ageScrollPicker.GetIndex();
+        _ageScrollPicker.SnapTo(index == 0 ? FirstAge - ConstDataManager.I.Data.ageMin + 1 : Math.Max(1, index + step));
     }
 
     void OnBtnAccept()
     {
-        if (_age <= 0) return;
+        var age = _ageScrollPicker.GetPickedAge();
+        if (age <= 0) return;
         var data = PlatformData.Load();
-        (data.age, data.isAcceptedPPAndTOS) = (_age, true);
+        (data.age, data.isAcceptedPPAndTOS) = (age, true);
         data.Save();
         Pop();
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        OnBtnAge(0);
+        if (_ageScrollPicker.GetIndex() == 0) OnBtnAge(1);
         OnBtnAccept();
         return true;
     }

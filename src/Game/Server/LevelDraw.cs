@@ -82,13 +82,7 @@ sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string
     {
         var levels = new List<int>();
         for (var level = Math.Max(MinReleaseLevel, 1); level < maxLevel; level++) if (FindUsable(level) is not null) levels.Add(level);
-        while (places.Count > 0 && levels.Count > 0 && !IsFull())
-        {
-            var index = World.Current.Random.Range(0, levels.Count);
-            Add(places[0], levels[index]);
-            levels.RemoveAt(index);
-            places.RemoveAt(0);
-        }
+        while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
     }
 
     /// None for levels that the player meets about now, that teach something, or that don't exist.

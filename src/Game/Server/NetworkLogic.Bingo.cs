@@ -85,7 +85,7 @@ public static partial class NetworkLogic
             }
             var candidates = pool.FindAll(row => row.difficulty == difficulty);
             if (candidates.Count == 0) candidates = pool;
-            var mission = candidates[World.Current.Random.Range(0, candidates.Count)];
+            var mission = candidates.GetRandom();
             AddCell(record, bingo, mission.ID, difficulty);
             pool.RemoveAll(row => row.missionTypeID == mission.missionTypeID);
         }

@@ -73,6 +73,19 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void A_restart_begins_with_the_title_and_keeps_the_player()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var player = Visitor.Player.UserUID;
+        Global.I.RestartApplication();
+        visitor.Until(static () => Visitor.Page == PageID.Intro);
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        Assert.Equal(player, Visitor.Player.UserUID);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Without_lives_the_fair_is_open_and_sells_some()
     {
         using var visitor = new Visitor(folder);

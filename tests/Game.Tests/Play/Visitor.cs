@@ -85,7 +85,19 @@ sealed class Visitor : IDisposable
         return null;
     }
 
+    /// Where one of the buttons lies that can be seen.
+    public Vector2? AnyButton(Random random) => World.Root.FindAll<UIButton>() is { Count: > 0 } buttons ? buttons[random.Next(buttons.Count)].Node.Rect?.WorldBox.Center : null;
+
     // ---- through the game
+
+    /// Plays on from another level.
+    public void GoTo(int level)
+    {
+        ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
+        Wait(0.3f);
+        Level.ExitInGame();
+        Until(() => Page == PageID.NewLobby);
+    }
 
     public void EnterTheFair()
     {

@@ -21,7 +21,7 @@ public sealed class MaliceTests
             var before = Load(store);
             if (i % 10 == 9) player.Repeat();
             else player.Play();
-            AssertSound(store, before, player, $"Player {number}, wish {i}: {player.LastRequest}");
+            AssertSound(store, before, player, $"Player {number}, wish {i}");
         }
     });
 
@@ -29,16 +29,20 @@ public sealed class MaliceTests
 
     static void AssertSound(KeyValueStore store, ServerUserData before, RulePlayer player, string wish)
     {
-        Assert.True(player.LastResponse is not null, $"No answer. {wish}");
-        Assert.False(ProtocolManager.I.IsRunning, wish);
-        Assert.True(TopDimmer.I.GetDimmerCount() == 0, $"{TopDimmer.I.GetDimmerListFormattedString()} {wish}");
+        if (FindFault(store, before, player) is { } fault) Assert.Fail($"{fault} {wish}: {player.LastRequest}");
+    }
+
+    static string? FindFault(KeyValueStore store, ServerUserData before, RulePlayer player)
+    {
+        if (player.LastResponse is not { } response) return "There is no answer.";
+        if (ProtocolManager.I.IsRunning) return "The protocol still runs.";
+        if (TopDimmer.I.GetDimmerCount() > 0) return TopDimmer.I.GetDimmerListFormattedString();
 
         var (text, record) = (store.GetText(Key), Load(store));
-        Assert.True(Common.ObjectToJson(record) == text, $"The record is read as another one. {wish}");
-        Assert.True(Common.ObjectToJson(record.Clone()) == text, $"The record is copied as another one. {wish}");
-        foreach (var (name, count) in Balances(record)) Assert.True(count >= 0, $"{name} is {count}. {wish}");
-        if (player.LastResponse.errorCode == ProtocolErrorCode.Success) return;
-        Assert.True(Goods(before).SequenceEqual(Goods(record)), $"A refusal has a price. {wish}");
+        if (Common.ObjectToJson(record) != text) return "The record is read as another one.";
+        if (Common.ObjectToJson(record.Clone()) != text) return "The record is copied as another one.";
+        foreach (var (name, count) in Balances(record)) if (count < 0) return $"{name} is {count}.";
+        return response.errorCode != ProtocolErrorCode.Success && !Goods(before).SequenceEqual(Goods(record)) ? "A refusal has a price." : null;
     }
 
     static IEnumerable<(string, int)> Balances(ServerUserData record) =>
@@ -57,6 +61,29 @@ public sealed class MaliceTests
         .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.prePlayBoosterDataList).Concat(record.freePrePlayBoosterDataList).Select(static booster => ($"{booster.boosterType}", booster.count)),
     ];
 
+    /// Tables change with each version, and records live on.
+    [Fact]
+    public void Whatever_else_a_record_names_levels_can_be_played() => Parallel.For(0, Malice.Times(40), static number =>
+    {
+        using var store = new KeyValueStore();
+        var record = RichRecord.Make(number, gaps: number % 2 == 0);
+        (record.levelGroupID, record.level, record.useReleaseLevel) = (1, 1 + number % 20, true);
+        record.openContentsDataList = [.. Enum.GetValues<ContentsOpenType>().Select(static type => new ServerUserData.ContentsOpenData { contentsOpenType = type })];
+        store.Set(Key, Common.ObjectToJson(record));
+        using var player = new RulePlayer(store, number);
+        player.ComeIn();
+        for (var category = Common.LEVELCATEGORYID_MAIN; category <= Common.LEVELCATEGORYID_ALLSTARARENA; category++)
+        {
+            Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastRequest}");
+            player.Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+            {
+                levelCategoryID = category, releaseLevel = record.level, fileLevelGroupID = 1, fileLevel = record.level,
+                success = true, applyContents = true, remainingMoveCount = 3, destroyedElementIDs = [1, 2], destroyedElementCounts = [30, 30],
+            });
+        }
+        Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastRequest}");
+    });
+
     [Fact]
     public void However_a_stored_record_reads_the_player_comes_in() => Parallel.For(0, Malice.Times(100), static number =>
     {
@@ -69,7 +96,7 @@ public sealed class MaliceTests
         Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastResponse?.errorCode}");
         for (var i = 0; i < 10; i++)
         {
-            AssertSound(store, Load(store), player, $"Record {number}, wish {i}: {player.LastRequest}");
+            AssertSound(store, Load(store), player, $"Record {number}, wish {i}");
             player.Play();
         }
     });

@@ -58,7 +58,7 @@ sealed class Stage : IDisposable
             <Node name="{id}_button" template="UI/Common/Button" rect="bottom {size / 2} 80" click="OnBtn" isPrimary="true" /></Node></Node>
         """);
 
-    void Write(string path, string text)
+    public void Write(string path, string text)
     {
         var file = Path.Combine(folder, path + ".xml");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

@@ -1,64 +1,21 @@
 namespace Fernwick;
 
-/// Keeps the player's touches off while something is in progress. It is held by IDs: up while any of them is held, and for
-/// two more frames after each release.
-public abstract class ADimmer<T> : SingletonMonoBehaviour<T> where T : ADimmer<T>
+/// Keeps the player's touches off while something is in progress: up while an ID holds it.
+public abstract class ADimmer<T> : AHeldByIDs<T> where T : ADimmer<T>
 {
-    const int DISABLE_FRAMEDELAY = 2;
-
     Node _dimmerObject = null!;
-    readonly List<string> _callIDList = [];
-
-    /// For each release that still counts down, the frames that are left.
-    readonly List<int> releases = [];
 
     protected override void OnCreate()
     {
         base.OnCreate();
         _dimmerObject.Active = false;
-        Enabled = false;
     }
 
-    /// The same ID may be held more than once.
-    public virtual void Enable(string callID)
+    public override void Enable(string callID)
     {
-        _callIDList.Add(callID);
+        base.Enable(callID);
         _dimmerObject.Active = true;
-        PrintDimmerList();
     }
 
-    public void Disable(string callID)
-    {
-        var index = _callIDList.LastIndexOf(callID);
-        if (index < 0)
-        {
-            Log.Error("Dimmer", $"Failed to disable dimmer. callID : {callID}");
-            return;
-        }
-        _callIDList.RemoveAt(index);
-        releases.Add(DISABLE_FRAMEDELAY);
-        Enabled = true;
-        PrintDimmerList();
-    }
-
-    /// Also while a release still counts down.
-    public bool IsEnabled() => _callIDList.Count > 0 || releases.Count > 0;
-    public bool Contains(string callID) => _callIDList.Contains(callID);
-    public int GetDimmerCount() => _callIDList.Count;
-
-    protected IReadOnlyList<string> CallIDs => _callIDList;
-
-    /// For error reports: who holds it.
-    public string GetDimmerListFormattedString() => $"{typeof(T).Name}CallIDList : {string.Join(", ", _callIDList)}";
-    public void PrintDimmerList() => Log.Debug("Dimmer", GetDimmerListFormattedString());
-
-    protected override void OnUpdate()
-    {
-        for (var i = releases.Count - 1; i >= 0; i--) if (--releases[i] <= 0) releases.RemoveAt(i);
-        if (releases.Count > 0) return;
-        Enabled = false;
-        if (_callIDList.Count == 0) Hide();
-    }
-
-    protected virtual void Hide() => _dimmerObject.Active = false;
+    protected override void OnFree() => _dimmerObject.Active = false;
 }

@@ -23,9 +23,9 @@ public sealed class ProgressDimmer : ADimmer<ProgressDimmer>
         _iconTransform.Rotation -= _iconAngularSpeed * World.Clock.Delta;
     }
 
-    protected override void Hide()
+    protected override void OnFree()
     {
-        base.Hide();
+        base.OnFree();
         ChangeMarginState(true);
     }
 

@@ -11,6 +11,12 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     public Node? ObjectIfEnabled { get; set; }
     public Node? ObjectIfDisabled { get; set; }
 
+    /// Its text: the outline goes with the colour of the button.
+    public Text? Label { get; set; }
+
+    static readonly Color disabledOutline = new(0x5B / 255f, 0x54 / 255f, 0x73 / 255f);
+    Color? labelOutline;
+
     public event Action? Click;
 
     /// Off: it looks disabled and does not answer.
@@ -27,7 +33,11 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     /// The press began here, the pointer is over it now.
     bool _isStartInArea, _isInArea;
 
-    protected override void OnCreate() => ShowState();
+    protected override void OnCreate()
+    {
+        labelOutline = Label?.OutlineColor;
+        ShowState();
+    }
 
     protected override void OnDisable()
     {
@@ -39,6 +49,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     {
         if (ObjectIfEnabled is { } enabled) enabled.Active = Interactable;
         if (ObjectIfDisabled is { } disabled) disabled.Active = !Interactable;
+        if (labelOutline is { } outline) Label!.OutlineColor = Interactable ? outline : disabledOutline;
     }
 
     public void OnPointerDown(PointerPress press)

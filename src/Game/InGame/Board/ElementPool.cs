@@ -1,15 +1,18 @@
 namespace Fernwick;
 
-/// Objects of one kind by their ID, kept for reuse. What is handed back in a frame can be taken again from the next frame on.
-public abstract class ElementPool<T>(World world, string parkingName) where T : class
+/// Objects of one kind by their ID or path, kept for reuse. What is handed back in a frame can be taken again from the next frame on.
+public abstract class ElementPool<TKey, T>(World world, string parkingName) where TKey : notnull where T : class
 {
     sealed class ObjPoolInfo
     {
         public readonly Stack<T> Deposited = [];
         public bool DontClear;
+
+        /// Nobody has authored it.
+        public bool IsMissing;
     }
 
-    readonly Dictionary<int, ObjPoolInfo> _objPool = [];
+    readonly Dictionary<TKey, ObjPoolInfo> _objPool = [];
     readonly List<T> _handedBack = [];
 
     /// Inactive: what hangs below it is neither seen nor stepped.
@@ -25,17 +28,25 @@ public abstract class ElementPool<T>(World world, string parkingName) where T : 
     protected World World => world;
 
     /// None when there is no such thing.
-    protected abstract T? Create(int id);
+    protected abstract T? Create(TKey id);
     protected abstract Node NodeOf(T item);
-    protected abstract int IdOf(T item);
+    protected abstract TKey IdOf(T item);
 
-    ObjPoolInfo GetObjPoolInfo(int id)
+    ObjPoolInfo GetObjPoolInfo(TKey id)
     {
         if (!_objPool.TryGetValue(id, out var info)) _objPool[id] = info = new();
         return info;
     }
 
-    protected T? Take(int id) => GetObjPoolInfo(id).Deposited.TryPop(out var item) ? item : Create(id);
+    protected T? Take(TKey id)
+    {
+        var info = GetObjPoolInfo(id);
+        if (info.Deposited.TryPop(out var item)) return item;
+        if (info.IsMissing) return null;
+        item = Create(id);
+        info.IsMissing = item is null;
+        return item;
+    }
 
     protected void Return(T item)
     {
@@ -57,13 +68,13 @@ public abstract class ElementPool<T>(World world, string parkingName) where T : 
         _handedBack.Clear();
     }
 
-    /// Creates so many in advance, a few each frame.
-    public IEnumerator<Wait> ProcessInitPool(int id, int count, bool dontClear)
+    /// Sees to it that so many lie ready, and creates a few each frame.
+    public IEnumerator<Wait> ProcessInitPool(TKey id, int count, bool dontClear)
     {
         const int MostInAFrame = 5;
         var info = GetObjPoolInfo(id);
         info.DontClear |= dontClear;
-        for (var i = 1; i <= count; i++)
+        for (var i = 1; info.Deposited.Count < count; i++)
         {
             if (i % MostInAFrame == 0) yield return Wait.NextFrame;
             if (Create(id) is not { } item) break;
@@ -91,7 +102,7 @@ public abstract class ElementPool<T>(World world, string parkingName) where T : 
     }
 }
 
-public sealed class ElementObjManager(World world) : ElementPool<AElement>(world, "Disabled(Element)")
+public sealed class ElementObjManager(World world) : ElementPool<int, AElement>(world, "Disabled(Element)")
 {
     public AElement InstantiateElement(int id) => Take(id)!;
     public void DestroyElement(AElement element) => Return(element);
@@ -106,7 +117,7 @@ public sealed class ElementObjManager(World world) : ElementPool<AElement>(world
     protected override int IdOf(AElement item) => item.ID;
 }
 
-public sealed class ElementViewObjManager(World world) : ElementPool<AElementView>(world, "Disabled(ElementView)")
+public sealed class ElementViewObjManager(World world) : ElementPool<int, AElementView>(world, "Disabled(ElementView)")
 {
     public AElementView? InstantiateElementView(int id) => Take(id);
     public void DestroyElementView(AElementView view) => Return(view);
@@ -123,22 +134,37 @@ public sealed class ElementViewObjManager(World world) : ElementPool<AElementVie
     protected override int IdOf(AElementView item) => item.ID;
 }
 
-/// What is seen when an element dies; optional for each ID.
-public sealed class ElementDieEffectObjManager(World world) : ElementPool<Node>(world, "Disabled(ElementDie)")
+public abstract class EffectPool<TKey>(World world, string parkingName) : ElementPool<TKey, Node>(world, parkingName) where TKey : notnull
 {
-    public Node? InstantiateElementDieEffect(int id) => Take(id);
-    public void DestroyElementDieEffect(Node effect) => Return(effect);
-
-    protected override Node? Create(int id)
+    /// None when there is no such effect. Those that pass hand themselves back.
+    protected Node? Create(string path, string name)
     {
-        var path = $"Effect/ElementDie/die_{id}";
         if (!World.Resources.Exists(path)) return null;
         var effect = Template.Get(path).Instantiate(World);
-        effect.Name = id.ToString();
-        if (effect.Get<Passing>() is { } passing) passing.HandBack = DestroyElementDieEffect;
+        effect.Name = name;
+        if (effect.Get<Passing>() is { } passing) passing.HandBack = Return;
         return effect;
     }
 
     protected override Node NodeOf(Node item) => item;
+}
+
+/// What is seen when an element dies; optional for each ID.
+public sealed class ElementDieEffectObjManager(World world) : EffectPool<int>(world, "Disabled(ElementDie)")
+{
+    public Node? InstantiateElementDieEffect(int id) => Take(id);
+    public void DestroyElementDieEffect(Node effect) => Return(effect);
+
+    protected override Node? Create(int id) => Create($"Effect/ElementDie/die_{id}", id.ToString());
     protected override int IdOf(Node item) => int.Parse(item.Name);
+}
+
+/// Everything else that flashes and smokes over the board, by its path.
+public sealed class EffectObjManager(World world) : EffectPool<string>(world, "Disabled(Effect)")
+{
+    public Node? InstantiateEffect(string path) => Take(path);
+    public void DestroyEffect(Node effect) => Return(effect);
+
+    protected override Node? Create(string path) => Create(path, path);
+    protected override string IdOf(Node item) => item.Name;
 }

@@ -6,9 +6,8 @@ public sealed partial class InGameManager
     /// None when there is no such effect.
     public Node? ShowEffect(string themeSubPath, Vector2 worldPosition)
     {
-        if (!World.Resources.Exists(themeSubPath)) return null;
-        var effect = Template.Get(themeSubPath).Instantiate(World);
-        PutEffect(effect, worldPosition);
+        var effect = EffectObjManager.InstantiateEffect(themeSubPath);
+        if (effect is not null) PutEffect(effect, worldPosition);
         return effect;
     }
 
@@ -19,5 +18,5 @@ public sealed partial class InGameManager
         effect.WorldPosition = worldPosition;
     }
 
-    public void ReturnEffect(Node effect) => effect.Destroy();
+    public void ReturnEffect(Node effect) => EffectObjManager.DestroyEffect(effect);
 }

@@ -40,9 +40,10 @@ public sealed partial class InGameManager
             Restart(null, null);
             return;
         }
+        // What the level came to is asked while its board is still there.
+        MainAssetCommon.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, (_, _, _, _) => Restart(null, _ => Logic.ShowLevelFail()));
         Stop();
         SetState(InGameState.ResultProcess);
-        MainAssetCommon.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, (_, _, _, _) => Restart(null, _ => Logic.ShowLevelFail()));
     }
 
     /// To the fair, or straight into another level.

@@ -25,6 +25,7 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
     public ElementObjManager ElementObjManager { get; private set; } = null!;
     public ElementViewObjManager ElementViewObjManager { get; private set; } = null!;
     public ElementDieEffectObjManager ElementDieEffectObjManager { get; private set; } = null!;
+    public EffectObjManager EffectObjManager { get; private set; } = null!;
     public ElementViewFactory ElementViewFactory { get; private set; } = null!;
 
     /// Where effects on the board hang.
@@ -59,6 +60,7 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
         ElementObjManager = new(World);
         ElementViewObjManager = new(World);
         ElementDieEffectObjManager = new(World);
+        EffectObjManager = new(World);
         ElementViewFactory = new(ElementViewObjManager);
         Board.Init(this);
         Logic.Init(this, Board);
@@ -76,6 +78,7 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
         MissionManager.Reset();
         ResultEvaluator.Reset();
         ThrownActionManager.Reset();
+        foreach (var effect in EffectParent.Children.ToArray()) effect.Destroy();
     }
 
     /// Last in the frame: what was handed back can be taken again.
@@ -84,5 +87,6 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
         ElementObjManager.CheckTemp();
         ElementViewObjManager.CheckTemp();
         ElementDieEffectObjManager.CheckTemp();
+        EffectObjManager.CheckTemp();
     }
 }

@@ -12,10 +12,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
         public List<Competitor> userPlayDataList = [];
     }
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected static ConstData Constants => ConstDataManager.I.Data;
 
@@ -32,10 +29,10 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
         if (own.isFirstSet) competitors.Clear();
         if (own.isFirstSet || own.isAdditionalProcess)
         {
-            var joining = own.userPlayDataList.FindAll(competitor => own.isFirstSet || CanJoin(competitor, competitors));
+            var joining = own.userPlayDataList.FindAll(competitor => competitor is not null && (own.isFirstSet || CanJoin(competitor, competitors)));
             competitors.AddRange(joining.Take(MostPlayers - 1 - competitors.Count));
         }
-        else foreach (var news in own.userPlayDataList) Update(news, competitors);
+        else foreach (var news in own.userPlayDataList) if (news is not null) Update(news, competitors);
         return new ResponseParam { serverUserData = record };
     }
 

@@ -9,7 +9,10 @@ public class UIMsgModeless : APopup
         public Action? onCloseAction;
     }
 
-    const float SmallestWidth = 240, LargestWidth = 620, Margin = 72;
+    const float SmallestWidth = 240, LargestWidth = 620;
+
+    /// What the bubble is larger than its text, and how far its tail stays away from the corners.
+    static readonly Vector2 margin = new(88, 78);
 
     Text _contentsText = null!;
     Node _body = null!, _tipTop = null!, _tipBottom = null!;
@@ -20,15 +23,19 @@ public class UIMsgModeless : APopup
     {
         _contentsText.Value = ((Param)GetParam()!).Contents;
         var size = _contentsText.Measure(LargestWidth);
-        _body.Rect!.Size = RectTransform.Size = new Vector2(Math.Clamp(size.X, SmallestWidth, LargestWidth), size.Y) + new Vector2(Margin);
+        _body.Rect!.Size = RectTransform.Size = new Vector2(Math.Clamp(size.X, SmallestWidth, LargestWidth), size.Y) + margin;
     }
 
     protected override void OnUIEnable()
     {
-        if (PopupData is not ModelessPopupData place) return;
+        if (PopupData is not ModelessPopupData place)
+        {
+            _tipTop.Active = _tipBottom.Active = false;
+            return;
+        }
         var isBelow = (place.AppliedDirectionFlag & (DirectionFlag.Bottom | DirectionFlag.LeftBottom | DirectionFlag.RightBottom)) != 0;
         (_tipTop.Active, _tipBottom.Active) = (isBelow, !isBelow);
-        var reach = RectTransform.Size.X / 2 - Margin;
+        var reach = RectTransform.Size.X / 2 - margin.X;
         var x = Math.Clamp(_body.ToLocal(place.PivotPos).X, -reach, reach);
         foreach (var tip in (ReadOnlySpan<Node>)[_tipTop, _tipBottom]) tip.Position = tip.Position with { X = x };
     }
@@ -47,4 +54,13 @@ public class UIMsgModeless : APopup
 public sealed class UIUnlockLevelTooltip : UIMsgModeless
 {
     public override PopupID PopupID => PopupID.UnlockLevelTooltip;
+}
+
+/// Stays for as long as the finger is held.
+public sealed class UIMsgTooltip : UIMsgModeless
+{
+    public override PopupID PopupID => PopupID.MsgTooltip;
+
+    public static void Show(string contents, Node pivot, DirectionFlag direction) =>
+        PopupManager.I.PushTooltip(PopupID.MsgTooltip, new Param { Contents = contents }, pivot, direction);
 }

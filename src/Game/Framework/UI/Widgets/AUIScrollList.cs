@@ -117,6 +117,14 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         for (var index = first; index < end; index++) if (!_shown.ContainsKey(index)) Show(index);
     }
 
+    /// The row on a point of the view (0 its start, 1 its end), or on what lies so much further on. -1 in an empty list.
+    public int GetIndexAt(float viewPos = 0.5f, float further = 0)
+    {
+        var position = Content.AnchoredPosition;
+        var place = (IsHorizontal ? -position.X : position.Y) + ViewLength * viewPos + further + _spacing / 2;
+        return Math.Min(Math.Max(0, LineAt(place)) * _unitPerLine, _dataList.Count - 1);
+    }
+
     int LineAt(float place)
     {
         var line = _lineStarts.BinarySearch(place);
@@ -161,7 +169,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
 
     public Routine MoveTo(int index, float seconds, float unitPivot = 0.5f, float viewPos = 0.5f) => ScrollView.ScrollTo(FindPosition(index, unitPivot, viewPos), seconds);
 
-    Vector2 FindPosition(int index, float unitPivot, float viewPos)
+    protected Vector2 FindPosition(int index, float unitPivot, float viewPos)
     {
         var surplus = Along(Content.Size) - ViewLength;
         var start = _lineStarts[index / _unitPerLine] + LengthOf(_dataList[index]) * unitPivot - ViewLength * viewPos;

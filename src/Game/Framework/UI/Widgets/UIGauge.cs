@@ -5,22 +5,42 @@ public sealed class UIGauge : Component
 {
     Image _fill = null!;
     Tween _move;
+    PlayingSound? _audio;
 
+    public bool IsPlaying => _move.IsPlaying;
     public float GetValue() => _fill.FillAmount;
 
     public void SetValue(float value)
     {
-        _move.Kill();
+        Stop();
         _fill.FillAmount = Math.Clamp(value, 0, 1);
     }
 
     /// Runs there, so much a second.
     public void ShowGaugeMove(float toValue, float speed, bool playAudio = true, Action? onEnd = null)
     {
-        _move.Kill();
+        Stop();
+        toValue = Math.Clamp(toValue, 0, 1);
         var way = Math.Abs(toValue - _fill.FillAmount);
-        if (playAudio && way > 0) World.Sounds.Play("sfx_common_progressUp");
-        _move = Node.Count(_fill.FillAmount, toValue, speed > 0 ? way / speed : 0, amount => _fill.FillAmount = amount);
-        if (onEnd is not null) _move.OnComplete(onEnd);
+        if (playAudio && way > 0) _audio = World.Sounds.Play("sfx_common_progressUp");
+        _move = Node.Count(_fill.FillAmount, toValue, speed > 0 ? way / speed : 0, amount => _fill.FillAmount = amount).Ease(Ease.Linear).OnComplete(() =>
+        {
+            StopAudio();
+            onEnd?.Invoke();
+        });
     }
+
+    void Stop()
+    {
+        _move.Kill();
+        StopAudio();
+    }
+
+    void StopAudio()
+    {
+        if (_audio is { } audio) World.Sounds.Stop(audio);
+        _audio = null;
+    }
+
+    protected override void OnDisable() => Stop();
 }

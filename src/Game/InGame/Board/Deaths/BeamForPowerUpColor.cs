@@ -12,6 +12,7 @@ public sealed class BeamForPowerUpColor : Component
     float _speed = 50;
 
     AElement? _piece;
+    Tween _fade;
     Vector2 _end;
 
     /// Reached its piece, or given up.
@@ -22,6 +23,8 @@ public sealed class BeamForPowerUpColor : Component
         _piece = piece;
         IsConnected = false;
         _targetParticle.Active = false;
+        _fade.Kill();
+        _line.Alpha = 1;
         StartRoutine(Travel(piece, piece.UID, onConnected));
     }
 
@@ -56,5 +59,5 @@ public sealed class BeamForPowerUpColor : Component
         ShowEnd();
     }
 
-    public void ShowDestroy() => _line.FadeTo(0, FadeDuration);
+    public void ShowDestroy() => _fade = _line.FadeTo(0, FadeDuration);
 }

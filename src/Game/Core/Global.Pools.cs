@@ -1,0 +1,93 @@
+namespace Fernwick;
+
+/// What a level may show is made ready while its board comes in: the first rocket waits neither for its pixels nor for its noise.
+public partial class Global
+{
+    static readonly string[] effectFolders = ["Effect/BonusTime", "Effect/ElementDie/PowerUp_Color", "Effect/ElementHit", "Effect/Misc", "Effect/PrePlayBooster", "Projectile"];
+    static readonly string[] soundsOfLevels = ["sfx_booster_", "sfx_combi_", "sfx_element_", "sfx_powerup_"];
+
+    static readonly int[] powerUpIDs =
+    [
+        Common.BE_ID_POWERUP_LINE_HOR, Common.BE_ID_POWERUP_LINE_VER, Common.BE_ID_POWERUP_AREA,
+        Common.BE_ID_POWERUP_LINE_LINE, Common.BE_ID_POWERUP_AREA_LINE, Common.BE_ID_POWERUP_AREA_AREA, Common.BE_ID_POWERUP_COLOR_COLOR,
+    ];
+
+    void LoadPool_LevelSpecified(InGameManager level)
+    {
+        var ids = FindElementIDs(level);
+        var resources = World.Resources;
+        var pixelsOfCell = World.Screen.Size.Y / (2 * level.CameraManager.Camera_Board.Size);
+        World.RunJob(() => MakePixels(resources, ids, pixelsOfCell), static _ => { });
+        World.Sounds.Warm([.. resources.List("Sounds/SFX").Select(static path => Path.GetFileName(path)).Where(static name => soundsOfLevels.Any(name.StartsWith))]);
+        StartRoutine(ProcessLoadPool_LevelSpecified(level, ids));
+    }
+
+    /// What stands on the board, what falls onto it, and what the player can make of it.
+    static HashSet<int> FindElementIDs(InGameManager level)
+    {
+        var ids = new HashSet<int>(powerUpIDs);
+        foreach (var row in level.LevelData_Property.baseElementSpawnDataList ?? [])
+        {
+            ids.Add(row.ID);
+            if (Common.IsPieceID(row.ID)) ids.Add(Common.GetPowerUpID_Color(Common.PieceIDToColorType(row.ID)));
+        }
+        foreach (var board in (ReadOnlySpan<InGameLevelSubData_Board>)[level.LevelData_Board, level.LevelData_BoardCover2, level.LevelData_Board_Spawn])
+        {
+            foreach (var cell in board.cellDataList)
+            {
+                ids.Add(cell.baseElementID);
+                ids.Add(cell.coverElementID);
+            }
+        }
+        ids.RemoveWhere(static id => ElementResManager.GetElementResource(id) is null);
+        return ids;
+    }
+
+    // ---- beside the game
+
+    static int MakePixels(Resources resources, HashSet<int> ids, float pixelsOfCell)
+    {
+        var paths = effectFolders.SelectMany(resources.List).ToList();
+        foreach (var id in ids) paths.AddRange($"ElementView/view_{id}", $"Effect/ElementDie/die_{id}");
+        foreach (var path in paths)
+        {
+            if (resources.Load<Template>(path) is not { } template) continue;
+            foreach (var drawable in template.Model.FindAll<Drawable>())
+            {
+                var pixels = pixelsOfCell * SizeOf(drawable.Node);
+                if (drawable is Sprite { Picture: { } picture } sprite) Picture.Prepare([picture], pixels / sprite.PixelsPerUnit);
+                else if (drawable is Band { Picture: { } texture } band) Picture.Prepare([texture], pixels * band.Width / texture.Size.Y);
+                else if (drawable is Emitter emitter) foreach (var bit in emitter.Pictures) Picture.Prepare([bit], pixels * emitter.Size.Y / bit.Size.Y);
+            }
+        }
+        return paths.Count;
+    }
+
+    /// What begins small grows.
+    static float SizeOf(Node node)
+    {
+        var size = 1f;
+        for (var part = node; part is not null; part = part.Parent) size *= Math.Max(1, part.Scale.Y);
+        return size;
+    }
+
+    // ---- a few objects in each frame
+
+    static IEnumerator<Wait> ProcessLoadPool_LevelSpecified(InGameManager level, HashSet<int> ids)
+    {
+        var counts = level.ConstData;
+        yield return Wait.For(level.EffectObjManager.ProcessInitPool("Effect/Misc/PowerUpGeneration", counts.objPoolCount_BonusTimeEffect, true));
+        foreach (var id in ids)
+        {
+            var count = Common.IsPieceID(id) ? counts.objPoolCount_Piece
+                : Common.IsPowerUpID_Line(id) ? counts.objPoolCount_PowerUp_Line
+                : Common.IsPowerUpID_Area(id) ? counts.objPoolCount_PowerUp_Area
+                : Common.IsPowerUpID(id) ? counts.objPoolCount_PowerUp_Color
+                : counts.objPoolCount_Spawn;
+            yield return Wait.For(level.ElementDieEffectObjManager.ProcessInitPool(id, count, true));
+            yield return Wait.For(level.ElementObjManager.ProcessInitPool(id, count, true));
+            yield return Wait.For(level.ElementViewObjManager.ProcessInitPool(id, count, true));
+        }
+        yield return Wait.For(level.EffectObjManager.ProcessInitPool("Effect/ElementDie/PowerUp_Color/Beam", counts.objPoolCount_Color_Beam, true));
+    }
+}

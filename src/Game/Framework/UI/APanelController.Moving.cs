@@ -1,0 +1,162 @@
+namespace Fernwick;
+
+/// Which panel is in the middle, and how it gets there.
+public abstract partial class APanelController
+{
+    /// A swipe changes the panel when it is faster, in screen widths a second.
+    const float SwipeThreshold = 1;
+
+    /// Seconds of the finger's way that its speed is taken from.
+    const float MoveAmountKeepTime = 0.5f;
+
+    /// Panels approach the middle by this part of what is left, a second, but not more slowly than so many panels a second.
+    const float Momentum = 11, SlowestMomentum = 0.25f;
+
+    readonly Queue<(double Time, float X)> _moves = [];
+    float _targetScrollPosition;
+    bool _isDragging, _isMoving;
+
+    /// Told the place of each panel that becomes the next one in the middle.
+    public event Action<int>? OnChangeFocusedPanel;
+
+    /// From 0, the first panel in the middle, to 1, the last one.
+    public float ScrollPosition => _scrollRect.NormalizedPosition.X;
+
+    /// Not while the finger is on the panels.
+    public bool CanMove() => !_scrollRect.IsHeld;
+
+    float PositionOf(int unitIndex) => _units.Count > 1 ? unitIndex / (_units.Count - 1f) : 0;
+
+    // ---- from code and from the menu
+
+    /// Slides there and gives it the focus.
+    public void MovePanelWithFocus(PanelID panelID)
+    {
+        var prev = GetFocusedPanelID();
+        SendPanelLoseFocus(false);
+        MovePanel(GetPanelUnitbyPanelID(panelID).UnitIndex);
+        SendPanelGainFocus(false, prev);
+    }
+
+    public void MovePanel_Directly(PanelID panelID)
+    {
+        var prev = GetFocusedPanelID();
+        SendPanelLoseFocus(false);
+        MovePanel(GetPanelUnitbyPanelID(panelID).UnitIndex);
+        EndMove();
+        SendPanelGainFocus(false, prev);
+    }
+
+    void MovePanel_Directly_OnFocusedPanel() => MovePanel_Directly(GetFocusedPanelID());
+
+    void MovePanel(int unitIndex)
+    {
+        GetPanelControllerData().FocusedPanelID = _units[unitIndex].PanelID;
+        _scrollRect.Horizontal = _units[unitIndex].PanelMovable;
+        _targetScrollPosition = PositionOf(unitIndex);
+        _isMoving = true;
+        OnChangeFocusedPanel?.Invoke(unitIndex);
+    }
+
+    /// After a change of the window, without telling anybody.
+    void ShowFocusedAtOnce()
+    {
+        if (PageData is not null && GetPanelIndex(GetFocusedPanelID()) is >= 0 and var index) Scroll(_targetScrollPosition = PositionOf(index));
+    }
+
+    /// Also where the panels must not be swiped.
+    void Scroll(float position)
+    {
+        var isMovable = _scrollRect.Horizontal;
+        _scrollRect.Horizontal = true;
+        _scrollRect.NormalizedPosition = new(position, 1);
+        _scrollRect.Horizontal = isMovable;
+    }
+
+    void EndMove()
+    {
+        Scroll(_targetScrollPosition);
+        _isMoving = false;
+        _panelDimmer.Active = false;
+        Focused.__OnUIPanelEndMove();
+    }
+
+    void SendPanelLoseFocus(bool isDrag)
+    {
+        var focused = GetFocusedPanelID();
+        foreach (var unit in _units)
+        {
+            if (isDrag) unit.__OnUIBeginDrag();
+            unit.__OnUILoseFocusOf(focused);
+        }
+    }
+
+    void SendPanelGainFocus(bool isDrag, PanelID prev)
+    {
+        var focused = GetFocusedPanelID();
+        foreach (var unit in _units)
+        {
+            if (isDrag) unit.__OnUIEndDrag();
+            unit.__OnUIGainFocusOf(focused, prev);
+        }
+    }
+
+    // ---- by hand
+
+    void BeginDrag()
+    {
+        _panelDimmer.Active = true;
+        SendPanelLoseFocus(true);
+    }
+
+    void EndDrag()
+    {
+        var prev = GetFocusedPanelID();
+        MovePanel(FindPanelForSwipe(Focused.UnitIndex));
+        SendPanelGainFocus(true, prev);
+    }
+
+    int FindPanelForSwipe(int index)
+    {
+        var speed = SwipeSpeed;
+        var next = speed > SwipeThreshold ? index - 1 : speed < -SwipeThreshold ? index + 1 : (int)MathF.Round(ScrollPosition * (_units.Count - 1));
+        return Math.Clamp(next, 0, _units.Count - 1);
+    }
+
+    /// In screen widths a second, to the right.
+    float SwipeSpeed
+    {
+        get
+        {
+            if (_moves.Count < 2) return 0;
+            var (first, last) = (_moves.Peek(), _moves.Last());
+            return (last.X - first.X) / (float)(last.Time - first.Time) / World.Screen.Size.X;
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        WatchFinger();
+        if (_isDragging != (_scrollRect.IsDragging && Focused.PanelMovable))
+        {
+            _isDragging = !_isDragging;
+            if (_isDragging) BeginDrag();
+            else EndDrag();
+        }
+        if (!_isMoving || !CanMove()) return;
+        var left = _targetScrollPosition - ScrollPosition;
+        var step = Math.Max(Math.Abs(left) * Momentum, SlowestMomentum * PositionOf(1)) * World.Clock.Delta;
+        if (step >= Math.Abs(left)) EndMove();
+        else Scroll(ScrollPosition + Math.Sign(left) * step);
+    }
+
+    void WatchFinger()
+    {
+        var input = World.Input;
+        if (input.WentDown) _moves.Clear();
+        if (!input.IsPointerDown) return;
+        var now = World.Clock.RealNow;
+        _moves.Enqueue((now, input.PointerPosition.X));
+        while (now - _moves.Peek().Time > MoveAmountKeepTime) _moves.Dequeue();
+    }
+}

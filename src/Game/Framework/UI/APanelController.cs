@@ -1,0 +1,163 @@
+namespace Fernwick;
+
+/// A page of several screens side by side. The player swipes from one to the next or chooses it in a menu; one of them has the focus.
+public abstract partial class APanelController : APage
+{
+    /// Lives as long as the page's entry on the stack.
+    public class PanelControllerData
+    {
+        public PanelID FocusedPanelID;
+        public readonly Dictionary<PanelID, object> UnitDataDict = [];
+    }
+
+    /// From left to right, in the content of the scroll view.
+    readonly List<APanelUnit> _units = [];
+    ScrollView _scrollRect = null!;
+
+    /// Lies over the panels while they move: what passes under the finger is not pressed.
+    Node _panelDimmer = null!;
+
+    internal ScrollView ScrollRect => _scrollRect;
+    public IReadOnlyList<APanelUnit> Units => _units;
+    public virtual PanelID DefaultFocusedPanelID => _units[0].PanelID;
+
+    protected virtual PanelControllerData MakePanelControllerData() => new();
+
+    public PanelControllerData GetPanelControllerData()
+    {
+        if (GetData() is PanelControllerData data) return data;
+        data = MakePanelControllerData();
+        SetData(data);
+        return data;
+    }
+
+    public PanelID GetFocusedPanelID() => GetPanelControllerData().FocusedPanelID;
+    public int GetPanelIndex(PanelID panelID) => _units.FindIndex(unit => unit.PanelID == panelID);
+
+    /// The first one stands in for a panel that is not there.
+    public APanelUnit GetPanelUnitbyPanelID(PanelID panelID)
+    {
+        if (GetPanelIndex(panelID) is >= 0 and var index) return _units[index];
+        Log.Error("UI", $"{this} has no panel {panelID}, only {string.Join(",", _units.Select(unit => unit.PanelID))}.");
+        return _units[0];
+    }
+
+    APanelUnit Focused => GetPanelUnitbyPanelID(GetFocusedPanelID());
+
+    // ---- what the page hears, its panels hear too
+
+    public override void __OnUISetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter)
+    {
+        base.__OnUISetSafeArea(safeArea, safeAreaCenter);
+        var screen = new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight);
+        SetSize(_scrollRect.Node.Rect!, screen);
+        _scrollRect.Content.Rect!.Size = screen with { X = screen.X * _units.Count };
+        for (var i = 0; i < _units.Count; i++)
+        {
+            SetSize(_units[i].RectTransform, screen);
+            _units[i].RectTransform.AnchoredPosition = new((i - (_units.Count - 1) / 2f) * screen.X, 0);
+            _units[i].__OnUISetSafeArea(safeArea, safeAreaCenter);
+        }
+        ShowFocusedAtOnce();
+    }
+
+    static void SetSize(UIRect rect, Vector2 size)
+    {
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new(0.5f);
+        rect.Size = size;
+    }
+
+    public override void __OnUIInit()
+    {
+        for (var i = 0; i < _units.Count; i++) _units[i].SetController(this, i);
+        base.__OnUIInit();
+        foreach (var unit in _units) unit.__OnUIInit();
+    }
+
+    public override void __OnUISetInfo()
+    {
+        if (GetFocusedPanelID() == PanelID.None) GetPanelControllerData().FocusedPanelID = DefaultFocusedPanelID;
+        base.__OnUISetInfo();
+        foreach (var unit in _units) unit.__OnUISetInfo();
+    }
+
+    public override void __OnUIEnable()
+    {
+        base.__OnUIEnable();
+        foreach (var unit in _units) unit.__OnUIEnable();
+    }
+
+    public override void __OnUIDisable()
+    {
+        base.__OnUIDisable();
+        foreach (var unit in _units) unit.__OnUIDisable();
+    }
+
+    public override void __OnUIPush()
+    {
+        base.__OnUIPush();
+        MovePanel_Directly_OnFocusedPanel();
+        foreach (var unit in _units) unit.__OnUIPush();
+    }
+
+    public override void __OnUIPushAfterFade()
+    {
+        base.__OnUIPushAfterFade();
+        foreach (var unit in _units) unit.__OnUIPushAfterFade();
+    }
+
+    public override void __OnUIPop()
+    {
+        base.__OnUIPop();
+        foreach (var unit in _units) unit.__OnUIPop();
+    }
+
+    public override void __OnUICover(PageID fromPageID)
+    {
+        base.__OnUICover(fromPageID);
+        foreach (var unit in _units) unit.__OnUICover(fromPageID);
+    }
+
+    public override void __OnUIRecover(PageID fromPageID)
+    {
+        base.__OnUIRecover(fromPageID);
+        foreach (var unit in _units) unit.__OnUIRecover(fromPageID);
+        MovePanel_Directly_OnFocusedPanel();
+    }
+
+    public override void __OnUIRecoverAfterFade()
+    {
+        base.__OnUIRecoverAfterFade();
+        foreach (var unit in _units) unit.__OnUIRecoverAfterFade();
+    }
+
+    public override void __OnUIApplicationPause(bool pauseStatus)
+    {
+        base.__OnUIApplicationPause(pauseStatus);
+        foreach (var unit in _units) unit.__OnUIApplicationPause(pauseStatus);
+    }
+
+    public override void __OnUIApplicationFocus(bool hasFocus)
+    {
+        base.__OnUIApplicationFocus(hasFocus);
+        foreach (var unit in _units) unit.__OnUIApplicationFocus(hasFocus);
+    }
+
+    // ---- popups and keys are the focused panel's business
+
+    public override void __OnUILoseFocus(PopupID fromPopupID)
+    {
+        base.__OnUILoseFocus(fromPopupID);
+        Focused.__OnUILoseFocus(fromPopupID);
+    }
+
+    public override void __OnUIRegainFocus(PopupID fromPopupID)
+    {
+        base.__OnUIRegainFocus(fromPopupID);
+        Focused.__OnUIRegainFocus(fromPopupID);
+    }
+
+    public override bool __OnUIBtnEscape() => Focused.__OnUIBtnEscape() || base.__OnUIBtnEscape();
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData) => Focused.PlayAuto(autoPlayData) || base.OnPlayAuto(autoPlayData);
+    protected override bool OnStopAuto() => Focused.StopAuto() || base.OnStopAuto();
+}

@@ -1,0 +1,76 @@
+namespace Fernwick;
+
+/// A drum: whatever comes to rest in the middle of the view is chosen. The template's paddings let the first and the last row get there.
+public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData> where TUnit : AUIScrollPickerItem<TData>
+{
+    /// Seconds that the way to a row takes; a thrown drum needs so much more for each row.
+    const float SnapSeconds = 0.25f, SnapSecondsPerRow = 0.06f, LongestSnap = 1;
+
+    /// Parts of the whole way that count as arrived.
+    const float Threshold = 0.0001f;
+
+    /// How much smaller the neighbours of the chosen row are.
+    readonly float _sideScale = 0.62f;
+    Routine? _snap;
+    int _shownIndex = -1, _chosenIndex = -1;
+
+    /// Another row was chosen, by hand or from code.
+    public event Action<int>? onIndexChanged;
+
+    /// While it turns or is held.
+    public bool IsPlaying => ScrollView.IsDragging || _snap is { IsRunning: true };
+
+    /// The row in the middle.
+    public int GetIndex() => GetIndexAt();
+
+    /// Turns to a row.
+    public void SnapTo(int index) => SnapTo(index, SnapSeconds);
+
+    void SnapTo(int index, float seconds) => _snap = MoveTo(Math.Clamp(index, 0, GetDataCount() - 1), seconds);
+
+    protected override void OnUpdate()
+    {
+        if (GetDataCount() == 0) return;
+        Look();
+        if (IsPlaying || ScrollView.IsHeld) return;
+        var index = GetIndex();
+        var way = FindPosition(index, 0.5f, 0.5f) - ScrollView.NormalizedPosition;
+        if (ScrollView.Velocity != default || Math.Abs(ScrollView.Horizontal ? way.X : way.Y) > Threshold) RunOut();
+        else if (index != _chosenIndex) onIndexChanged?.Invoke(_chosenIndex = index);
+    }
+
+    /// The hand has let go.
+    void RunOut()
+    {
+        var way = ScrollView.Horizontal ? -ScrollView.WayLeft.X : ScrollView.WayLeft.Y;
+        var index = GetIndexAt(0.5f, way);
+        SnapTo(index, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(index - GetIndex())));
+    }
+
+    void Look()
+    {
+        var index = GetIndex();
+        if (index != _shownIndex && _shownIndex >= 0) World.Sounds.Play("sfx_common_click", 0.35f, 1.25f);
+        _shownIndex = index;
+        var middle = ScrollView.Node.Rect!.WorldBox.Center;
+        for (var i = index - 3; i <= index + 3; i++)
+        {
+            if (GetUnit(i) is not { } unit) continue;
+            var box = unit.Node.Rect!;
+            var way = Vector2.Distance(box.WorldPoint(new(0.5f)), middle) / (ScrollView.Horizontal ? box.Size.X : box.Size.Y) / ScrollView.Node.WorldMatrix.M11;
+            unit.Look(float.Lerp(1, _sideScale, Math.Min(1, way)));
+        }
+    }
+}
+
+public abstract class AUIScrollPickerItem<TData> : AUIScrollListUnit<TData>
+{
+    /// What grows in the middle.
+    Group _body = null!;
+
+    internal void Look(float size)
+    {
+        _body.Node.Scale = new(size);
+        _body.Alpha = size * size;
+    }
+}

@@ -1,0 +1,69 @@
+using Fernwick;
+
+namespace Game.Tests.InGame;
+
+public class EffectTests
+{
+    static TestBoard Seen(string board, string covers = "") => new(board, covers, isFast: false, hasViews: true);
+
+    /// Until its effect says so, the player can touch nothing.
+    [Theory]
+    [InlineData(Common.BOOSTER_ID_HAMMER)]
+    [InlineData(Common.BOOSTER_ID_BOXINGGLOVE)]
+    [InlineData(Common.BOOSTER_ID_ANVIL)]
+    [InlineData(Common.BOOSTER_ID_DICE)]
+    public void A_booster_that_is_seen_strikes(int id)
+    {
+        using var board = Seen("R G B / G Y R / B R G");
+        var before = board.ToString();
+        Assert.True(board.Logic.ReadyBooster(DataManager.I.GetBoosterData(id)!, null, false));
+        board.Logic.StartBoosterAnimation(new(1, 1));
+        Assert.Equal(before, board.ToString());
+        board.Step(() => !board.Logic.IsBoosterPlaying(), "The booster never strikes.");
+        Assert.NotEqual(before, board.ToString());
+    }
+
+    [Theory]
+    [InlineData("R G B / G (-) R / B R G")]
+    [InlineData("R G B / G (*) R / B R G")]
+    [InlineData("R G B / G (cR) R / B R G")]
+    [InlineData("R G B / G (-) | / B R G")]
+    [InlineData("R G B / G (-) * / B R G")]
+    [InlineData("R G B / G (*) * / B R G")]
+    [InlineData("R G B / G (cR) - / B R G")]
+    [InlineData("R G B / G (cR) * / B R G")]
+    [InlineData("R G B / G (cR) cB / B R G")]
+    [InlineData("R R C3 / G (R) S / B G Y", ". . . / . . . / h . .")]
+    public void Nothing_stays_over_a_board_at_rest(string drawing, string covers = "")
+    {
+        using var errors = new Errors();
+        using var board = Seen(drawing, covers);
+        var camera = board.Manager.CameraManager.Camera_Board.Node;
+        var place = camera.WorldPosition;
+        Assert.True(board.Tap());
+        board.Step(120);
+        Assert.Equal("", string.Join(", ", board.Manager.EffectParent.Children.ToArray().Select(static effect => effect.Name)));
+        Assert.Equal(place, camera.WorldPosition);
+        Assert.Empty(errors.Messages);
+    }
+
+    [Fact]
+    public void Everything_that_the_rules_show_exists()
+    {
+        using var board = new TestBoard("R R / G B");
+        var paths = new List<string>
+        {
+            "Effect/BonusTime/BonusTimeCoin", "Effect/BonusTime/BonusTimeMove", "Effect/ElementDie/PowerUp_Color/Beam", "Effect/ElementDie/PowerUp_Color/BeamImpact",
+            "Effect/ElementDie/PowerUp_Color/Charge", "Effect/Misc/PowerUpGeneration", "Effect/PrePlayBooster/PutPrePlayBooster",
+        };
+        foreach (var color in Enum.GetValues<PieceColorType>())
+            if (color != PieceColorType.None) paths.AddRange($"Effect/ElementDie/PowerUp_Color/Anim_{color}", $"Effect/ElementDie/PowerUp_Color/Burst_{color}");
+        foreach (var skill in DataManager.I.GetDatas<SkillData>(DataManager.Key.SkillData)) paths.Add($"InGameSkill/{skill.ID}");
+        foreach (var path in Resources.Plain.List("Element"))
+        {
+            if (!int.TryParse(path.Split('_')[^1], out var id) || ElementResManager.GetElementResource(id) is not { } element) continue;
+            if (element.GetSpreadStage() > 0) paths.Add($"ElementSpreadAnim/{id}");
+        }
+        Assert.Equal([], paths.Where(static path => !Resources.Plain.Exists(path)));
+    }
+}

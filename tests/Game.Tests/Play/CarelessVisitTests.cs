@@ -1,0 +1,73 @@
+using Fernwick;
+
+namespace Game.Tests.Play;
+
+/// Somebody touches whatever there is, and pulls the plug at any moment.
+public sealed class CarelessVisitTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("careless").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void Whatever_is_touched_and_whenever_the_power_goes_the_player_comes_back() => Parallel.For(1, Malice.Times(4) + 1, number =>
+    {
+        var place = Path.Combine(folder, $"{number}");
+        var plugs = new List<(string Folder, string Player)>();
+        using (var visitor = new Visitor(place, (ulong)number))
+        {
+            visitor.EnterTheFair();
+            var (clock, random) = (new MovedClock(DateTime.UtcNow), new Random(number));
+            visitor.World.Set<TimeProvider>(clock);
+            ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = 1 + number * 5 % 18 },
+                static _ => Global.UpdateServerUserInfo(FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!));
+            for (var i = 0; i < 300; i++)
+            {
+                Touch(visitor);
+                clock.Disturb(random);
+                if (i % 100 < 99) continue;
+                visitor.Until(static () => !ProtocolManager.I.IsRunning);
+                plugs.Add((Copy(place, plugs.Count), Describe()));
+            }
+            visitor.Wait(30);
+            Assert.False(UIManager.IsDimmerEnabled(), $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}");
+            AssertNone(visitor.Errors, $"Visit {number}");
+        }
+        foreach (var (left, player) in plugs)
+        {
+            using var next = new Visitor(left);
+            next.Until(() => Visitor.Page == PageID.NewLobby || Visitor.Page == PageID.InGame && next.Level.State == InGameState.Play);
+            Assert.Equal(player, Describe());
+            AssertNone(next.Errors, left);
+        }
+    });
+
+    /// What nothing but the player's own wish changes.
+    static string Describe() => $"{Visitor.Player.UserUID}, level {Visitor.Player.Level}, coins {Visitor.Player.GetCoin()}";
+
+    static void AssertNone(List<string> errors, string visit) => Assert.True(errors.Count == 0, $"{visit}: {string.Join('\n', errors.Take(5))}");
+
+    static void Touch(Visitor visitor)
+    {
+        var random = visitor.World.Random;
+        var buttons = visitor.World.Root.FindAll<UIButton>().FindAll(static button => button.Node.IsActive && button.Node.Rect is not null);
+        // Levels of careless players would never end.
+        if (visitor.Level.State == InGameState.Play && random.Range(0, 15) == 0)
+        {
+            if (random.Range(0, 2) == 0) visitor.Level.GoalManager.SetMoveCount(1);
+            else visitor.Level.ResultEvaluator.ForceClear = true;
+        }
+        if (random.Range(0, 12) == 0) visitor.World.Input.PressKey(Key.Escape);
+        else if (buttons.Count > 0 && random.Range(0, 3) > 0) visitor.Tap(buttons[random.Range(0, buttons.Count)].Node.Rect!.WorldBox.Center);
+        else visitor.Tap(new Vector2(random.Range(0, (int)visitor.World.Screen.Size.X), random.Range(0, (int)visitor.World.Screen.Size.Y)));
+        visitor.Wait(random.Range(0, 4) == 0 ? 2 : 0.05f);
+    }
+
+    /// The files as they are at this moment. The log comes first: meanwhile its content may be brought home.
+    static string Copy(string folder, int number)
+    {
+        var copy = Directory.CreateDirectory($"{folder} {number}").FullName;
+        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
+        return copy;
+    }
+}

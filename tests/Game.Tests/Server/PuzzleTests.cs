@@ -1,0 +1,61 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+public sealed class PuzzleTests : IDisposable
+{
+    readonly RuleWorld world = new RuleWorld().WithPlayer(null);
+    readonly ServerUserData record = new() { currentVersion = Common.ApplicationVersion, surplusHeartDataList = [] };
+
+    public PuzzleTests()
+    {
+        world.With(Key.EpisodeData, [.. Enumerable.Range(1, 3).Select(static id => new EpisodeData { ID = id, puzzleWidth = 3, puzzleHeight = 2, puzzleSequence = [4, 0, 1, 2, 3, 5], rewardOrders = [2, 4, 6], rewardIDs = [1, 2, 3] })])
+            .With(Key.VersionData, new VersionData { ID = Common.ApplicationVersion, maxEpisodeID = 3 })
+            .With(Key.GameRewardData, [.. Enumerable.Range(1, 3).Select(static id => new GameRewardData { ID = id, gold = id })]);
+        record.mergeData.currentEpisodeID = 2;
+        NetworkLogic.CheckRefreshEpisodePuzzle(record);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    EpisodePuzzleData Puzzle => record.GetEpisodePuzzleData(2)!;
+
+    [Fact]
+    public void Pieces_come_in_their_order_and_not_into_their_own_cells()
+    {
+        var pieces = new List<int>();
+        for (var i = 0; i < 6; i++)
+        {
+            var before = Puzzle.PuzzlePieceIndexListInCell;
+            Puzzle.PuzzlePieceIndexListInCell = NetworkLogic.AddEpisodePuzzlePiece(record)!;
+            var cell = Enumerable.Range(0, 6).Single(cell => before[cell] != Puzzle.PuzzlePieceIndexListInCell[cell]);
+            pieces.Add(Puzzle.PuzzlePieceIndexListInCell[cell]);
+            if (i < 5) Assert.NotEqual(pieces[i], cell);
+        }
+        Assert.Equal([4, 0, 1, 2, 3, 5], pieces);
+        Assert.Null(NetworkLogic.AddEpisodePuzzlePiece(record));
+        Assert.Equal(pieces, Global.UserInfo!.notShownDirection_EpisodePuzzlePieceList);
+    }
+
+    [Fact]
+    public void Each_reward_is_paid_once_for_the_pieces_in_place()
+    {
+        Puzzle.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 5, 4];
+        Assert.Equal([1, 2, 0], NetworkLogic.MakePuzzleAchievedRewardIDList(record, 2));
+        Assert.Equal([0, 0, 0], NetworkLogic.MakePuzzleAchievedRewardIDList(record, 2));
+        Puzzle.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 4, 5];
+        Assert.Equal([0, 0, 3], NetworkLogic.MakePuzzleAchievedRewardIDList(record, 2));
+        Assert.Equal((6, 6), (record.GetCoin(), Puzzle.achievedRewardPieceCount));
+    }
+
+    [Fact]
+    public void Who_goes_on_keeps_a_whole_puzzle()
+    {
+        Assert.Equal(6, record.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
+        Puzzle.PuzzlePieceIndexListInCell = [-1, 4, -1, 0, -1, -1];
+        NetworkLogic.NewEpisodePuzzleData(record, 2, 3, true);
+        Assert.Equal([0, 1, 2, 3, 4, 5], Puzzle.PuzzlePieceIndexListInCell.Order());
+        Assert.Equal(0, record.GetEpisodePuzzleData(3)!.GetPuzzlePieceCount());
+    }
+}

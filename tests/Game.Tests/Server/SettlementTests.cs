@@ -1,0 +1,189 @@
+using Fernwick;
+using static Fernwick.ProtocolErrorCode;
+
+namespace Game.Tests;
+
+/// What levels take, bring and give back, what is bought and what is given: each once, whenever the game ends.
+public sealed class SettlementTests : IDisposable
+{
+    const int Red = 1;
+
+    readonly KeyValueStore store = new();
+    RulePlayer player;
+
+    public SettlementTests()
+    {
+        player = new(store, 1);
+        player.ComeIn();
+    }
+
+    public void Dispose() => player.Dispose();
+
+    static string Key => NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID);
+    static ServerUserData Record => FakeServer.I.LoadServerUserData(Key)!;
+
+    static void Change(Action<ServerUserData> change)
+    {
+        var record = Record.Clone();
+        change(record);
+        FakeServer.I.SaveServerUserData(Key, record);
+    }
+
+    /// As after a power cut: only what was stored is there.
+    void StartAgain()
+    {
+        player.Dispose();
+        player = new(store, 1);
+        player.ComeIn();
+    }
+
+    ProtocolErrorCode Begin(params PrePlayBoosterType[] boosters) => player.Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
+    {
+        levelCategoryID = 1, consumeCurrencyType = CurrencyType.Life, releaseLevelGroupID = 1, releaseLevel = 1, fileLevelGroupID = 1, fileLevel = 1,
+        consumePrePlayBoosterTypes = boosters, consumePrePlayBoosterCounts = [.. boosters.Select(static _ => 1)],
+    })!.errorCode;
+
+    Protocol_EndInGame.ResponseParam End(bool success = true, Action<Protocol_EndInGame.RequestParam>? complete = null)
+    {
+        var request = new Protocol_EndInGame.RequestParam { levelCategoryID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = 1, success = success, failType = success ? InGameFailType.None : InGameFailType.GiveupFail, applyContents = true };
+        request.SetUsedBoosters(MainAssetCommon.LoadUsedBoosterInfo());
+        complete?.Invoke(request);
+        return (Protocol_EndInGame.ResponseParam)player.Ask(ProtocolID.EndInGame, request)!;
+    }
+
+    // ---- boosters
+
+    [Fact]
+    public void Boosters_that_never_reached_the_board_come_back()
+    {
+        Change(static record => record.SetPrePlayBoosterData_Rewarded(PrePlayBoosterType.Line, 3));
+        Begin(PrePlayBoosterType.Line);
+        Assert.Equal(2, Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        StartAgain();
+        Assert.Equal(3, Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        StartAgain();
+        Assert.Equal(3, Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+    }
+
+    [Fact]
+    public void What_a_level_used_is_taken_once()
+    {
+        Change(static record => record.SetBoosterData_Rewarded(1, 5));
+        Begin();
+        var used = new UsedBoosterInfo();
+        used.AddUsedBoosterCount(1, 2, false, false);
+        MainAssetCommon.SaveUsedBoosterInfo(used);
+        End(success: false);
+        Assert.Equal(3, Record.GetBoosterCount(1));
+        StartAgain();
+        Assert.Equal(3, Record.GetBoosterCount(1));
+    }
+
+    [Fact]
+    public void Lives_come_back_although_the_clock_was_years_ahead_when_the_last_one_was_spent()
+    {
+        var now = GameTimeManager.UtcNow;
+        var record = new ServerUserData { lastHeartFillTimeTicks = now.AddYears(10).Ticks };
+        var protocol = new Protocol_SetLastLobbyUpdateTime();
+        protocol.UpdateHeart(record, now);
+        Assert.Equal(0, record.GetLife());
+        protocol.UpdateHeart(record, now.AddTicks(NetworkLogic.GetHeartFillTimeTicks()));
+        Assert.Equal(1, record.GetLife());
+    }
+
+    // ---- missions
+
+    static void Give(int missionID) => Change(record =>
+    {
+        record.openContentsDataList.Add(new() { contentsOpenType = ContentsOpenType.SingleQuest });
+        record.singleQuest = new() { UID = 7, ID = missionID, addedTimeTick = GameTimeManager.UtcNow.Ticks };
+    });
+
+    [Theory]
+    [InlineData(1, 30)]     // red pieces
+    [InlineData(2, 0)]      // green ones
+    [InlineData(5, 5)]      // lines, of both directions
+    public void A_won_level_counts_for_the_quest(int missionID, int progress)
+    {
+        Give(missionID);
+        var response = End(complete: static request =>
+        {
+            (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red, 3], [30, 8]);
+            (request.generatedPowerUpIDs, request.generatedPowerUpCounts) = ([101, 102], [2, 3]);
+        });
+        Assert.Equal((progress, false), (Record.singleQuest!.progress, Record.singleQuest.isAchieved));
+        Assert.Equal([(7u, progress)], response.missionOriginObtainedInfoList);
+    }
+
+    [Fact]
+    public void A_streak_multiplies_what_counts_but_not_what_is_shown()
+    {
+        Give(1);
+        Change(static record => (record.level, record.GetUserPlayData(1).winStreakCount) = (60, 3));
+        var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) = (true, [Red], [70]));
+        Assert.Equal(2, response.rewardRate);
+        Assert.Equal((120, true, 70), (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
+    }
+
+    [Fact]
+    public void A_mission_of_an_event_that_ends_hands_its_amounts_on()
+    {
+        Global.ContentsEventManager.lastShownContentEventIDSet.Add(5);
+        Change(static record => record.contentEventDataList = [new() { ID = 5, missionDataList = [new() { UID = 1, ID = 101 }, new() { UID = 2, ID = 102 }, new() { UID = 3, ID = 103 }] }]);
+        End(complete: static request => (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red], [25]));
+        Assert.Equal([20, 25, 0], Record.contentEventDataList[0].missionDataList.Select(static mission => mission.progress));
+    }
+
+    // ---- rewards
+
+    [Fact]
+    public void A_gift_of_the_support_is_paid_once()
+    {
+        Change(static record => (record.csRewardData.coin, record.csRewardData.energy) = (50, 2));
+        var coins = Record.GetCoin();
+        Assert.Equal(Success, player.Ask(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam())!.errorCode);
+        Assert.Equal(NotFoundRewardData, player.Ask(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam())!.errorCode);
+        Assert.Equal(coins + 50, Record.GetCoin());
+    }
+
+    [Fact]
+    public void Who_watches_a_video_without_lives_can_play()
+    {
+        Change(static record => (record.rewardedUserAssetData.life, record.lastHeartFillTimeTicks) = (0, GameTimeManager.UtcNow.Ticks));
+        player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.PreBooster });
+        Assert.Equal(1, Record.GetLife());
+        Assert.Equal(NotOpenedContents, player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.LobbyAdReward })!.errorCode);
+    }
+
+    // ---- purchases
+
+    [Theory]
+    [InlineData("pack", 2, 200, 2)]       // can be bought again
+    [InlineData("starter", 1, 100, 1)]    // only once, and the second time costs nothing either
+    [InlineData("unknown", 0, 0, 0)]      // stays open at the store
+    public void What_the_store_has_sold_is_the_players(string product, int purchases, int coins, int rewards)
+    {
+        DataManager.I.SetTable(DataManager.Key.InAppPurchaseData, new InAppPurchaseData { ID = 1, productID = "pack", isConsumable = true, priceInUSD = "1.99" }, new InAppPurchaseData { ID = 2, productID = "starter", priceInUSD = "free" });
+        DataManager.I.SetTable(DataManager.Key.ShopItemData, new ShopItemData { ID = 11, iapID = 1, rewardID = 122 }, new ShopItemData { ID = 12, iapID = 2, rewardID = 122 });
+        var answers = new List<Protocol_PurchaseShopItem.ResponseParam>();
+        for (var i = 0; i < 2; i++) answers.Add((Protocol_PurchaseShopItem.ResponseParam)player.Ask(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = product })!);
+        Assert.Equal((purchases, coins), (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));
+        Assert.Equal(rewards, answers.Count(static answer => answer.rewardData is not null));
+        Assert.Equal(product == "unknown", answers.TrueForAll(static answer => answer.errorCode == Fail));
+    }
+
+    [Theory]
+    [InlineData(CurrencyType.Coin, 5, Success, 0)]
+    [InlineData(CurrencyType.Coin, 6, NotEnoughGold, 5)]
+    [InlineData(CurrencyType.Star, 5, Success, 0)]
+    [InlineData(CurrencyType.Star, 6, NotEnoughStar, 5)]
+    [InlineData(CurrencyType.Energy, 1, Fail, 5)]
+    public void An_item_has_its_price_in_its_currency(CurrencyType currency, int price, ProtocolErrorCode answer, int left)
+    {
+        Change(static record => (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin, record.star) = (2, 3, 5));
+        DataManager.I.SetTable(DataManager.Key.NonCashShopData, new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 103 });
+        var boosters = Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
+        Assert.Equal(answer, player.Ask(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 })!.errorCode);
+        Assert.Equal((left, boosters + (answer == Success ? 1 : 0)), (currency == CurrencyType.Star ? Record.star : Record.GetCoin(), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+    }
+}

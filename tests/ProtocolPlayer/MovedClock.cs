@@ -1,0 +1,19 @@
+/// A clock that stands until somebody moves it.
+public sealed class MovedClock(DateTime begin) : TimeProvider
+{
+    readonly DateTime right = begin;
+
+    public DateTime Now { get; set; } = begin;
+
+    public override DateTimeOffset GetUtcNow() => Now;
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+
+    /// Mostly it goes on. Now and then it is set back by a year, forward by ten, or right again.
+    public void Disturb(Random random) => Now = random.Next(100) switch
+    {
+        0 => Now.AddYears(-1),
+        1 => Now.AddYears(10),
+        2 => right,
+        _ => Now.AddSeconds(random.Next(3000)),
+    };
+}
