@@ -36,7 +36,8 @@ sealed class Endurance(string player, bool isFast)
         while (game.Step())
         {
             referee.IsTrying = game.World.Find<AAuto_InGame_AI>() is Auto_InGame_NoAgentAI { IsTrying: true };
-            if (referee.Look() && !referee.IsTrying && random.Range(0, 10) == 0) UseBooster(manager, random);
+            // Whoever looks ahead counts on the board as it is.
+            if (referee.Look() && player != HeadlessGame.ThinkingPlayer && random.Range(0, 10) == 0) UseBooster(manager, random);
         }
     }
 
