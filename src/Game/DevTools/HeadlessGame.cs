@@ -74,7 +74,7 @@ public sealed class HeadlessGame : IDisposable
     public bool Step()
     {
         World.Step(FrameSeconds);
-        return Manager.State != InGameState.End;
+        return Manager.ResultID == ResultID.None;
     }
 
     public void Dispose() => World.Dispose();

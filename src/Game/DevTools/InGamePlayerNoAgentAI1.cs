@@ -146,8 +146,7 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
     IEnumerator<Wait> ProcessRecurReadyToRequest(int remainDepth, SimulationResultInfoListContainer result)
     {
         var before = remainDepth == _depth ? _boardBefore! : Manager.Logic.GetSnapshot();
-        var moves = FindMoves();
-        foreach (var coord in moves)
+        foreach (var coord in FindMoves())
         {
             var line = new SimulationResultInfoListContainer();
             yield return Wait.For(ProcessTry(remainDepth, coord, before, line));

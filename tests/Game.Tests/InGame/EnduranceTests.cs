@@ -5,16 +5,17 @@ namespace Game.Tests.InGame;
 public class EnduranceTests
 {
     [Theory]
-    [InlineData(HeadlessGame.RandomPlayer, 200)]
-    [InlineData(HeadlessGame.ThinkingPlayer, 10)]
-    public void Any_level_is_played_by_the_rules_to_its_end(string player, int usual)
+    [InlineData(HeadlessGame.RandomPlayer, true, 200)]
+    [InlineData(HeadlessGame.ThinkingPlayer, true, 10)]
+    [InlineData(HeadlessGame.RandomPlayer, false, 40)]
+    public void Any_level_is_played_by_the_rules_to_its_end(string player, bool isFast, int usual)
     {
         var levels = Malice.Times(usual);
         var faults = new List<string>();
         var next = -1;
         Parallel.For(0, Environment.ProcessorCount, _ =>
         {
-            var endurance = new Endurance(player);
+            var endurance = new Endurance(player, isFast);
             for (var seed = Interlocked.Increment(ref next); seed < levels; seed = Interlocked.Increment(ref next))
                 if (endurance.Play((ulong)seed) is { } fault) lock (faults) faults.Add(fault);
         });

@@ -32,7 +32,8 @@ sealed class Referee(InGameManager manager)
         CheckLocks();
         if (IsTrying) return true;
         CheckGoals();
-        CheckSnapshot();
+        // Steps back need a board that waits for its player.
+        if (!logic.ImpatientInput) CheckSnapshot();
         return true;
     }
 
@@ -64,7 +65,8 @@ sealed class Referee(InGameManager manager)
     {
         foreach (var cell in board.Cells) if (cell.Locked || cell.LockedForSpawn) Complain($"Cell {cell.Coord} is still locked.");
         foreach (var type in Enum.GetValues<InGameLogicLockType>()) if (logic.ContainsLock(type)) Complain($"The logic is still locked: {type}");
-        if (manager.ProjectileManager.GetProjectileCount() + manager.DieActionElementManager.GetElementCount() > 0) Complain("Something still flies or dies.");
+        if (manager.DieActionElementManager.GetElementCount() > 0) Complain("Something still dies.");
+        if (!logic.ImpatientInput && manager.ProjectileManager.GetProjectileCount() > 0) Complain("Something still flies.");
         if (board.GetReservedElementIDCount() > 0) Complain("An element was promised and never came.");
         if (!IsTrying && logic.MoveUID > 1 && !logic.IsEnabledSpawn()) Complain("Nothing can fall in any more.");
         if (TopDimmer.I?.IsEnabled() is true) Complain("The dimmer is still up.");
@@ -106,7 +108,7 @@ sealed class Referee(InGameManager manager)
         }
     }
 
-    /// Restored elements have new numbers.
+    /// Restored elements have new numbers, and their groups are counted anew.
     static string TextOf(InGameSnapshot snapshot)
     {
         var text = new StringBuilder();
@@ -128,7 +130,7 @@ sealed class Referee(InGameManager manager)
         {
             foreach (var field in fieldsOf.GetOrAdd(value.GetType(), static type => type.GetFields()))
             {
-                if (field.Name is nameof(ASS_Element.UID) or nameof(SS_Board.nextElementUID)) continue;
+                if (field.Name is nameof(ASS_Element.UID) or nameof(SS_Board.nextElementUID) or nameof(SS_BE_Piece.connectedCount)) continue;
                 text.Append(' ').Append(field.Name).Append(':');
                 Write(text, field.GetValue(value));
             }

@@ -36,6 +36,21 @@ public class RestTests
         Assert.DoesNotContain(level.Board.Elements, static element => element is BE_Dummy);
     }
 
+    /// A missile on its way may set off what the player has just combined.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    [InlineData(8)]
+    public void Two_things_never_share_a_cell(int frames)
+    {
+        using var level = new TestBoard("G B Y / G (cR) - / Y G B", isFast: false);
+        level.Logic.InputTouch(new Coord(1, 1));
+        level.Step(frames);
+        level.Logic.BoosterHit(new(1, 1), Common.BOOSTER_ID_HAMMER);
+        level.Rest();
+        Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
+    }
+
     /// In a column this short they leave at once, and the next ones come.
     [Fact]
     public void Fireflies_do_not_come_for_ever()

@@ -169,7 +169,8 @@ public abstract partial class AInGameLogic
             // Nothing falls into the gaps before it has gone off.
             if (coord != info.startCoord && _board.SetBaseElement(Common.BE_ID_DUMMY, coord, false, 0, 0, 0) is BE_Dummy dummy) dummy.SetPowerUpID(info.powerUpID);
         }
-        info.newPowerUp = _board.SetBaseElement(info.powerUpID, info.startCoord, true, 0, 0, 0);
+        // A missile may have set off the tapped one meanwhile, and something else fell into its place.
+        info.newPowerUp = _board.ChangeBaseElement(info.powerUpID, info.startCoord, 1, 0, 0, 0);
         if (info.newPowerUp is not null)
         {
             info.newPowerUp.SetIsMoving(true);

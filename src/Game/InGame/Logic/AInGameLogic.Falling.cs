@@ -112,7 +112,7 @@ public abstract partial class AInGameLogic
     /// The next one that falls above this cell.
     public ABaseElement? GetUpperFallingBaseElement(Coord coord)
     {
-        for (var cell = _board.GetCell(coord); cell is not null; cell = _board.GetCell(cell.SenderCoord)) if (cell.BaseElement is { IsFalling: true } element) return element;
+        for (var cell = _board.GetCell(coord); cell is not null && _board.GetCell(cell.SenderCoord) is { } above; cell = above) if (above.BaseElement is { IsFalling: true } element) return element;
         return null;
     }
 
