@@ -83,7 +83,7 @@ public sealed class RulePlayer : IDisposable
         ProtocolManager.I.Request(id, request, response =>
         {
             LastResponse = response;
-            if (response?.GetType().GetField("serverUserData")?.GetValue(response) is ServerUserData record) Global.UpdateServerUserInfo(record);
+            if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
         });
         for (var i = 0; i < 3; i++) World.Step(1 / 60f);
         return LastResponse;

@@ -7,21 +7,23 @@ const string Usage = """
     Balance [LEVEL...] [options]
       LEVEL                   a number, FROM-TO, or a text file; all levels if left out
       --games 200             so many seeded games for each level and player
-      --players greedy,random who plays: random, greedy, thinking
+      --players greedy,random who plays: random, beginner, greedy, thinking
       --fit                   gives each level as many moves as its place in the curve asks for
+      --journey 20            instead: so many players of each kind play all levels in order, with hearts and coins
       --write                 keeps table and curve in docs/difficulty.md
     Ends with 1 when a level lies outside its band.
     """;
 const string Person = "greedy", Luck = "random";
 
 foreach (var category in (ReadOnlySpan<string>)["Level", "System"]) Log.Silence(category);
-var (files, games, players, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, false, false);
+var (files, games, players, journeys, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, 0, false, false);
 for (var i = 0; i < args.Length; i++)
 {
     switch (args[i])
     {
         case "--games" when int.TryParse(args.ElementAtOrDefault(++i), out games) && games > 0: break;
         case "--players" when i + 1 < args.Length: players = [Person, .. args[++i].Split(',').Where(static name => name != Person)]; break;
+        case "--journey" when int.TryParse(args.ElementAtOrDefault(++i), out journeys) && journeys > 0: break;
         case "--fit": fits = true; break;
         case "--write": writes = true; break;
         case var level when FilesOf(level) is { Count: > 0 } found: files.AddRange(found); break;
@@ -36,6 +38,12 @@ if (players.Except(HeadlessGame.Players.Select(static player => player.Name)).An
     return 2;
 }
 if (files.Count == 0) files = FilesOf("1-9999");
+
+if (journeys > 0)
+{
+    Journey.Print(files.ConvertAll(static file => LevelText.Read(file, File.ReadAllText(file), [])), journeys);
+    return 0;
+}
 
 var reports = new List<LevelReport>();
 Console.WriteLine($"{"level",5} {"moves",5}  {string.Join(' ', players.Select(static name => $"{name,8}"))}  spare moves of the best tenth, the middle, the worst tenth");

@@ -82,33 +82,34 @@ public sealed partial class Image : Drawable
         }
     }
 
+    /// A part of a sliced picture keeps its edges: a bar has round ends at any length.
     void DrawSliced(Painter painter, Picture picture, Box box, Edges slice)
     {
+        if (FillAmount <= 0 && Fill != ImageFill.Whole) return;
         // Edges that have no room shrink together.
         var scale = Math.Min(SliceScale, Math.Min(box.Width / (slice.Left + slice.Right), box.Height / (slice.Top + slice.Bottom)));
+        box = Shorten(box, new Vector2(slice.Left + slice.Right, slice.Top + slice.Bottom) * scale);
         ReadOnlySpan<float> x = [box.X, box.X + slice.Left * scale, box.Right - slice.Right * scale, box.Right];
         ReadOnlySpan<float> y = [box.Y, box.Y + slice.Bottom * scale, box.Top - slice.Top * scale, box.Top];
         ReadOnlySpan<float> u = [0, slice.Left / picture.Size.X, 1 - slice.Right / picture.Size.X, 1];
         ReadOnlySpan<float> v = [0, slice.Bottom / picture.Size.Y, 1 - slice.Top / picture.Size.Y, 1];
-        var filled = FilledPart;
-        Box seen = new(box.X + filled.X * box.Width, box.Y + filled.Y * box.Height, filled.Width * box.Width, filled.Height * box.Height);
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)
             {
                 var target = Between(x, y, column, row);
-                if (target.Width <= 0 || target.Height <= 0) continue;
-                var (left, right) = (Math.Max(target.X, seen.X), Math.Min(target.Right, seen.Right));
-                var (bottom, top) = (Math.Max(target.Y, seen.Y), Math.Min(target.Top, seen.Top));
-                if (left >= right || bottom >= top) continue;
-                var source = Between(u, v, column, row);
-                var (perX, perY) = (source.Width / target.Width, source.Height / target.Height);
-                painter.DrawPart(picture, new(left, bottom, right - left, top - bottom),
-                    new(source.X + (left - target.X) * perX, source.Y + (bottom - target.Y) * perY, (right - left) * perX, (top - bottom) * perY), scale);
+                if (target.Width > 0 && target.Height > 0) painter.DrawPart(picture, target, Between(u, v, column, row), scale);
             }
         }
 
         static Box Between(ReadOnlySpan<float> x, ReadOnlySpan<float> y, int column, int row) => new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
+    }
+
+    Box Shorten(Box box, Vector2 edges)
+    {
+        var filled = FilledPart;
+        var size = edges + (box.Size - edges) * new Vector2(filled.Width, filled.Height);
+        return new(filled.X > 0 ? box.Right - size.X : box.X, filled.Y > 0 ? box.Top - size.Y : box.Y, size.X, size.Y);
     }
 
     void DrawRepeated(Painter painter, Picture picture, Box box)

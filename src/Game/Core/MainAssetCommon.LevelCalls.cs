@@ -71,7 +71,7 @@ public static partial class MainAssetCommon
             }
             var temporary = Global.TemporaryInfoManager;
             temporary.oldServerUserInfo = before;
-            NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
+            NoteNewContents(response);
             Global.UpdateServerUserInfo(response.serverUserData!);
             if (resultID == ResultID.Clear)
                 (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =

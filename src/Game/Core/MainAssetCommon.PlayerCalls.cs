@@ -21,15 +21,16 @@ public static partial class MainAssetCommon
                 player.SetInfo(response.newServerUserData!);
                 Global.SetServerUserInfo(player);
                 Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
-                NoteNewContents(response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
+                NoteNewContents(response);
             }
             onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
         });
     }
 
     /// The lobby presents what was made anew.
-    static void NoteNewContents(ServerUserData.MissionData? quest, GrandCarnivalPlayData? carnival, BingoMissionData? bingo)
+    static void NoteNewContents(ARefreshingResponseParam response)
     {
+        var (quest, carnival, bingo) = (response.newSingleQuest, response.newGrandCarnivalPlayData, response.newBingoMission);
         if (Global.UserInfo is not { } user || quest is null && carnival is null && bingo is null) return;
         if (quest is not null) user.showRefreshSingleQuestUID = quest.UID;
         if (carnival is not null) user.showRefreshGrandCarnivalUID = carnival.UID;

@@ -12,10 +12,6 @@ public static partial class MainAssetCommon
     public static int GetTimeAppliedEnergy(ServerUserInfo? player) => player is null ? 0 :
         Refilled(player.GetEnergy(), NetworkLogic.GetEnergyMax(), player.LastEnergyFillTimeTicks, NetworkLogic.GetEnergyFillTimeTicks());
 
-    /// One more for each full period, up to the maximum. What is above it stays.
-    static int Refilled(int count, int max, long lastFillTicks, long period)
-    {
-        var passed = GameTimeManager.UtcNow.Ticks - lastFillTicks;
-        return count >= max || passed < period || period <= 0 ? count : (int)Math.Min(count + passed / period, max);
-    }
+    static int Refilled(int count, int max, long lastFillTicks, long period) =>
+        count + NetworkLogic.TakeRefills(ref lastFillTicks, GameTimeManager.UtcNow, period, max - count);
 }

@@ -13,6 +13,9 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
     /// With so few moves left, nothing is saved any longer.
     const int Hurry = 3;
 
+    /// So many parts of its moves are made without a look at the board.
+    readonly float _carelessness = 0;
+
     readonly HashSet<Coord> _seen = [], _hits = [];
     readonly HashSet<uint> _counted = [];
     readonly List<Coord> _group = [], _visited = [], _targets = [];
@@ -34,12 +37,15 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
     Coord? FindMove()
     {
         var (best, bestWorth) = ((Coord?)null, float.MinValue);
+        var isCareless = _carelessness > 0 && World.Random.Value < _carelessness;
         _seen.Clear();
         FindTargets();
         foreach (var cell in _manager.Board.CellsInView)
         {
             if (_seen.Contains(cell.Coord) || cell.CoverElement?.IsValidBETouch() is false) continue;
-            if (WorthOf(cell) is not { } worth || worth <= bestWorth) continue;
+            if (WorthOf(cell) is not { } worth) continue;
+            if (isCareless) worth = World.Random.Value;
+            if (worth <= bestWorth) continue;
             (best, bestWorth) = (cell.Coord, worth);
         }
         return best;

@@ -6,10 +6,10 @@ public readonly record struct LevelResult(ResultID Result, int Moves, int Coins)
 /// Plays levels without a screen, one after another, as fast as the machine can. Each thread takes one of its own.
 public sealed class HeadlessGame : IDisposable
 {
-    public const string RandomPlayer = "Auto/InGame_RandomTouch", GreedyPlayer = "Auto/InGame_Greedy", ThinkingPlayer = "Auto/InGame_NoAgentAI1_1";
+    public const string RandomPlayer = "Auto/InGame_RandomTouch", Beginner = "Auto/InGame_Beginner", GreedyPlayer = "Auto/InGame_Greedy", ThinkingPlayer = "Auto/InGame_NoAgentAI1_1";
 
     /// Players by their skill.
-    public static readonly (string Name, string Template)[] Players = [("random", RandomPlayer), ("greedy", GreedyPlayer), ("thinking", ThinkingPlayer)];
+    public static readonly (string Name, string Template)[] Players = [("random", RandomPlayer), ("beginner", Beginner), ("greedy", GreedyPlayer), ("thinking", ThinkingPlayer)];
 
     /// A level that has not ended by then never will.
     const int MostFrames = 1_000_000;

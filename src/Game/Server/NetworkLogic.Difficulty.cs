@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Steps in a level's sequence of difficulties.
+/// The difficulty of a level: steps in its sequence, and the results and rules that lead to them.
 public static partial class NetworkLogic
 {
     /// How much harder the first is: above 0 when it is. Numbers below 0 are easier than all others.
@@ -61,8 +61,43 @@ public static partial class NetworkLogic
     public static DifficultySequenceTemplateData? GetTemplate(TryDifficultySequenceData? sequence) =>
         sequence is null ? null : DataManager.I.GetDifficultySequenceTemplateData(sequence.difficultySequenceID);
 
-    /// After a lost try: the next entry. Near the end of a long sequence the last ones repeat until the level is won.
-    public static void StepAfterLoss(ServerUserData record, int levelCategoryID, DifficultySequenceTemplateData? template)
+    /// The sequence of the main level at which the player stands.
+    public static TryDifficultySequenceData? GetCurrentSequence(ServerUserData record) => DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
+
+    /// -1 for as easy as it gets.
+    public static void EaseBy(ServerUserData record, int levelCategoryID, int steps)
+    {
+        var sequence = GetCurrentSequence(record);
+        record.SetTryDifficultySignedIndex(levelCategoryID, steps == -1
+            ? FindMostEasyTryDifficultyIndex(sequence)
+            : FindDownTryDifficultyIndex(GetTemplate(sequence), steps, record.GetTryDifficultySignedIndex(levelCategoryID)));
+    }
+
+    /// Which rules have changed the difficulty is known until the next result.
+    public static void ClearFiredRules(ServerUserData record, int levelCategoryID)
+    {
+        record.SetClearStreakID(levelCategoryID, 0);
+        record.SetHardClearStreakID(levelCategoryID, 0);
+        record.SetFailStreakID(levelCategoryID, 0);
+        record.SetAbsolutLogicPurchaseID(levelCategoryID, 0);
+        record.SetAbsolutLogicAccessTimeID(levelCategoryID, 0);
+        record.SetAccessTimeDiff(levelCategoryID, 0);
+    }
+
+    // ---- a lost try
+
+    /// It ends every streak of victories, and the next try is another one.
+    public static void LoseLevel(ServerUserData record, int levelCategoryID, DifficultySequenceTemplateData? template)
+    {
+        record.AddLoseStreakCount(levelCategoryID, 1);
+        record.SetWinStreakScore(levelCategoryID, 0);
+        record.SetWinStreakCount(levelCategoryID, 0);
+        if (DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }) record.winStreakCount = 0;
+        StepAfterLoss(record, levelCategoryID, template);
+    }
+
+    /// The next entry. Near the end of a long sequence the last ones repeat until the level is won.
+    static void StepAfterLoss(ServerUserData record, int levelCategoryID, DifficultySequenceTemplateData? template)
     {
         if (template is null) return;
         var (next, last, loop) = (record.GetTryDifficultySignedIndex(levelCategoryID) + 1, template.GetSequence_Forward().Length - 1, Constants.tryDifficultyIndexLoopFromLast);

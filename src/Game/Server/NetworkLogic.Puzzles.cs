@@ -87,7 +87,7 @@ public static partial class NetworkLogic
         for (var i = 0; i < achievedRewardIDList.Count; i++)
         {
             if (achievedRewardIDList[i] == 0) continue;
-            record.ApplyRewardData(DataManager.I.GetRewardDataHeartConverted(achievedRewardIDList[i], record), false);
+            record.PayReward(achievedRewardIDList[i]);
             puzzle.achievedRewardPieceCount = row.rewardOrders[i];
         }
     }

@@ -20,6 +20,17 @@ public static partial class NetworkLogic
     public static long GetTicketFillTimeTicks() => Constants.ticketFillTimeMinute * TimeSpan.TicksPerMinute;
     public static long GetEnergyFillTimeTicks() => Constants.energyFillTimeMinute * TimeSpan.TicksPerMinute;
 
+    /// How many have come back. Moves the time on by as many periods as there is room for. One that lies ahead was written while
+    /// the clock was wrong: waiting for it could take years.
+    public static int TakeRefills(ref long lastTicks, DateTime now, long period, int room)
+    {
+        lastTicks = Math.Clamp(lastTicks, 0, now.Ticks);
+        if (room <= 0 || period <= 0) return 0;
+        var count = (int)Math.Min((now.Ticks - lastTicks) / period, room);
+        lastTicks += count * period;
+        return count;
+    }
+
     // ---- what has no room: some of it is kept apart, the rest becomes time without limit
 
     public static int GetSurplusHeartMax() => Constants.surplusHeartMax;

@@ -11,6 +11,14 @@ public sealed partial class ServerUserData
         else Apply(reward, multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
     }
 
+    /// A reward of the game, as this player gets it. None when there is no such reward.
+    public GameRewardData? PayReward(int rewardID)
+    {
+        var reward = DataManager.I.GetRewardDataHeartConverted(rewardID, this);
+        ApplyRewardData(reward, false);
+        return reward;
+    }
+
     void Apply(GameRewardData reward, long multi, UserAssetData balance, DateTime now)
     {
         int Times(int count) => (int)Math.Clamp(multi * count, int.MinValue, int.MaxValue);

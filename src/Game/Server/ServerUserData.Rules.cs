@@ -9,7 +9,8 @@ public sealed partial class ServerUserData
     public bool IsAbusingState() => IsSetBack(lastFureTimeTick);
 
     /// For a record that has seen this time.
-    internal static bool IsSetBack(long seen) => seen != 0 && (GameTimeManager.UtcNow + tolerance).Ticks < seen;
+    internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
+    internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > tolerance.Ticks;
 
     /// Who the player is for a provider; empty for one without a sign-in.
     public string GetLoggedInID(SignInMethod method)

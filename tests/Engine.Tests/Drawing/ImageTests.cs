@@ -15,6 +15,18 @@ public class ImageTests
         Assert.Equal(expected, scene.Draw());
     }
 
+    [Theory]
+    [InlineData(ImageFill.Right, 1 / 3f, "rwg.. w.w.. bwr..")]
+    [InlineData(ImageFill.Left, 1 / 3f, "..rwg ..w.w ..bwr")]
+    [InlineData(ImageFill.Right, 1, "rwwwg w...w bwwwr")]
+    [InlineData(ImageFill.Right, 0, "..... ..... .....")]
+    public void A_part_of_a_sliced_picture_has_all_its_edges(ImageFill fill, float amount, string expected)
+    {
+        using var scene = new Scene(5, 3);
+        scene.Place(0, 0, 5, 3).Add(new Image { Picture = Scene.Paint(Corners), Slice = new(1), Fill = fill, FillAmount = amount });
+        Assert.Equal(expected, scene.Draw());
+    }
+
     [Fact]
     public void Slices_can_be_larger_than_they_were_drawn()
     {

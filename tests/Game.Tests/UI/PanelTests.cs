@@ -21,13 +21,12 @@ public sealed class PanelTests : IDisposable
                   <Node name="rank" rect="stretch"><TalkingPanel which="LobbyRank" /><Image /></Node>
                 </Node>
                 <Node name="dimmer" rect="stretch" active="false"><Image color="FFFFFF00" /></Node></Node>
-              <Node name="menu" rect="bottom 1080 200"><UIPanelMenu controller="@" scrollRect="@scroll" iconImages="@first, @second, @third" cursorTransform="@cursor" /><Image />
-                <Node name="cursor" rect="center 200 200" />
-                <Node name="first" rect="left 200 200"><UIButton click="OnBtn(0)" /><Image /></Node>
-                <Node name="second" rect="center 200 200"><UIButton click="OnBtn(1)" /><Image /></Node>
-                <Node name="third" rect="right 200 200"><UIButton click="OnBtn(2)" /><Image /></Node></Node></Node>
+              <Node name="menu" template="UI/Common/PanelMenu"><Node name="places">
+                <Node name="first" template="UI/Common/PanelMenuPlace" icon="map" />
+                <Node name="second" template="UI/Common/PanelMenuPlace" icon="home" />
+                <Node name="third" template="UI/Common/PanelMenuPlace" icon="ranking" /></Node></Node></Node>
             """);
-        stage.Do("push LoadingOutGame");
+        stage.Do("push LoadingOutGame, wait 0.1");
         page = (TalkingPanels)stage.Pages.GetCurrPageData()!.Page!;
     }
 
@@ -81,6 +80,7 @@ public sealed class PanelTests : IDisposable
     public void The_cursor_of_the_menu_follows_the_panels()
     {
         stage.Do("tap first, wait");
+        Assert.Empty(stage.Errors);
         Assert.Equal(stage.PlaceOf("first").X, stage.PlaceOf("cursor").X, 0.5f);
     }
 

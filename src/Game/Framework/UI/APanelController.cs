@@ -17,6 +17,7 @@ public abstract partial class APanelController : APage
     /// Lies over the panels while they move: what passes under the finger is not pressed.
     Node _panelDimmer = null!;
 
+    internal ScrollView ScrollRect => _scrollRect;
     public IReadOnlyList<APanelUnit> Units => _units;
     public virtual PanelID DefaultFocusedPanelID => _units[0].PanelID;
 

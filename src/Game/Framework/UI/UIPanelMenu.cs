@@ -1,40 +1,57 @@
 namespace Fernwick;
 
-/// The bar below the panels of a page, with an icon for each of them. Dragging it drags the panels.
+/// The bar below the panels of a page, with a place for each of them. Dragging it drags the panels.
 public class UIPanelMenu : Component, IDrag
 {
     const float GrowSeconds = 0.22f;
 
-    APanelController _controller = null!;
-    ScrollView _scrollRect = null!;
-    readonly List<Node> _iconImages = [];
+    /// How much larger the icon of the focused panel is.
+    const float IconScale = 1.24f;
 
-    /// Stands behind the icon of the panel in the middle.
+    /// Each child is a button with an "icon" and a "label", in the order of the panels.
+    Node _places = null!;
+
+    /// Stands behind the place of the panel in the middle.
     Node _cursorTransform = null!;
 
-    /// How much larger the icon of the focused panel is.
-    readonly float _iconScale = 1.24f;
+    readonly Color _labelOutline = Color.Parse("2A2060"), _focusedLabelOutline = Color.Parse("7A3A1C");
 
-    protected override void OnEnable() => _controller.OnChangeFocusedPanel += SetFocusedPanelMenuIcon;
-    protected override void OnDisable() => _controller.OnChangeFocusedPanel -= SetFocusedPanelMenuIcon;
+    protected APanelController Controller => field ??= Node.FindUp<APanelController>()!;
+
+    protected override void OnCreate()
+    {
+        for (var i = 0; i < _places.Children.Length; i++)
+        {
+            var index = i;
+            _places.Children[i].Require<UIButton>().Click += () => OnBtn(index);
+        }
+    }
+
+    protected override void OnEnable() => Controller.OnChangeFocusedPanel += SetFocusedPanelMenuIcon;
+    protected override void OnDisable() => Controller.OnChangeFocusedPanel -= SetFocusedPanelMenuIcon;
 
     protected virtual void SetFocusedPanelMenuIcon(int panelIndex)
     {
-        for (var i = 0; i < _iconImages.Count; i++) _iconImages[i].ScaleTo(i == panelIndex ? _iconScale : 1, GrowSeconds).Ease(Ease.OutBack);
+        for (var i = 0; i < _places.Children.Length; i++)
+        {
+            var (place, isFocused) = (_places.Children[i], i == panelIndex);
+            place.Find("icon")!.ScaleTo(isFocused ? IconScale : 1, GrowSeconds).Ease(Ease.OutBack);
+            place.Find("label")!.Require<Text>().OutlineColor = isFocused ? _focusedLabelOutline : _labelOutline;
+        }
     }
 
     void OnBtn(int panelIndex)
     {
-        if (_controller.CanMove()) _controller.MovePanelWithFocus(_controller.Units[panelIndex].PanelID);
+        if (Controller.CanMove()) Controller.MovePanelWithFocus(Controller.Units[panelIndex].PanelID);
     }
 
     protected override void OnLateUpdate()
     {
-        var (first, last) = (_iconImages[0].WorldPosition.X, _iconImages[^1].WorldPosition.X);
-        _cursorTransform.WorldPosition = _cursorTransform.WorldPosition with { X = float.Lerp(first, last, _controller.ScrollPosition) };
+        var (first, last) = (_places.Children[0].Rect!.WorldBox.Center.X, _places.Children[^1].Rect!.WorldBox.Center.X);
+        _cursorTransform.WorldPosition = _cursorTransform.WorldPosition with { X = float.Lerp(first, last, Controller.ScrollPosition) };
     }
 
-    public void OnBeginDrag(PointerPress press) => press.Dragged = _scrollRect.Node;
+    public void OnBeginDrag(PointerPress press) => press.Dragged = Controller.ScrollRect.Node;
     public void OnDrag(PointerPress press) { }
     public void OnEndDrag(PointerPress press) { }
 }

@@ -8,8 +8,13 @@ public abstract partial class AElement
 
     DeathShow _deathShow;
 
+    /// Pieces burst outward from where they are struck, so much later with each cell.
+    const float BurstTerm = 0.02f;
+
     /// How long after its death it is seen to burst.
-    public float BurstDelay { get; set; }
+    public float BurstDelay { get; private set; }
+
+    public void BurstAwayFrom(Coord struck) => BurstDelay = BurstTerm * Coord.Distance(Coord, struck);
 
     public virtual bool IsValidDieAction() => DieAction is not null;
     public bool IsDieAfterAction() => IsValidDieAction() && DieAction!.DieAfterAction;
@@ -88,7 +93,6 @@ public abstract partial class AElement
             Manager.PutEffect(effect, Node.WorldPosition);
             effect.Get<Pop>()?.Burst(BurstDelay);
         }
-        BurstDelay = 0;
         if (view.GetDieAudioName() is { Length: > 0 } sound) World.Sounds.Play(sound);
         view.OnDie(Coord);
     }

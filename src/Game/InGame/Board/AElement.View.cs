@@ -24,11 +24,9 @@ public abstract partial class AElement
     /// Touch tweens work round the middle of all cells that it covers.
     void BindView(ElementTweeners tweeners, AElementView view)
     {
-        tweeners.SetViewTransform(view.Node);
         var middle = Vector2.Zero;
         foreach (var offset in GetCoordOffsetList()) middle += new Vector2(offset.x, offset.y) / GetCoordOffsetList().Count;
-        foreach (var tweens in (ReadOnlySpan<List<TweenAnimation>>)[tweeners.InvalidTouchTweens, tweeners.TouchDownTweens, tweeners.TouchUpTweens])
-            if (tweens.Count > 0) tweens[0].Node.Position = middle;
+        tweeners.SetViewTransform(view.Node, middle);
     }
 
     public void DestroyView()

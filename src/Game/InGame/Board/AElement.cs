@@ -104,6 +104,7 @@ public abstract partial class AElement : Component
         CanPowerUpHitFrame = true;
         (LastHitMoveUID, LastFallUID, LastHitFromElementUID, LastHitFromElementID, ReservedRemoteMatchHit) = (0, 0, 0, 0, 0);
         ReservedSpawnData = null;
+        BurstDelay = 0;
         LastHitPieceColorType = PieceColorType.None;
         offspringData = ElementResManager.GetElementResource(id)!.offspringData;
         MoveCountWhenInit = manager.GoalManager.MoveCount;

@@ -9,6 +9,9 @@ public sealed class ElementTweeners : Component
     Action? _onCompleteLandTween, _onCompleteMoveTween, _onCompleteMatchMoveTween, _onCompleteInvalidTouchTweens;
     Node? _view, _originViewParent;
 
+    /// Where the middle of the view lies, from the element's own cell.
+    Vector2 _middle;
+
     public TweenAnimation? FallLandingTween { get; set; }
     public TweenAnimation? MoveTween { get; set; }
     public TweenAnimation? MatchMoveTween { get; set; }
@@ -23,7 +26,7 @@ public sealed class ElementTweeners : Component
     /// With the prepared touch tweens, or else by shrinking the view.
     bool UsesTouchTweens => TouchDownTweens.Count > 0;
 
-    public void SetViewTransform(Node? view) => (_view, _originViewParent) = (view, view?.Parent);
+    public void SetViewTransform(Node? view, Vector2 middle = default) => (_view, _originViewParent, _middle) = (view, view?.Parent, middle);
     public void SetOnCompleteLandTween(Action callback) => _onCompleteLandTween = callback;
     public void SetOnCompleteMoveTween(Action callback) => _onCompleteMoveTween = callback;
     public void SetOnCompleteMatchMoveTween(Action callback) => _onCompleteMatchMoveTween = callback;
@@ -112,9 +115,11 @@ public sealed class ElementTweeners : Component
     {
         if (!UsesTouchTweens && _view.Exists()) _view.Scale = new(scale);
         if (!UsesTouchTweens || tweens.Count == 0) return;
+        tweens[0].Node.Position = _middle;
         tweens[0].Node.Scale = start;
         tweens[0].Node.Active = true;
         HandViewTo(tweens[0].Node);
+        if (_view.Exists()) _view.Position = -_middle;
         foreach (var tween in tweens) tween.Replay();
     }
 }

@@ -171,6 +171,7 @@ public abstract partial class AInGameLogic
 
         void Strike(Coord at)
         {
+            _board.GetBaseElementInView(at)?.BurstAwayFrom(coord);
             if (!BoosterHit(at, _dontHitUIDListForRecycle)) return;
             _board.GetCell(at)!.SetLocked(BoardCellLockID.Booster, true);
             lockedCoords.Add(at);

@@ -5,9 +5,6 @@ public abstract partial class AInGameLogic
 {
     float _waitSideMatchHitLock = 0.1f;
 
-    /// A group bursts outward from the finger, so much later with each cell.
-    float _burstTerm = 0.02f;
-
     // One match at a time: the lists are used again for the next.
     readonly List<Coord> _visitedCoordListForRecycle = [];
     readonly List<ABaseElement> _matchElementListForRecycle = [];
@@ -78,7 +75,7 @@ public abstract partial class AInGameLogic
         foreach (var element in _matchElementListForRecycle)
         {
             var at = element.Coord;
-            element.BurstDelay = _burstTerm * Coord.Distance(at, coord);
+            element.BurstAwayFrom(coord);
             DieBaseElement(element, 0, 0, true);
             TriggerMatchHit(at, color, sideLocks);
         }

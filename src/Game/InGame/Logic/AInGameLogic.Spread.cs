@@ -70,7 +70,11 @@ public abstract partial class AInGameLogic
         foreach (var cell in cells) cell.SetLocked(BoardCellLockID.Spread, true);
         yield return Wait.NextFrame;
 
-        if (!IsFastMode() && _igm.State == InGameState.Play) yield return Wait.For(ShowSpread(id, from, target));
+        if (!IsFastMode() && _igm.State == InGameState.Play)
+        {
+            if (source.View?.GetStageHitAudioName(stage) is { Length: > 0 } sound) World.Sounds.Play(sound);
+            yield return Wait.For(ShowSpread(id, from, target));
+        }
         if (_igm.State == InGameState.Play)
         {
             AElement? element = Common.IsBaseElementID(id) ? _board.ChangeBaseElement(id, target, stage, uid, id, 0) : _board.ChangeCoverElement(id, target, stage, uid, id, 0);

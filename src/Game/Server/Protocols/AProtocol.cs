@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// One kind of change to the player record. It works on a copy, which takes the record's place only when the handler has succeeded.
-public abstract class AProtocol
+public abstract partial class AProtocol
 {
     string _dimmerID = "";
     int running;
@@ -165,52 +165,12 @@ public abstract class AProtocol
         onResponse?.Invoke(response);
     }
 
-    // ---- what time gives back: whole periods only, and never above the maximum
-
-    protected void Refill(ServerUserData? record, DateTime now)
-    {
-        UpdateHeart(record, now);
-        UpdateTicket(record, now);
-        UpdateEnergy(record, now);
-    }
-
-    public void UpdateHeart(ServerUserData? record, DateTime now)
-    {
-        if (record is null) return;
-        var count = CountPeriods(ref record.lastHeartFillTimeTicks, now, NetworkLogic.GetHeartFillTimeTicks(), NetworkLogic.GetHeartMax(record) - record.GetLife());
-        if (count > 0) record.AddLife_Rewarded(count);
-    }
-
-    public void UpdateTicket(ServerUserData? record, DateTime now)
-    {
-        if (record is null) return;
-        var count = CountPeriods(ref record.lastTicketFillTimeTicks, now, NetworkLogic.GetTicketFillTimeTicks(), NetworkLogic.GetTicketMax(record) - record.GetTicket());
-        if (count > 0) record.AddTicket_Rewarded(count);
-    }
-
-    public void UpdateEnergy(ServerUserData? record, DateTime now)
-    {
-        if (record is null) return;
-        var count = CountPeriods(ref record.lastEnergyFillTimeTicks, now, NetworkLogic.GetEnergyFillTimeTicks(), NetworkLogic.GetEnergyMax() - record.GetEnergy());
-        if (count > 0) record.AddEnergy_Rewarded(count);
-    }
-
-    /// Moves the time on by as many periods as there is room for. One that lies ahead was written while the clock was wrong: waiting for it could take years.
-    static int CountPeriods(ref long lastTicks, DateTime now, long period, int room)
-    {
-        lastTicks = Math.Clamp(lastTicks, 0, now.Ticks);
-        if (room <= 0 || period <= 0) return 0;
-        var count = (int)Math.Min((now.Ticks - lastTicks) / period, room);
-        lastTicks += count * period;
-        return count;
-    }
-
     /// Remembers the latest time that was ever seen; a clock that goes back does not change it.
     public static void UpdateTimeState(ServerUserData? record, long ticks)
     {
         if (record is null) return;
-        if (record.lastFureTimeTick != 0 && record.lastFureTimeTick - 59 * TimeSpan.TicksPerSecond >= ticks)
+        if (ServerUserData.IsSetBack(record.lastFureTimeTick, ticks))
             Log.Info("Protocol", $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. \nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
-        else record.lastFureTimeTick = Math.Max(record.lastFureTimeTick, ticks);
+        record.lastFureTimeTick = Math.Max(record.lastFureTimeTick, ticks);
     }
 }

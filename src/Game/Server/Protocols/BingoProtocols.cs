@@ -7,10 +7,7 @@ public sealed class Protocol_RefreshBingoMission : AProtocol
 
     public sealed class RequestParam : ARequestParam;
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
@@ -34,10 +31,7 @@ public sealed class Protocol_ChangePlayingBingoMissionCoord : AProtocol
         public Coord playingMissionCoord;
     }
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
@@ -63,7 +57,6 @@ public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public GameRewardData? rewardData;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -75,7 +68,7 @@ public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
         if (cell.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
         if (!cell.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
         cell.isRewarded = true;
-        return new ResponseParam { rewardData = Protocol_ClaimBingoMissionReward.Pay(record, NetworkLogic.GetRewardID(cell)), serverUserData = record };
+        return new ResponseParam { rewardData = record.PayReward(NetworkLogic.GetRewardID(cell)), serverUserData = record };
     }
 }
 
@@ -92,7 +85,6 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public List<GameRewardData> lineRewardDataList = [], cellRewardDataList = [];
-        public ServerUserData? serverUserData;
         public BingoMissionData? newBingoMission;
     }
 
@@ -110,7 +102,7 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
         var (constants, progress, lines) = (ConstDataManager.I.Data, NetworkLogic.GetBingoMissionProgressInfo(bingo), bingo.rewardedLineList ??= []);
         if (!bingo.HasBingoMissionLineReward(progress)) return false;
         var paidLines = Math.Min(progress.GetCompletedCount(), constants.bingoLineRewardList.Length);
-        for (var i = lines.Count; i < paidLines; i++) if (Pay(record, constants.bingoLineRewardList[i]) is { } reward) response.lineRewardDataList.Add(reward);
+        for (var i = lines.Count; i < paidLines; i++) if (record.PayReward(constants.bingoLineRewardList[i]) is { } reward) response.lineRewardDataList.Add(reward);
 
         var (rows, columns) = (progress.completedButNotRewardedLineList_horizontal!, progress.completedButNotRewardedLineList_vertical!);
         lines.AddRange(rows.Select(static row => NetworkLogic.GetBingoLineValue(BingoLineType.Horizontal, row)));
@@ -122,16 +114,9 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
         {
             if (cell.isRewarded || !isComplete && !rows.Contains(cell.coord.y) && !columns.Contains(cell.coord.x) || !cell.IsAchieved()) continue;
             cell.isRewarded = true;
-            if (Pay(record, NetworkLogic.GetRewardID(cell)) is { } reward) response.cellRewardDataList.Add(reward);
+            if (record.PayReward(NetworkLogic.GetRewardID(cell)) is { } reward) response.cellRewardDataList.Add(reward);
         }
         if (isComplete) record.multiPlayData.bingoClearCount++;
         return true;
-    }
-
-    internal static GameRewardData? Pay(ServerUserData record, int rewardID)
-    {
-        var reward = DataManager.I.GetRewardDataHeartConverted(rewardID, record);
-        record.ApplyRewardData(reward, false);
-        return reward;
     }
 }

@@ -10,7 +10,6 @@ public sealed class Protocol_ClaimDailyBonusReward : AProtocol
     {
         /// None when the day has had its bonus.
         public GameRewardData? rewardData;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) =>
@@ -27,10 +26,7 @@ public sealed class Protocol_ObtainNeverEndingParade : AProtocol
         public int neverEndingParadeID;
     }
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) =>
         new ResponseParam { errorCode = NetworkLogic.ObtainNeverEndingParade(record!, ((RequestParam)request).neverEndingParadeID, out _, out _), serverUserData = record };

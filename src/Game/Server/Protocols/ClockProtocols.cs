@@ -11,7 +11,6 @@ public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public long lastLobbyUpdateTimeTicks;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -33,10 +32,7 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
         public long lastPausedTimeTick;
     }
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {

@@ -12,10 +12,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
         public List<Competitor> userPlayDataList = [];
     }
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected static ConstData Constants => ConstDataManager.I.Data;
 

@@ -15,7 +15,6 @@ public abstract class AContentEventProtocol : AProtocol
 
         /// A frame was free. Others are paid at the store.
         public bool isFreeItem;
-        public ServerUserData? serverUserData;
     }
 
     protected sealed override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)

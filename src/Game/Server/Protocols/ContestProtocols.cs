@@ -16,10 +16,7 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
         public bool isAutoAttended;
     }
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
@@ -41,7 +38,7 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
             : (record.level, record.forestLeagueScore, record.level, record.forestLeagueScore);
         league.attendedCount++;
         league.lastAttendedLeagueStartTimeTick = own.leagueStart.Ticks;
-        record.ApplyRewardData(DataManager.I.GetRewardDataHeartConverted(ConstDataManager.I.Data.forestLeagueStartRewardID, record), false);
+        record.PayReward(ConstDataManager.I.Data.forestLeagueStartRewardID);
     }
 }
 
@@ -58,10 +55,7 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
         public long raceStartTick;
     }
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
@@ -90,10 +84,7 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
         public DateTime arenaStart, arenaEnd, arenaEntered;
     }
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
@@ -128,21 +119,17 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int rewardID;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        var (rank, league, response) = (((RequestParam)request).rank, record!.multiPlayData.forestLeagueData, new ResponseParam { serverUserData = record });
-        if (league.sequence == ForestLeagueSequence.None)
-        {
-            response.errorCode = ProtocolErrorCode.AlreadyRewardedMission;
-            return response;
-        }
+        var (rank, league) = (((RequestParam)request).rank, record!.multiPlayData.forestLeagueData);
+        if (league.sequence == ForestLeagueSequence.None) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
+        var response = new ResponseParam { serverUserData = record };
         if (DataManager.I.GetForestLeagueRankReward(rank) is { rewardID: >= 0 } row)
         {
             response.rewardID = row.rewardID;
-            record.ApplyRewardData(DataManager.I.GetRewardDataHeartConverted(row.rewardID, record), false);
+            record.PayReward(row.rewardID);
         }
         if (rank == Common.WINNER_RANK) league.leagueWinCount++;
         league.lastRewardedDate = GameTimeManager.Now.Ticks;
@@ -163,17 +150,13 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int baseRewardID, additionalRewardID;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        var (rank, race, response) = (((RequestParam)request).rank, record!.multiPlayData.ponyRaceData, new ResponseParam { serverUserData = record });
-        if (race.sequence == PonyRaceSequence.None)
-        {
-            response.errorCode = ProtocolErrorCode.AlreadyRewardedMission;
-            return response;
-        }
+        var (rank, race) = (((RequestParam)request).rank, record!.multiPlayData.ponyRaceData);
+        if (race.sequence == PonyRaceSequence.None) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
+        var response = new ResponseParam { serverUserData = record };
         response.baseRewardID = Pay(record, DataManager.I.GetPonyRaceBaseRewardData(rank));
         if (rank == Common.WINNER_RANK && response.baseRewardID != 0)
         {
@@ -192,7 +175,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
     static int Pay(ServerUserData record, PonyRaceRewardData? row)
     {
         if (row is null) return 0;
-        record.ApplyRewardData(DataManager.I.GetRewardDataHeartConverted(row.rewardID, record), false);
+        record.PayReward(row.rewardID);
         return row.rewardID;
     }
 }
@@ -209,22 +192,18 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int rewardID;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        var (rank, arena, response) = (((RequestParam)request).rank, record!.multiPlayData.allStarData, new ResponseParam { serverUserData = record });
-        if (arena.sequence == AllStarArenaSequence.None)
-        {
-            response.errorCode = ProtocolErrorCode.AlreadyRewardedMission;
-            return response;
-        }
+        var (rank, arena) = (((RequestParam)request).rank, record!.multiPlayData.allStarData);
+        if (arena.sequence == AllStarArenaSequence.None) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
+        var response = new ResponseParam { serverUserData = record };
         arena.sequence = AllStarArenaSequence.None;
         if (NetworkLogic.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
         {
             response.rewardID = row.rewardID;
-            record.ApplyRewardData(DataManager.I.GetRewardDataHeartConverted(row.rewardID, record), false);
+            record.PayReward(row.rewardID);
         }
         if (rank == Common.WINNER_RANK) arena.arenaWinCount++;
         return response;

@@ -7,10 +7,7 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
 
     public sealed class RequestParam : ARequestParam;
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
@@ -36,7 +33,6 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
         public int addedCoin_SuccessRewardCoin;
         public RewardBoxLevel rewardBoxLevel;
         public GameRewardData? rewardData;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -83,7 +79,6 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int addedCoin, addedTrophy;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)

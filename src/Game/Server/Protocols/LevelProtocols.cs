@@ -17,7 +17,6 @@ public sealed class Protocol_ContinueLevel : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int consumed;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -97,7 +96,6 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int rewardID;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -122,7 +120,6 @@ public sealed class Protocol_ProcessRemainingMainLevelCategoryReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int addedCoin, addedEnergy;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)

@@ -13,7 +13,6 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
         public List<(int sequence, MissionType missionType)> sequenceInfoList = [];
         public bool isLast;
         public GameRewardData? currentGameRewardData;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -72,7 +71,6 @@ public sealed class Protocol_CheckRefreshBasicMission : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        public ServerUserData? serverUserData;
         public bool isRefresh;
     }
 
@@ -96,7 +94,6 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
 
         /// None when the next one comes tomorrow.
         public ServerUserData.MissionData? newSingleQuest;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -104,8 +101,7 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
         if (record!.singleQuest is not { UID: not 0 } quest || quest.UID != ((RequestParam)request).missionUID) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
         if (quest.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
         if (!quest.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
-        var reward = DataManager.I.GetRewardDataHeartConverted(DataManager.I.GetMissionData(quest.ID)?.rewardID ?? 0, record);
-        record.ApplyRewardData(reward, false);
+        var reward = record.PayReward(DataManager.I.GetMissionData(quest.ID)?.rewardID ?? 0);
         quest.isRewarded = true;
         return new ResponseParam { rewardData = reward, newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now), serverUserData = record };
     }

@@ -14,9 +14,30 @@ public class AResponseParam
     public long timeTicks;
     public ProtocolErrorCode errorCode;
 
+    /// The player's record after the change, where screens must hear of it.
+    public ServerUserData? serverUserData;
+
     /// Otherwise the change stays in memory until the next one that may be saved, or until the game ends.
     public bool canSaveServerUserData = true;
     public bool isServerUserDataChanged = true;
+}
+
+/// The answer of whoever brings the contents up to date: what was made anew, for the lobby to present.
+public abstract class ARefreshingResponseParam : AResponseParam
+{
+    public ServerUserData.MissionData? newSingleQuest;
+    public BingoMissionData? newBingoMission;
+    public ServerUserData.BasicMissionData? newBasicMission;
+    public GrandCarnivalPlayData? newGrandCarnivalPlayData;
+    public AllStarArenaPlayData? newAllStarArenaPlayData;
+
+    /// Courses of levels and the parade go by the clock alone.
+    internal void RefreshCourses(ServerUserData record, DateTime now)
+    {
+        if (NetworkLogic.CheckRefreshGrandCarnival(record, now)) newGrandCarnivalPlayData = record.grandCarnivalPlayData;
+        if (NetworkLogic.CheckRefreshAllStarArena(record)) newAllStarArenaPlayData = record.allStarArenaPlayData;
+        NetworkLogic.CheckRefreshNeverEndingParade(record, now);
+    }
 }
 
 /// An answer without anything of its own, as for errors of the frame.

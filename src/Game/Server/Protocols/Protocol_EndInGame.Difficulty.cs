@@ -37,14 +37,10 @@ public sealed partial class Protocol_EndInGame
         record.hardWinResultDataHistory[^1].degreeSum += degree;
         record.AddLoseStreakScore(category, degree);
         Log.Info("Protocol", $"{record.GetLoseStreakScore(category)}(LoseStreakScore) = {oldLoseStreakScore}(Before) + {degree}(Degree)\nWinStreakScore : 0");
-        record.AddLoseStreakCount(category, 1);
-        record.SetWinStreakScore(category, 0);
-        record.SetWinStreakCount(category, 0);
-        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount = 0;
 
         var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);
         var template = NetworkLogic.GetTemplate(sequence);
-        NetworkLogic.StepAfterLoss(record, category, template);
+        NetworkLogic.LoseLevel(record, category, template);
         if (!record.GetArrivedTryDifficultySequenceEnd(category) && !CheckMostEasyDifficulty(record, category, sequence)) CheckLoseStreak(record, category, template, oldLoseStreakScore);
         record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, false));
     }
@@ -80,7 +76,7 @@ public sealed partial class Protocol_EndInGame
             up += row.difficultyUp;
             record.SetClearStreakID(category, row.ID);
         }
-        if (up > 0) record.SetTryDifficultySignedIndex(category, NetworkLogic.FindUpTryDifficultyIndex(NetworkLogic.GetTemplate(CurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
+        if (up > 0) record.SetTryDifficultySignedIndex(category, NetworkLogic.FindUpTryDifficultyIndex(NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
     }
 
     // ---- easier after losses, hard wins and a long absence
@@ -111,30 +107,19 @@ public sealed partial class Protocol_EndInGame
         if (record.hardWinResultDataHistory.Count < ConstDataManager.I.Data.hardWinHistroyCount) return;
         var score = MainAssetCommon.GetHardWinScore(record, true);
         if (score <= 0 || Rows<HardWinStreakThresholdData>(DataManager.Key.HardWinStreakThresholdData).Where(row => row.threshold <= score).MaxBy(static row => row.threshold) is not { } row) return;
-        EaseBy(record, category, row.difficultyDown);
+        NetworkLogic.EaseBy(record, category, row.difficultyDown);
         record.SetHardClearStreakID(category, row.ID);
     }
 
     static void CheckAbsoluteLogic(ServerUserData record, int category)
     {
-        if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0 || CurrentSequence(record) is not { } sequence) return;
+        if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0 || NetworkLogic.GetCurrentSequence(record) is not { } sequence) return;
         var row = DataManager.I.GetAccessTimeDiffData(record.accessTimeDiffDataID);
         if (row is null) Log.Error("Protocol", $"Not found AccessTimeDiffData. ID {record.accessTimeDiffDataID}");
-        else if (sequence.targetTryCount >= row.additiveLevelCondition_TargetTryCountMin) EaseBy(record, category, row.decreaseDifficulty);
+        else if (sequence.targetTryCount >= row.additiveLevelCondition_TargetTryCountMin) NetworkLogic.EaseBy(record, category, row.decreaseDifficulty);
         record.remainAccessTimeDiffDataApplyCount = row is null ? 0 : record.remainAccessTimeDiffDataApplyCount - 1;
         if (record.remainAccessTimeDiffDataApplyCount <= 0) record.accessTimeDiffDataID = 0;
     }
-
-    /// -1 for as easy as it gets.
-    internal static void EaseBy(ServerUserData record, int category, int steps)
-    {
-        var sequence = CurrentSequence(record);
-        record.SetTryDifficultySignedIndex(category, steps == -1
-            ? NetworkLogic.FindMostEasyTryDifficultyIndex(sequence)
-            : NetworkLogic.FindDownTryDifficultyIndex(NetworkLogic.GetTemplate(sequence), steps, record.GetTryDifficultySignedIndex(category)));
-    }
-
-    static TryDifficultySequenceData? CurrentSequence(ServerUserData record) => DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
 
     static void AddNewHardWinHistory(ServerUserData record)
     {

@@ -28,7 +28,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public bool canEnterNewLeague;
     }
 
-    public sealed class ResponseParam : AResponseParam
+    public sealed class ResponseParam : ARefreshingResponseParam
     {
         public int addedEnergy, addedTrophy;
         public int difficultyBonusRate = 1;
@@ -38,14 +38,6 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public int addedForestLeagueScore;
         public bool hotTimeApplied;
         public int rewardRate = 1;
-        public ServerUserData? serverUserData;
-
-        // What was made anew, for the lobby to present.
-        public ServerUserData.MissionData? newSingleQuest;
-        public BingoMissionData? newBingoMission;
-        public ServerUserData.BasicMissionData? newBasicMission;
-        public GrandCarnivalPlayData? newGrandCarnivalPlayData;
-        public AllStarArenaPlayData? newAllStarArenaPlayData;
 
         /// What each mission has counted, before any rate.
         public List<(uint UID, int count)> missionOriginObtainedInfoList = [];
@@ -60,7 +52,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         var (category, oldLevel) = (own.levelCategoryID, record.level);
         var (oldLoseStreakCount, oldLoseStreakScore, oldWinStreakScore) = (record.GetLoseStreakCount(category), record.GetLoseStreakScore(category), record.GetWinStreakScore(category));
         record.isPlaying = false;
-        ClearFiredRules(record, category);
+        NetworkLogic.ClearFiredRules(record, category);
         record.freeBoosterDataList?.Clear();
 
         var worth = Rate(own, response, record);
@@ -95,16 +87,6 @@ public sealed partial class Protocol_EndInGame : AProtocol
     }
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
-
-    internal static void ClearFiredRules(ServerUserData record, int category)
-    {
-        record.SetClearStreakID(category, 0);
-        record.SetHardClearStreakID(category, 0);
-        record.SetFailStreakID(category, 0);
-        record.SetAbsolutLogicPurchaseID(category, 0);
-        record.SetAbsolutLogicAccessTimeID(category, 0);
-        record.SetAccessTimeDiff(category, 0);
-    }
 
     /// What a streak and a hard level multiply. Hard levels count in the main line only.
     static Worth Rate(RequestParam own, ResponseParam response, ServerUserData record)
@@ -186,9 +168,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     /// Whatever the result, what is bound to time moves on.
     static void RefreshContents(ResponseParam response, ServerUserData record, DateTime now, int oldLevel)
     {
-        if (NetworkLogic.CheckRefreshGrandCarnival(record, now)) response.newGrandCarnivalPlayData = record.grandCarnivalPlayData;
-        if (NetworkLogic.CheckRefreshAllStarArena(record)) response.newAllStarArenaPlayData = record.allStarArenaPlayData;
-        NetworkLogic.CheckRefreshNeverEndingParade(record, now);
+        response.RefreshCourses(record, now);
         var isSetBack = record.IsAbusingState();
         if (!isSetBack && record.IsOpenContents(ContentsOpenType.SingleQuest)) response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
         if (!isSetBack && record.IsOpenContents(ContentsOpenType.Bingo)) response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, oldLevel);

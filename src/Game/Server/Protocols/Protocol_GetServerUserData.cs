@@ -15,15 +15,9 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         public bool checkIsPlaying = true;
     }
 
-    public sealed class ResponseParam : AResponseParam
+    public sealed class ResponseParam : ARefreshingResponseParam
     {
         public ServerUserData? oldServerUserData, newServerUserData;
-
-        // What was made anew, for the lobby to present.
-        public ServerUserData.MissionData? newSingleQuest;
-        public BingoMissionData? newBingoMission;
-        public GrandCarnivalPlayData? newGrandCarnivalPlayData;
-        public AllStarArenaPlayData? newAllStarArenaPlayData;
 
         /// There are more levels since the last version.
         public bool changedMaxLevel;
@@ -113,18 +107,13 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
 
     static void RefreshContents(ResponseParam response, ServerUserData record, DateTime now)
     {
-        if (NetworkLogic.CheckRefreshGrandCarnival(record, now)) response.newGrandCarnivalPlayData = record.grandCarnivalPlayData;
-        if (NetworkLogic.CheckRefreshAllStarArena(record)) response.newAllStarArenaPlayData = record.allStarArenaPlayData;
-        else CheckAllStarArena(record);
+        response.RefreshCourses(record, now);
+        if (response.newAllStarArenaPlayData is null) CheckAllStarArena(record);
         CloseRewardedContests(record);
-        NetworkLogic.CheckRefreshNeverEndingParade(record, now);
         response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
         response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level);
-        NetworkLogic.CheckRefreshBasicMission(record, now);
-        NetworkLogic.CheckRefreshMerge(record);
-        NetworkLogic.FixMerge(record);
+        response.newBasicMission = NetworkLogic.CheckRefreshBasicMission(record, now);
         NetworkLogic.CheckRefreshEpisodePuzzle(record);
-        NetworkLogic.CheckInitMergeGeneratePuzzlePiece(record);
         NetworkLogic.CheckGetCustomReward(record);
     }
 
@@ -151,12 +140,8 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     static void SettleBrokenOffLevel(ServerUserData record)
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? Common.LEVELCATEGORYID_MAIN : record.lastPlayedLevelCategoryID;
-        Protocol_EndInGame.ClearFiredRules(record, category);
-        record.AddLoseStreakCount(category, 1);
-        record.SetWinStreakScore(category, 0);
-        record.SetWinStreakCount(category, 0);
-        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount = 0;
-        NetworkLogic.StepAfterLoss(record, category, NetworkLogic.GetTemplate(DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel())));
+        NetworkLogic.ClearFiredRules(record, category);
+        NetworkLogic.LoseLevel(record, category, NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)));
     }
 
     /// Who comes back after long losing finds it easier.
@@ -167,7 +152,7 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         var hours = (float)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
         record.SetAccessTimeDiff(Main, (int)hours);
         if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
-        Protocol_EndInGame.EaseBy(record, Main, row.decreaseDifficulty);
+        NetworkLogic.EaseBy(record, Main, row.decreaseDifficulty);
         if (row.applyAdditiveLevel > 0) (record.accessTimeDiffDataID, record.remainAccessTimeDiffDataApplyCount) = (row.ID, row.applyAdditiveLevel);
         record.SetAbsolutLogicAccessTimeID(Main, row.ID);
     }

@@ -30,7 +30,6 @@ public sealed class Protocol_StartInGame : AProtocol
         public CurrencyType consumedCurrencyType;
         public bool isConsumed;
         public PrePlayBoosterType videoRewardedPrePlayBoosterType;
-        public ServerUserData? serverUserData;
 
         /// What was taken for the level. It is given back if the game ends before it has its place on the board.
         internal readonly UsedBoosterInfo paidBoosters = new();

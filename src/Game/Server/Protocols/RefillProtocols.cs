@@ -9,7 +9,6 @@ public abstract class ARefillProtocol : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        public ServerUserData? serverUserData;
         public int consumed, refilledCount;
 
         // What the shop must bring.
@@ -71,14 +70,14 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public List<long> usedTimeTickList = [];
-        public ServerUserData? serverUserData;
         public int addedCount;
     }
 
     protected abstract ProtocolErrorCode FullCode { get; }
     protected abstract ProtocolErrorCode NotFoundCode { get; }
     protected abstract bool IsFull(ServerUserData record);
-    protected abstract bool Use(ServerUserData record, long addedTimeTicks);
+    protected abstract bool Remove(ServerUserData record, long addedTimeTicks);
+    protected abstract void Add(ServerUserData record);
 
     /// As many as there is room for.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -88,8 +87,9 @@ public abstract class AConsumeSurplusProtocol : AProtocol
         foreach (var ticks in ((RequestParam)request).addedTimeTickList)
         {
             if (IsFull(record!)) response.errorCode = FullCode;
-            else if (ticks < 0 || !Use(record!, ticks)) response.errorCode = NotFoundCode;
+            else if (ticks < 0 || !Remove(record!, ticks)) response.errorCode = NotFoundCode;
             if (response.errorCode != ProtocolErrorCode.Success) break;
+            Add(record!);
             response.addedCount++;
             response.usedTimeTickList.Add(ticks);
         }
@@ -104,14 +104,8 @@ public sealed class Protocol_ConsumeSurplusHeart : AConsumeSurplusProtocol
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
     protected override ProtocolErrorCode NotFoundCode => ProtocolErrorCode.NotFoundSurplusHeart;
     protected override bool IsFull(ServerUserData record) => record.GetLife() >= NetworkLogic.GetHeartMax(record);
-
-    protected override bool Use(ServerUserData record, long addedTimeTicks)
-    {
-        if (record.surplusHeartDataList?.Find(heart => heart.addedTimeTicks == addedTimeTicks) is not { } found) return false;
-        record.surplusHeartDataList.Remove(found);
-        record.AddLife_Rewarded(1);
-        return true;
-    }
+    protected override bool Remove(ServerUserData record, long addedTimeTicks) => record.RemoveSurplusHeartData(addedTimeTicks);
+    protected override void Add(ServerUserData record) => record.AddLife_Rewarded(1);
 }
 
 /// Tickets that had no room come back.
@@ -121,12 +115,6 @@ public sealed class Protocol_ConsumeSurplusTicket : AConsumeSurplusProtocol
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;
     protected override ProtocolErrorCode NotFoundCode => ProtocolErrorCode.NotFoundSurplusTicket;
     protected override bool IsFull(ServerUserData record) => record.GetTicket() >= NetworkLogic.GetTicketMax(record);
-
-    protected override bool Use(ServerUserData record, long addedTimeTicks)
-    {
-        if (record.surplusTicketDataList?.Find(ticket => ticket.addedTimeTicks == addedTimeTicks) is not { } found) return false;
-        record.surplusTicketDataList.Remove(found);
-        record.AddTicket_Rewarded(1);
-        return true;
-    }
+    protected override bool Remove(ServerUserData record, long addedTimeTicks) => record.RemoveSurplusTicketData(addedTimeTicks);
+    protected override void Add(ServerUserData record) => record.AddTicket_Rewarded(1);
 }

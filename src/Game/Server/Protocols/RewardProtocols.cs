@@ -13,7 +13,6 @@ public sealed class Protocol_GetReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int rewardID;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -34,7 +33,6 @@ public sealed class Protocol_GetCustomReward : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        public ServerUserData? serverUserData;
         public GameRewardData currentGameRewardData = new();
     }
 
@@ -60,7 +58,6 @@ public sealed class Protocol_GetCSReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public GameRewardData? gameRewardData;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
@@ -86,7 +83,6 @@ public sealed class Protocol_RewardVideo : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public GameRewardData? rewardData;
-        public ServerUserData? serverUserData;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)

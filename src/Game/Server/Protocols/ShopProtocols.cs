@@ -16,7 +16,6 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public GameRewardData? rewardData;
-        public ServerUserData? serverUserData;
         public string productID = "";
     }
 
@@ -50,7 +49,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         const int Main = Common.LEVELCATEGORYID_MAIN;
         if (record.GetAbsolutLogicPurchaseID(Main) != 0 || record.GetLoseStreakCount(Main) < 1) return;
-        Protocol_EndInGame.EaseBy(record, Main, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
+        NetworkLogic.EaseBy(record, Main, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
         record.SetAbsolutLogicPurchaseID(Main, 1);
     }
 
@@ -90,7 +89,6 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        public ServerUserData? serverUserData;
         public GameRewardData? rewardData;
     }
 

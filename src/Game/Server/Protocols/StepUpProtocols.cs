@@ -7,10 +7,7 @@ public abstract class AStepUpProtocol : AProtocol
         public ContentsOpenType contentsType;
     }
 
-    public sealed class ResponseParam : AResponseParam
-    {
-        public ServerUserData? serverUserData;
-    }
+    public sealed class ResponseParam : AResponseParam;
 
     public override bool Instantly { get; set; } = true;
     protected override bool EnableDimmer => false;

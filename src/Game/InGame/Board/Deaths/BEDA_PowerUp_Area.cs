@@ -50,6 +50,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         if (element is not null && IsDummy(element)) checkBE = checkCE = true;
         else if (_lockedCoordList.Contains(seen)) (checkBE, checkCE) = (element is { LockedForPowerUp: false }, cover is { LockedForPowerUp: false });
         else (checkBE, checkCE) = (element is null || !element.IsPlayingOrLockedExceptFalling() && isSeenInside, cover is not null && !cover.IsPlayingOrLocked());
+        element?.BurstAwayFrom(Element.Coord);
         Hit(registered, ElementUID, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
     }
 
