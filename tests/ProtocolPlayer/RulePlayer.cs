@@ -13,6 +13,8 @@ public sealed class RulePlayer : IDisposable
     readonly Random random;
     readonly RequestMaker requests;
     readonly MovedClock clock;
+    ProtocolID lastID;
+    ARequestParam? last;
 
     public World World { get; }
     public AResponseParam? LastResponse { get; private set; }
@@ -72,9 +74,6 @@ public sealed class RulePlayer : IDisposable
 
     /// The last request once more.
     public void Repeat() => Ask(lastID, last!);
-
-    ProtocolID lastID;
-    ARequestParam? last;
 
     /// The answer is there when this returns.
     public AResponseParam? Ask(ProtocolID id, ARequestParam request)

@@ -66,6 +66,13 @@ public sealed partial class KeyValueStore : IDisposable
     // ---- reading
 
     public bool Has(string key) => Get(key) is not null;
+
+    /// In no order.
+    public string[] FindKeys(string ending)
+    {
+        lock (gate) return [.. values.Keys.Where(key => key.EndsWith(ending, StringComparison.Ordinal))];
+    }
+
     public int GetInt(string key, int missing = 0) => Get(key) is int value ? value : missing;
     public float GetFloat(string key, float missing = 0) => Get(key) is float value ? value : missing;
 

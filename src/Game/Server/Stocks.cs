@@ -6,6 +6,7 @@ interface IStock<TKey> : IStock
     TKey Key { get; set; }
 }
 
+/// Its count alone, whatever the key is.
 interface IStock
 {
     int Count { get; set; }

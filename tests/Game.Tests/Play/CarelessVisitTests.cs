@@ -42,6 +42,34 @@ public sealed class CarelessVisitTests : IDisposable
         }
     });
 
+    [Fact]
+    public void Whatever_stands_in_the_store_the_game_begins()
+    {
+        string user, uid, first = Path.Combine(folder, "first");
+        using (var visitor = new Visitor(first))
+        {
+            visitor.EnterTheFair();
+            visitor.TapBoard();
+            (user, uid) = (Global.UserInfo!.ID, Visitor.Player.UserUID!);
+        }
+        string[] keys =
+        [
+            NetworkCommon.MakeServerUserDataKey(user), LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO, UserLocalInfoManager.MakeUserInfoKey(user),
+            UserLocalInfoManager.MakeLastStartInfoKey(user), UserLocalInfoManager.MakeUsedBoosterInfoKey(user),
+        ];
+        Parallel.For(0, Malice.Times(20), number =>
+        {
+            var (place, random) = (Copy(first, number), new Random(number));
+            var spoilt = Array.FindAll(keys, _ => random.Next(3) == 0);
+            using (var store = new KeyValueStore(place))
+                foreach (var key in spoilt) if (store.Has(key)) store.Set(key, SpoiltJson.From(store.GetText(key), random));
+            using var next = new Visitor(place);
+            next.Until(() => Visitor.Popup == PopupID.Welcome || Visitor.Page == PageID.NewLobby || Visitor.Page == PageID.InGame && next.Level.State == InGameState.Play);
+            if (Visitor.Popup == PopupID.Welcome) next.EnterTheFair();
+            if (!spoilt.Contains(keys[0])) Assert.True(uid == Visitor.Player.UserUID, $"The player is lost after harm to {string.Join(", ", spoilt)} in {place}.");
+        });
+    }
+
     /// What nothing but the player's own wish changes.
     static string Describe() => $"{Visitor.Player.UserUID}, level {Visitor.Player.Level}, coins {Visitor.Player.GetCoin()}";
 
@@ -67,7 +95,7 @@ public sealed class CarelessVisitTests : IDisposable
     static string Copy(string folder, int number)
     {
         var copy = Directory.CreateDirectory($"{folder} {number}").FullName;
-        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
+        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) if (File.Exists(Path.Combine(folder, file))) File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
         return copy;
     }
 }

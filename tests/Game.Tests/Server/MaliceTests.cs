@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Text.Json.Nodes;
 using Fernwick;
 
 namespace Game.Tests;
@@ -89,7 +88,7 @@ public sealed class MaliceTests
     {
         var random = new Random(number);
         using var store = new KeyValueStore();
-        store.Set(Key, Spoil(Common.ObjectToJson(RichRecord.Make(number % 50, gaps: number % 2 == 0)), random));
+        store.Set(Key, SpoiltJson.From(Common.ObjectToJson(RichRecord.Make(number % 50, gaps: number % 2 == 0)), random));
         using var player = new RulePlayer(store, number);
         Template.Get("UI/Prefab/UIManager").Instantiate(player.World);
         player.ComeIn();
@@ -100,28 +99,6 @@ public sealed class MaliceTests
             player.Play();
         }
     });
-
-    /// Numbers, lists and records where others were, or a text that ends too early.
-    static string Spoil(string json, Random random)
-    {
-        if (random.Next(10) == 0) return json[..random.Next(json.Length)];
-        var root = JsonNode.Parse(json)!;
-        for (var i = random.Next(1, 8); i > 0; i--)
-        {
-            var node = root;
-            while (true)
-            {
-                var children = node switch { JsonObject record => [.. record.Select(static member => member.Value)], JsonArray list => (JsonNode?[])[.. list], _ => [] };
-                if (children.Length == 0 || node != root && random.Next(4) == 0) break;
-                if (children[random.Next(children.Length)] is not { } child) break;
-                node = child;
-            }
-            if (node != root) node.ReplaceWith(JsonNode.Parse(odd[random.Next(odd.Length)]));
-        }
-        return root.ToJsonString();
-    }
-
-    static readonly string[] odd = ["null", "0", "-1", "-2147483648", "2147483647", "9223372036854775807", "-9223372036854775808", "1e300", "true", "\"\"", "\"x\"", "[]", "{}", "[null]", "[[[]]]", "{\"ID\":-1}", "[{},{}]"];
 
     [Fact]
     public void While_nothing_can_be_saved_the_game_plays_on_and_saves_later()

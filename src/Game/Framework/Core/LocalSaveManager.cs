@@ -28,6 +28,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 
     public void SetLocked(bool locked) => _locked = locked;
     public bool HasKey(string key) => _store.Has(key);
+    public string[] FindKeys(string ending) => _store.FindKeys(ending);
     public void DeleteAll() => _store.DeleteAll();
 
     /// Waits until everything is on the disk. Only the end of the game needs that: what was set survives the process, and reaches the disk within a second.

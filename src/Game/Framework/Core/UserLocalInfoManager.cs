@@ -26,7 +26,17 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
 
     // ---- the list of players
 
-    public UserIDListInfo LoadUserIDListInfo() => _userIDListInfo = localSaveManager.GetObject<UserIDListInfo>(LocalSaveManager.Key.USERIDLISTINFO) ?? new();
+    /// Who has a record is a player, even if the list does not say so any more.
+    public UserIDListInfo LoadUserIDListInfo()
+    {
+        const string ending = $"_{LocalSaveManager.Key.SERVERUSERDATA}";
+        _userIDListInfo = localSaveManager.GetObject<UserIDListInfo>(LocalSaveManager.Key.USERIDLISTINFO) ?? new();
+        if (_userIDListInfo.lastLoggedIn is not "" and var last && (localSaveManager.HasKey(MakeUserInfoKey(last)) || localSaveManager.HasKey(last + ending))) return _userIDListInfo;
+        var found = localSaveManager.FindKeys(ending).Select(static key => key[..^ending.Length]).Order(StringComparer.Ordinal).ToArray();
+        _userIDListInfo.IDList = [.. _userIDListInfo.IDList.Union(found)];
+        if (found.Length > 0) _userIDListInfo.lastLoggedIn = found[0];
+        return _userIDListInfo;
+    }
 
     public void SaveUserIDListInfo() => localSaveManager.SetObject(LocalSaveManager.Key.USERIDLISTINFO, _userIDListInfo);
 
