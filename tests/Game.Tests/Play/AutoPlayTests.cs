@@ -13,7 +13,7 @@ public class AutoPlayTests
         var page = PageManager.I.GetCurrPageData()!.Page!;
         for (var level = 0; level < 2; level++)
         {
-            visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsOccupied);
+            visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
             var moves = visitor.Level.GoalManager.MoveCount;
             for (var i = 0; i < 2; i++) page.PlayAuto(new() { addMoveCount = 5 });
             Assert.Equal(moves + 5, visitor.Level.GoalManager.MoveCount);

@@ -77,9 +77,6 @@ public sealed partial class UIManager : SingletonMonoBehaviour<UIManager>
     /// Neither touches nor keys nor tools may interrupt the game then.
     public static bool IsDimmerEnabled() => ProgressDimmer.I?.IsEnabled() == true || TopDimmer.I?.IsEnabled() == true;
 
-    /// Neither keys nor tools may interrupt the game now.
-    internal static bool IsOccupied => IsDimmerEnabled();
-
     public void OnBtnCheat()
     {
         if (!IsDimmerEnabled() && !PopupManager.I.Contains(PopupID.Cheat)) PopupManager.I.Push(PopupID.Cheat);
