@@ -51,6 +51,22 @@ public class RestTests
         Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
     }
 
+    /// A missile may hit a frog that jumps.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    [InlineData(12)]
+    public void No_cell_stays_closed_behind_a_frog(int frames)
+    {
+        using var level = new TestBoard("Y G B / G B F / (R) R B / Y G B", isFast: false);
+        level.Logic.InputTouch(new Coord(0, 1));
+        level.Step(() => level.Board.GetBaseElement(new(2, 2)) is { IsMoving: true }, "The frog does not jump.");
+        level.Step(frames);
+        level.Logic.DieBaseElement(level.Board.Elements.OfType<BE_Common>().Single(), 0, 0, true);
+        level.Rest();
+        Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
+    }
+
     /// In a column this short they leave at once, and the next ones come.
     [Fact]
     public void Fireflies_do_not_come_for_ever()

@@ -99,15 +99,22 @@ public abstract partial class AInGameLogic
         var (cell1, cell2) = (_board.GetCell(coord1)!, _board.GetCell(coord2)!);
         cell1.SetLocked(BoardCellLockID.SwapBE, true);
         cell2.SetLocked(BoardCellLockID.SwapBE, true);
-        yield return Wait.NextFrame;
-        var (element1, element2) = (_board.RemoveBaseElement(coord1), _board.RemoveBaseElement(coord2));
-        Move(element1, coord2);
-        Move(element2, coord1);
-        while (element1?.IsPlayingOrLocked() is true || element2?.IsPlayingOrLocked() is true) yield return Wait.NextFrame;
-        cell1.SetLocked(BoardCellLockID.SwapBE, false);
-        cell2.SetLocked(BoardCellLockID.SwapBE, false);
-        InvalidatePieceFormNear(coord1);
-        InvalidatePieceFormNear(coord2);
+        try
+        {
+            yield return Wait.NextFrame;
+            var (element1, element2) = (_board.RemoveBaseElement(coord1), _board.RemoveBaseElement(coord2));
+            Move(element1, coord2);
+            Move(element2, coord1);
+            while (element1?.IsPlayingOrLocked() is true || element2?.IsPlayingOrLocked() is true) yield return Wait.NextFrame;
+        }
+        finally
+        {
+            // Whoever jumps may be hit on its way, and these steps end with it.
+            cell1.SetLocked(BoardCellLockID.SwapBE, false);
+            cell2.SetLocked(BoardCellLockID.SwapBE, false);
+            InvalidatePieceFormNear(coord1);
+            InvalidatePieceFormNear(coord2);
+        }
     }
 
     void Move(ABaseElement? element, Coord coord)
