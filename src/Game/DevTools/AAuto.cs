@@ -13,6 +13,30 @@ public abstract class AAuto : Component
     }
 
     protected virtual void OnAwake() { }
+    protected virtual void OnFinish() { }
+
+    /// The run is over, and the game ends with it.
+    public void Finish()
+    {
+        Say("Finished AutoMode");
+        Log.Info("AutoPlay", "Finished AutoMode");
+        OnFinish();
+        World.App.Quit();
+    }
+
+    /// The run can't go on. The game stays open, so that somebody may look.
+    public void FinishWithError(string errorMsg)
+    {
+        if (errorMsg == "") errorMsg = "Some error has been occured";
+        Say(errorMsg);
+        Log.Error("AutoPlay", errorMsg);
+    }
+
+    void Say(string message)
+    {
+        Enabled = false;
+        PopupManager.I?.ShowMsgBox(message);
+    }
 
     /// The last one to go gives the game back its sound and its pace.
     protected override void OnDestroy()

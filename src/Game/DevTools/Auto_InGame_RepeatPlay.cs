@@ -33,8 +33,6 @@ public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
 
     public sealed class ResultInfo
     {
-        const double LongestPlayTime = 1800;
-
         public ResultID resultID;
 
         /// Seconds.
@@ -44,11 +42,6 @@ public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
         public bool trouble;
 
         public void UpdateTrouble() => trouble = resultID != ResultID.Clear || playTime > LongestPlayTime;
-
-        public override string ToString()
-        {
-            var text = $"Result:{resultID},PlayTime:{playTime}";
-            return trouble ? $"<color=red>{text}</color>" : text;
-        }
+        public override string ToString() => Mark($"Result:{resultID},PlayTime:{playTime}", trouble);
     }
 }

@@ -49,7 +49,8 @@ public sealed partial class InGameManager
         StartRoutine(Logic.ProcessStartInGame(StartInfo, restart));
     }
 
-    public void RestartScene() => StartInGame(StartInfo);
+    /// The whole way into the level once more, price and all.
+    public void RestartScene() => Global.StartInGame_Main(StartInfo, null);
 
     /// The same start once more, at no price: the level had no move left.
     public void FreeRestart()

@@ -1,0 +1,71 @@
+namespace Fernwick;
+
+/// Plays one level after another, each so many times, from the one that runs to the end of the range.
+public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
+{
+    readonly List<ResultInfo> _resultInfoList = [];
+
+    public event Action<ResultInfo>? OnFinishedOneLevel;
+    public event Action? OnFinishedAllLevel;
+
+    /// In the order of play.
+    public IEnumerator<ResultInfo> GetResultInfoEnumerator() => _resultInfoList.GetEnumerator();
+    public void AddResultInfo(ResultInfo resultInfo) => _resultInfoList.Add(resultInfo);
+
+    public void Run(int group, int startLevel, int endLevel, int repeat, string autoPlaySprint) => StartRoutine(ProcessRun(group, startLevel, endLevel, repeat, autoPlaySprint));
+
+    IEnumerator<Wait> ProcessRun(int group, int startLevel, int endLevel, int repeat, string autoPlaySprint)
+    {
+        while (true)
+        {
+            yield return Wait.NextFrame;
+            if (InGameManager.I is not { State: InGameState.End } manager || World.Find<AAuto_InGame_AI>() is not Auto_InGame_NoAgentAI { IsRunning: false } player) continue;
+            if (player.TotalCount >= repeat)
+            {
+                Record(manager, player);
+                if (!GoToNextLevel(manager.StartInfo, group, startLevel, endLevel, autoPlaySprint)) break;
+            }
+            manager.RestartScene();
+        }
+        OnFinishedAllLevel?.Invoke();
+    }
+
+    void Record(InGameManager manager, Auto_InGame_NoAgentAI player)
+    {
+        var result = new ResultInfo
+        {
+            group = manager.StartInfo.fileLevelGroupID, level = manager.StartInfo.fileLevelID, playCount = player.TotalCount, clearCount = player.SuccessCount,
+            playTime = (GameTimeManager.UtcNow - manager.Logic.PlayStartDateTime).TotalSeconds,
+        };
+        result.UpdateTrouble();
+        AddResultInfo(result);
+        OnFinishedOneLevel?.Invoke(result);
+        player.TotalCount = player.SuccessCount = player.FailCount = 0;
+    }
+
+    /// False when the range has no further level.
+    static bool GoToNextLevel(InGameStartInfo info, int group, int startLevel, int endLevel, string autoPlaySprint)
+    {
+        var level = Math.Max(startLevel, info.fileLevelID + 1);
+        while (level <= endLevel && MainAssetCommon.GetBriefData(group, level) is null) level++;
+        (info.releaseLevelGroupID, info.fileLevelGroupID, info.releaseLevel, info.fileLevelID, info.autoPlaySprint) = (group, group, level, level, autoPlaySprint);
+        return level <= endLevel;
+    }
+
+    public sealed class ResultInfo
+    {
+        public int group;
+        public int level;
+        public int playCount;
+        public int clearCount;
+
+        /// Seconds of the last play.
+        public double playTime;
+
+        /// Never won, or far too long.
+        public bool trouble;
+
+        public void UpdateTrouble() => trouble = clearCount < 1 || playTime > playCount * LongestPlayTime;
+        public override string ToString() => Mark($"Level:{level},ClearCount:{clearCount},PlayTime:{playTime}", trouble);
+    }
+}
