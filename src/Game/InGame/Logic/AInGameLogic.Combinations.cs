@@ -221,21 +221,18 @@ public abstract partial class AInGameLogic
     /// Whether power-ups of these types touch each other, directly or through others.
     public bool HasCombination(List<PowerUpType> powerUpTypes)
     {
-        var visited = new List<Coord>();
+        List<Coord>? visited = null;
         foreach (var cell in _board.CellsInView)
-        {
-            var wanted = new List<PowerUpType>(powerUpTypes);
-            if (Search(cell.Coord)) return true;
-
-            bool Search(Coord coord)
-            {
-                if (visited.Contains(coord)) return false;
-                visited.Add(coord);
-                if (_board.GetCellInView(coord)?.BaseElement is not ABE_PowerUp powerUp) return false;
-                wanted.Remove(type => Common.IsPowerUpID(powerUp.ID, type));
-                return wanted.Count == 0 || Search(coord.Left()) || Search(coord.Right()) || Search(coord.Down()) || Search(coord.Up());
-            }
-        }
+            if (cell.BaseElement is ABE_PowerUp && HasCombination(cell.Coord, [.. powerUpTypes], visited ??= [])) return true;
         return false;
+    }
+
+    bool HasCombination(Coord coord, List<PowerUpType> wanted, List<Coord> visited)
+    {
+        if (_board.GetCellInView(coord)?.BaseElement is not ABE_PowerUp powerUp || visited.Contains(coord)) return false;
+        visited.Add(coord);
+        wanted.Remove(type => Common.IsPowerUpID(powerUp.ID, type));
+        return wanted.Count == 0 || HasCombination(coord.Left(), wanted, visited) || HasCombination(coord.Right(), wanted, visited)
+            || HasCombination(coord.Down(), wanted, visited) || HasCombination(coord.Up(), wanted, visited);
     }
 }
