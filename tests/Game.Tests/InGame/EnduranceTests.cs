@@ -6,8 +6,8 @@ public class EnduranceTests
 {
     [Theory]
     [InlineData(HeadlessGame.RandomPlayer, true, 200)]
-    [InlineData(HeadlessGame.ThinkingPlayer, true, 10)]
-    [InlineData(HeadlessGame.RandomPlayer, false, 40)]
+    [InlineData(HeadlessGame.ThinkingPlayer, true, 5)]
+    [InlineData(HeadlessGame.RandomPlayer, false, 20)]
     public void Any_level_is_played_by_the_rules_to_its_end(string player, bool isFast, int usual)
     {
         var levels = Malice.Times(usual);

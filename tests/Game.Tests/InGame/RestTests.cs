@@ -67,6 +67,18 @@ public class RestTests
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
     }
 
+    /// A rocket that a cannon sets off before it has fallen in would close cells that nobody sees.
+    [Fact]
+    public void What_waits_above_the_board_is_out_of_reach()
+    {
+        using var errors = new Errors();
+        using var level = new TestBoard("G B / G Y / (R) U / R G", statements: "sign U = cannon (up), remote 2");
+        level.Board.SetBaseElement(Common.BE_ID_POWERUP_LINE_HOR, new(1, Common.BOARD_SPAWN_START_Y), false, 0, 0, 0);
+        level.Tap();
+        Assert.Equal(". . / . . / G - / G G", level.ToString());
+        Assert.Empty(errors.Messages);
+    }
+
     /// In a column this short they leave at once, and the next ones come.
     [Fact]
     public void Fireflies_do_not_come_for_ever()

@@ -60,7 +60,7 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
     void CrushNext()
     {
         _current += Step;
-        if (Board.GetCell(_current) is not { } cell) return;
+        if (Board.GetCellInView(_current) is not { } cell) return;
         if (cell.CoverElement is { } cover)
         {
             cover.Crush(ElementUID, ElementID, PowerUpType.Line, out var applied);
