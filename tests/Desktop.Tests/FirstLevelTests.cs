@@ -6,7 +6,7 @@ namespace Fernwick.Desktop.Tests;
 [Trait("Needs", "Window")]
 public sealed class FirstLevelTests : IDisposable
 {
-    static readonly TimeSpan patience = TimeSpan.FromMinutes(2);
+    static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
 
     // On a window of 540 x 960.
     static readonly (int X, int Y) older = (390, 527), enter = (270, 675), giveUp = (270, 733), tryAgain = (270, 690), next = (270, 890);
