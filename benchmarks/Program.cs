@@ -5,5 +5,6 @@ TemplateRows.Run(bench);
 DrawingRows.Run(bench);
 RecordRows.Run(bench);
 LevelRows.Run(bench);
+PlayRows.Run(bench);
 StartRows.Run(bench);
 return bench.Missed == 0 ? 0 : 1;

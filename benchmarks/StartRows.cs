@@ -7,9 +7,29 @@ using static SDL.SDL3;
 static unsafe class StartRows
 {
     public const string BareWindow = "--bare-window";
+    const string FirstPicture = "first picture";
     const int Starts = 7;
 
     public static void Run(Bench bench)
+    {
+        MeasureFirstPicture(bench);
+        MeasureFair(bench);
+    }
+
+    /// Of a player who has been here before.
+    static void MeasureFair(Bench bench)
+    {
+        const string Name = "start: process to a fair that answers";
+        if (!bench.Wants(Name)) return;
+        var data = Directory.CreateTempSubdirectory("fernwick").FullName;
+        using (var game = new OpenGame(data)) game.GoToFair(30);
+        var times = new double[Starts];
+        for (var i = -1; i < Starts; i++) times[Math.Max(i, 0)] = Measure("The fair is open", "FernwickFair", "--data", data);
+        Directory.Delete(data, true);
+        bench.AtMost(Name, 2000, Bench.MiddleOf(times), "ms");
+    }
+
+    static void MeasureFirstPicture(Bench bench)
     {
         const string Name = "start: process to first picture";
         if (!bench.Wants(Name)) return;
@@ -18,15 +38,15 @@ static unsafe class StartRows
         // The first start of each only warms up the machine.
         for (var i = -1; i < Starts; i++)
         {
-            times[Math.Max(i, 0)] = Measure("FernwickFair", "--data", data);
-            bareTimes[Math.Max(i, 0)] = Measure("Benchmarks", BareWindow);
+            times[Math.Max(i, 0)] = Measure(FirstPicture, "FernwickFair", "--data", data);
+            bareTimes[Math.Max(i, 0)] = Measure(FirstPicture, "Benchmarks", BareWindow);
         }
         Directory.Delete(data, true);
         bench.Beside(Name, 1.5, Bench.MiddleOf(times), Bench.MiddleOf(bareTimes), "ms");
     }
 
-    /// Milliseconds until the program speaks of its first picture.
-    static double Measure(string program, params string[] arguments)
+    /// Milliseconds until the program says so.
+    static double Measure(string words, string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, program), arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
         if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) start.Environment["SDL_VIDEODRIVER"] = "offscreen";
@@ -34,13 +54,13 @@ static unsafe class StartRows
         using var process = Process.Start(start)!;
         while (process.StandardOutput.ReadLine() is { } line)
         {
-            if (!line.Contains("first picture")) continue;
+            if (!line.Contains(words)) continue;
             var time = Stopwatch.GetElapsedTime(before).TotalMilliseconds;
             process.Kill();
             process.WaitForExit();
             return time;
         }
-        throw new InvalidOperationException($"{program} showed no picture: {process.StandardError.ReadToEnd()}");
+        throw new InvalidOperationException($"{program} ended without '{words}': {process.StandardError.ReadToEnd()}");
     }
 
     /// The least that a program of this stack can do.

@@ -52,9 +52,10 @@ public sealed class RealWindowTests : IDisposable
     public void What_is_typed_arrives()
     {
         screen.Use("windowfocus", "--sync", window);
-        // The tool lends foreign letters a key of the keyboard; the system needs a moment to notice.
-        screen.Use("type", "--delay", "100", "Käse€");
-        Await("typed Käse€");
+        // Letters that the keyboard lacks would be lent a key for a moment, and a busy machine misses that.
+        using (var layout = screen.Start("setxkbmap", "de")) layout.WaitForExit();
+        screen.Use("type", "--delay", "100", "Käse, süß");
+        Await("typed Käse, süß");
         screen.Use("key", "Escape");
         Await("key Escape");
     }

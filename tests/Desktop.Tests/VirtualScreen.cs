@@ -5,7 +5,7 @@ namespace Fernwick.Desktop.Tests;
 /// A screen that exists in memory only, with a window manager on it.
 public sealed class VirtualScreen : IDisposable
 {
-    static readonly string[] tools = ["Xvfb", "openbox", "xdotool"];
+    static readonly string[] tools = ["Xvfb", "openbox", "xdotool", "setxkbmap"];
 
     readonly Process server, manager;
     readonly string display;

@@ -20,6 +20,7 @@ public sealed partial class UINewLobby
         {
             if (CoinItem is { } item) item.IsPaused = false;
             TopDimmer.I?.Disable(DIMMER_ID);
+            Log.Info("Start", "The fair is open.");
         }
     }
 

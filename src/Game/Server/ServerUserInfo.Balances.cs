@@ -49,7 +49,11 @@ public sealed partial class ServerUserInfo
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => IsActivatedTimeBasedItem(GetTimeBasedItemInfo(type), utcTicks);
     public bool IsActivatedTimeBasedItem(TimeBasedItemInfo? item, long utcTicks) => item is not null && ServerUserData.IsInForce(item.tick, utcTicks, LastFutureTimeTick);
 
-    public TimeBasedItemInfo? GetTimeBasedItemInfo(TimeBasedItemType type) => TimeBasedItemInfoList.Find(item => item.timeBasedItemType == type);
+    public TimeBasedItemInfo? GetTimeBasedItemInfo(TimeBasedItemType type)
+    {
+        foreach (var item in TimeBasedItemInfoList) if (item.timeBasedItemType == type) return item;
+        return null;
+    }
     public long GetTickOfTimeBasedItem(TimeBasedItemType type) => GetTimeBasedItemInfo(type)?.tick ?? 0;
 
     public void SetTimeBasedItemInfo(TimeBasedItemType type, long tick)

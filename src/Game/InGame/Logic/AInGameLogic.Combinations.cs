@@ -218,24 +218,32 @@ public abstract partial class AInGameLogic
 
     public bool IsPowerUpInView(Coord coord) => _board.GetCellInView(coord) is { BaseElement: ABE_PowerUp } cell && cell.CoverElement?.IsValidBETouch() is not false;
 
+    readonly List<Coord> _searchedCoords = [];
+    readonly List<PowerUpType> _missingTypes = [];
+
     /// Whether power-ups of these types touch each other, directly or through others.
     public bool HasCombination(List<PowerUpType> powerUpTypes)
     {
-        var visited = new List<Coord>();
+        _searchedCoords.Clear();
         foreach (var cell in _board.CellsInView)
         {
-            var wanted = new List<PowerUpType>(powerUpTypes);
-            if (Search(cell.Coord)) return true;
-
-            bool Search(Coord coord)
-            {
-                if (visited.Contains(coord)) return false;
-                visited.Add(coord);
-                if (_board.GetCellInView(coord)?.BaseElement is not ABE_PowerUp powerUp) return false;
-                wanted.Remove(type => Common.IsPowerUpID(powerUp.ID, type));
-                return wanted.Count == 0 || Search(coord.Left()) || Search(coord.Right()) || Search(coord.Down()) || Search(coord.Up());
-            }
+            _missingTypes.Clear();
+            _missingTypes.AddRange(powerUpTypes);
+            if (FindMissingTypes(cell.Coord)) return true;
         }
         return false;
+    }
+
+    bool FindMissingTypes(Coord coord)
+    {
+        if (_board.GetCellInView(coord)?.BaseElement is not ABE_PowerUp powerUp || _searchedCoords.Contains(coord)) return false;
+        _searchedCoords.Add(coord);
+        for (var i = 0; i < _missingTypes.Count; i++)
+        {
+            if (!Common.IsPowerUpID(powerUp.ID, _missingTypes[i])) continue;
+            _missingTypes.RemoveAt(i);
+            break;
+        }
+        return _missingTypes.Count == 0 || FindMissingTypes(coord.Left()) || FindMissingTypes(coord.Right()) || FindMissingTypes(coord.Down()) || FindMissingTypes(coord.Up());
     }
 }

@@ -45,7 +45,12 @@ public sealed partial class UIInGameBoosterInfo
     }
 
     bool IsUnlocked(int boosterID) => GetBoosterButton(boosterID) is { IsLocked: false };
-    UIInGameBoosterButton? GetBoosterButton(int boosterID) => _boosterButtonList.Find(button => button.Data.ID == boosterID);
+
+    UIInGameBoosterButton? GetBoosterButton(int boosterID)
+    {
+        foreach (var button in _boosterButtonList) if (button.Data.ID == boosterID) return button;
+        return null;
+    }
 
     bool HasColorPowerUp()
     {

@@ -1,0 +1,77 @@
+using System.Diagnostics;
+using Fernwick;
+
+/// The whole game with its screens, and someone who plays it.
+sealed class OpenGame : IDisposable
+{
+    const float Frame = 1 / 60f;
+
+    readonly KeyValueStore store;
+
+    public World World { get; } = new(1);
+    public InGameManager Level => World.Get<InGameManager>();
+
+    public OpenGame(string folder = "")
+    {
+        World.Enter();
+        store = new(folder);
+        World.Set(store);
+        World.Screen.Size = new(540, 960);
+        GameApp.Start(World);
+        Until(static () => PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.PopupID == PopupID.Welcome);
+        var data = PlatformData.Load();
+        (data.age, data.isAcceptedPPAndTOS) = (30, true);
+        data.Save();
+        PopupManager.I.Pop();
+        Until(() => World.Find<InGameManager>()?.State == InGameState.Play);
+    }
+
+    /// Leaves the level for the fair, as a player of that level.
+    public void GoToFair(int level)
+    {
+        ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
+        Wait(0.3f);
+        Level.ExitInGame();
+        Until(static () => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+        Wait(5);
+    }
+
+    public void Step() => World.Step(Frame);
+
+    public void Wait(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Frame) Step();
+    }
+
+    void Until(Func<bool> condition)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (!condition())
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new InvalidOperationException("The game does not get there.");
+            World.Step(Frame);
+            Thread.Sleep(1);
+        }
+    }
+
+    /// Touches pieces at random until the level has had so many moves.
+    public void Play(int moves)
+    {
+        Level.GoalManager.GoalInfos[0].remainingCount = int.MaxValue / 2;
+        Level.GoalManager.SetMoveCount(moves + 10);
+        while (Level.GoalManager.MoveCount > 10)
+        {
+            while (Level.Logic.IsPlayingOrWaiting()) Step();
+            var cells = Level.Board.CellsInView.FindAll(cell => Level.Logic.IsValidInputTouch(cell.Coord));
+            if (cells.Count > 0) Level.Logic.InputTouch(cells[World.Random.Range(0, cells.Count)].Coord);
+            Step();
+        }
+    }
+
+    public void Dispose()
+    {
+        Global.I?.Quit();
+        World.Dispose();
+        store.Dispose();
+    }
+}

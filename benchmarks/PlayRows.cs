@@ -1,0 +1,41 @@
+using Fernwick;
+
+/// What the game costs while it is played, and while nobody touches it.
+static class PlayRows
+{
+    const int Frames = 600;
+
+    public static void Run(Bench bench)
+    {
+        const string Level = "level at rest: memory a frame", Fair = "fair at rest: memory a frame", Collections = "level in play: collections of older memory", Growth = "an hour of play: memory that stays";
+        if (!bench.Wants(Level) && !bench.Wants(Fair) && !bench.Wants(Collections) && !bench.Wants(Growth)) return;
+        Log.Silence("System");
+        using var game = new OpenGame();
+
+        game.Play(60);
+        bench.AtMost(Level, 0, BytesAFrame(game), "B");
+
+        GC.Collect();
+        var before = GC.CollectionCount(1);
+        game.Play(30);
+        bench.AtMost(Collections, 0, GC.CollectionCount(1) - before, "");
+
+        // Whatever is kept for later use has been met by then.
+        game.Play(500);
+        var kept = GC.GetTotalMemory(forceFullCollection: true);
+        game.Play(1500);
+        bench.AtMost(Growth, 0.5, (GC.GetTotalMemory(forceFullCollection: true) - kept) / 1e6, "MB");
+
+        game.GoToFair(30);
+        bench.AtMost(Fair, 0, BytesAFrame(game), "B");
+    }
+
+    /// Once everything has come to rest.
+    static double BytesAFrame(OpenGame game)
+    {
+        game.Wait(8);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < Frames; i++) game.Step();
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;
+    }
+}
