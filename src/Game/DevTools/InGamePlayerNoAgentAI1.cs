@@ -125,7 +125,7 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
         finally
         {
             // Cut short: the moves that it tried must not stay.
-            if (_boardBefore is not null) logic.SetInfo(_boardBefore);
+            if (_boardBefore is not null && logic.Exists()) logic.SetInfo(_boardBefore);
             _boardBefore = null;
             logic.ResetFixSpawn();
             logic.ClearSpawnLockID(SpawnLockID.AI);

@@ -13,7 +13,7 @@ sealed class Referee(InGameManager manager)
     readonly AInGameLogic logic = manager.Logic;
     readonly Board board = manager.Board;
     readonly Dictionary<int, int> goalsLeft = [];
-    uint lastMove;
+    uint currentMove, lastMove;
     int framesOfMove;
     InGameSnapshot? before;
     string textBefore = "";
@@ -26,8 +26,9 @@ sealed class Referee(InGameManager manager)
     {
         var isBusy = logic.IsStrictPlayingOrWaiting() || manager.SkillManager.IsPlaying();
         if (++framesOfMove == 5000) Complain($"{(isBusy ? "The board does not come to rest" : "The board rests, and the level neither goes on nor ends")}: {manager.State}.");
-        if (manager.State != InGameState.Play || isBusy || logic.MoveUID == lastMove) return false;
-        (lastMove, framesOfMove) = (logic.MoveUID, 0);
+        if (logic.MoveUID != currentMove) (currentMove, framesOfMove) = (logic.MoveUID, 0);
+        if (manager.State != InGameState.Play || isBusy || currentMove == lastMove) return false;
+        lastMove = currentMove;
         CheckElements();
         CheckLocks();
         if (IsTrying) return true;
