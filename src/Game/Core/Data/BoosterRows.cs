@@ -14,28 +14,26 @@ public sealed class BoosterData : ASingleIDData_Int
 }
 
 /// What is offered to a player who has none of a booster left.
-public sealed class BoosterMoreData : AData
+public abstract class ABoosterMoreData : AData
 {
-    [Dependency(DataManager.Key.BoosterData)] public int boosterID;
     [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID1;
     [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID2;
     [StringDataID] public string titleID = "";
     [StringDataID] public string descriptionID = "";
     public string tempTitle = "";
     public string tempDescription = "";
+}
+
+public sealed class BoosterMoreData : ABoosterMoreData
+{
+    [Dependency(DataManager.Key.BoosterData)] public int boosterID;
 
     public override DataID GetID() => boosterID;
 }
 
-public sealed class PrePlayBoosterMoreData : AData
+public sealed class PrePlayBoosterMoreData : ABoosterMoreData
 {
     public PrePlayBoosterType prePlayBoosterType;
-    [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID1;
-    [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID2;
-    [StringDataID] public string titleID = "";
-    [StringDataID] public string descriptionID = "";
-    public string tempTitle = "";
-    public string tempDescription = "";
 
     public override DataID GetID() => prePlayBoosterType;
 }
