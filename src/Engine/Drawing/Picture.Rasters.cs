@@ -30,8 +30,12 @@ public sealed partial class Picture
     /// There is nothing to make other sizes from.
     internal bool IsFixed { get; }
 
-    /// Makes the pixels of many pictures on all cores, so that no frame has to wait for them. The scale is that of the screen: pixels for one unit of the pictures.
-    public static void Prepare(IEnumerable<Picture> pictures, float scale) => Parallel.ForEach(pictures, picture => picture.Make(picture.LengthAt(scale)));
+    /// Makes the pixels ahead, so that no frame has to wait for them. The scale is that of the screen: pixels for one unit of the picture.
+    public Picture Prepare(float scale)
+    {
+        Make(LengthAt(scale));
+        return this;
+    }
 
     /// Pixels along the longer side when one of its units takes so many.
     internal int LengthAt(float scale) => Math.Clamp((int)MathF.Round(Math.Max(Size.X, Size.Y) * scale), 1, Longest);
@@ -64,10 +68,11 @@ public sealed partial class Picture
         return made;
     }
 
-    /// A landscape takes half a second: its rows are shared among the cores.
+    /// Large ones share their rows among the cores.
     SKImage DrawPixels(float scale)
     {
         var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
+        if (isPacked && PictureBundle.Installed!.ReadPhoto(Path, info) is { } photo) return photo;
         var pixels = SKData.Create(info.BytesSize64);
         Read();
         var bands = Math.Clamp(info.BytesSize / SmallestBand, 1, Environment.ProcessorCount);

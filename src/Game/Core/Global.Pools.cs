@@ -55,9 +55,9 @@ public partial class Global
             foreach (var drawable in template.Model.FindAll<Drawable>())
             {
                 var pixels = pixelsOfCell * SizeOf(drawable.Node);
-                if (drawable is Sprite { Picture: { } picture } sprite) Picture.Prepare([picture], pixels / sprite.PixelsPerUnit);
-                else if (drawable is Band { Picture: { } texture } band) Picture.Prepare([texture], pixels * band.Width / texture.Size.Y);
-                else if (drawable is Emitter emitter) foreach (var bit in emitter.Pictures) Picture.Prepare([bit], pixels * emitter.Size.Y / bit.Size.Y);
+                if (drawable is Sprite { Picture: { } picture } sprite) picture.Prepare(pixels / sprite.PixelsPerUnit);
+                else if (drawable is Band { Picture: { } texture } band) texture.Prepare(pixels * band.Width / texture.Size.Y);
+                else if (drawable is Emitter emitter) foreach (var bit in emitter.Pictures) bit.Prepare(pixels * emitter.Size.Y / bit.Size.Y);
             }
         }
         return paths.Count;
