@@ -33,29 +33,39 @@ catch (NoScreenException e)
 
 int Play()
 {
+    // The first picture, the saves and the game's first scene get ready while the window opens.
+    var scenery = Task.Run(static () => Picture.Get(GameApp.Scenery).Prepare(0.5f));
+    var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
+    var beginning = opening.ContinueWith(static store => Begin(store.Result), TaskContinuationOptions.LongRunning);
+    using var window = new Window(GameApp.Title);
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
     using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
-
-    // The store and the window take equally long to open.
-    var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
-    var world = new World();
-    using var window = new Window(world, GameApp.Title);
     var store = opening.Result;
-    world.Set(store);
     if (store.State == StoreState.InUse) return 1;
 
     window.Show(place ?? WindowPlace.Parse(store.GetText("window")));
+    window.Cover(scenery.Result);
+    Log.Info("Start", "The first picture is on the screen.");
+    using var world = beginning.GetAwaiter().GetResult();
+    window.Play(world);
     using var speakers = new Speakers(world);
     using var live = Content.IsEdited ? new LiveContent(world) : null;
     window.SetIcon(Picture.Get("logo/app_icon"));
-    GameApp.Start(world);
-    window.Frame();
-    Log.Info("Start", "The first picture is on the screen.");
     while (window.Frame()) { }
     store.Set("window", $"{window.Place}");
-    world.Dispose();
     return 0;
+}
+
+static World Begin(KeyValueStore store)
+{
+    var world = new World();
+    world.Set(store);
+    GameApp.Start(world);
+    // One frame loads the scene, the next begins it.
+    world.Step(0);
+    world.Step(0);
+    return world;
 }
 
 // The game saves before it ends.

@@ -5,6 +5,9 @@ public static class GameApp
 {
     public const string Title = "Fernwick Fair";
 
+    /// The picture that fills the window until the title stands before it.
+    public const string Scenery = "lobby/welcome";
+
     /// The authored files as they always are.
     public static Resources Resources { get; } = Resources.In("ResourceTheme/1", "");
 

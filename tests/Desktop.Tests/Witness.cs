@@ -9,8 +9,9 @@ sealed class Witness : Component
     static void Main()
     {
         using var world = new World();
-        using var window = new Window(world, "Witness");
+        using var window = new Window("Witness");
         window.Show(WindowPlace.ParseSize("400x700"));
+        window.Play(world);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static signal => signal.Cancel = Window.RequestQuit());
         world.Screen.Resized += () => Console.WriteLine($"size {world.Screen.Size.X}x{world.Screen.Size.Y}");
         world.App.Paused += paused => Console.WriteLine(paused ? "paused" : "resumed");

@@ -57,7 +57,6 @@ public sealed unsafe partial class Window
         SDL_SetWindowSize(window, place.Width, place.Height);
         SDL_SetWindowPosition(window, place.X, place.Y);
         SDL_ShowWindow(window);
-        Resize();
         if (place.State == WindowState.Maximized) SDL_MaximizeWindow(window);
         if (place.State == WindowState.FullScreen) SDL_SetWindowFullscreen(window, true);
     }

@@ -43,26 +43,40 @@ public sealed unsafe partial class Window
         return surface is not null;
     }
 
+    /// Fills the window with a landscape until a game does.
+    public void Cover(Picture landscape)
+    {
+        // The first frame would still have the size at which the window was made.
+        if (context is not null) SDL_GL_SwapWindow(window);
+        FitSurface();
+        surface!.Cover(landscape);
+        Present();
+    }
+
     void Resize()
+    {
+        FitSurface();
+        renderer ??= new(world, surface!);
+        world.Screen.Size = surface!.Size;
+    }
+
+    void FitSurface()
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         if (surface is GlSurface gl)
         {
             if (gl.Size != new Vector2(width, height)) gl.Resize(width, height);
-            renderer ??= new(world, gl);
         }
         else
         {
             // The window has new memory for each size.
             renderer?.Dispose();
+            renderer = null;
             surface?.Dispose();
             var memory = SDL_GetWindowSurface(window);
-            (width, height) = (memory->w, memory->h);
-            surface = new MemorySurface(width, height, memory->pixels, memory->pitch);
-            renderer = new(world, surface);
+            surface = new MemorySurface(memory->w, memory->h, memory->pixels, memory->pitch);
         }
-        world.Screen.Size = new(width, height);
     }
 
     void Present()

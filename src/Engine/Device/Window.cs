@@ -12,20 +12,28 @@ public sealed unsafe partial class Window : IDisposable
     /// Who wakes up after so long was asleep.
     static readonly TimeSpan sleep = TimeSpan.FromSeconds(10);
 
-    readonly World world;
     readonly Action draw;
+    World world = null!;
     bool isCovered;
     string lastError = "";
 
-    /// Nobody sees it before Show.
-    public Window(World world, string title)
+    /// Nobody sees it before Show, and it shows nothing of a game before Play.
+    public Window(string title)
     {
-        (this.world, draw) = (world, Draw);
+        draw = Draw;
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();
         Open(title);
         SDL_EnableScreenSaver();
+    }
+
+    /// From now on, this world is what it shows, and this thread plays it.
+    public void Play(World world)
+    {
+        this.world = world;
+        world.Enter();
         world.App.Window = this;
+        Resize();
     }
 
     /// One frame: hears what happened, lets the world go on, shows it, and waits until the next frame is due.
@@ -86,7 +94,7 @@ public sealed unsafe partial class Window : IDisposable
 
     public void Dispose()
     {
-        world.App.Window = null;
+        if (world is not null) world.App.Window = null;
         Close();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }

@@ -16,6 +16,22 @@ public abstract class Surface : IDisposable
     internal abstract SKCanvas Begin();
     internal abstract void End(bool isWhole);
 
+    /// Fills it with a landscape, as wide as a canvas shows it and mirrored to both sides.
+    internal void Cover(Picture landscape)
+    {
+        var length = landscape.LengthAt(Size.Y / landscape.Size.Y);
+        var pixels = (landscape.Find(length) ?? landscape.Make(length)).Pixels;
+        var width = landscape.Size.X * Math.Min(Size.X / landscape.Size.X, Size.Y / landscape.Size.Y);
+        var canvas = Begin();
+        for (var side = -(int)MathF.Ceiling((Size.X / width - 1) / 2); side * width < Size.X / 2; side++)
+        {
+            var isMirrored = side % 2 != 0;
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(isMirrored ? -1 : 1, 1, Size.X / 2 + side * width, 0));
+            canvas.DrawImage(pixels, new SKRect(-width / 2, 0, width / 2, Size.Y), Sheet.Smooth);
+        }
+        End(true);
+    }
+
     // ---- what has been drawn; all of it or a part, in pixels from the lower left
 
     public byte[] ToPng(Box? part = null) => ToFile(part, SKEncodedImageFormat.Png, 100);

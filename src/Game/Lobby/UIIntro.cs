@@ -31,6 +31,7 @@ public sealed class UIIntro : APage
         Global.I.LoadLocalData();
         if (!PlatformData.Load().IsWelcomed)
         {
+            while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;
             _loading.Active = false;
             PopupManager.I.Push(PopupID.Welcome);
             while (PopupManager.I.Contains(PopupID.Welcome)) yield return Wait.NextFrame;

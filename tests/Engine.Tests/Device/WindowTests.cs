@@ -35,8 +35,9 @@ public unsafe class WindowTests : IDisposable
     public WindowTests()
     {
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-        window = new(world, "Test");
+        window = new("Test");
         window.Show(new WindowPlace(0, 0, 400, 700));
+        window.Play(world);
         world.App.FrameRate = 10000;
         Frames(2);
         witness = new Node(world).Add<Witness>();

@@ -51,6 +51,11 @@ sealed class Scene : IDisposable
     {
         using var renderer = new Renderer(World, surface) { Background = Color.Clear };
         renderer.Draw();
+        return Read(surface);
+    }
+
+    public static string Read(Surface surface)
+    {
         using var image = SKBitmap.Decode(surface.ToPng());
         return string.Join(' ', Enumerable.Range(0, image.Height).Select(y => string.Concat(Enumerable.Range(0, image.Width).Select(x => NameOf(image.GetPixel(x, y))))));
     }

@@ -10,6 +10,15 @@ public sealed class FirstHourTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
+    public void The_title_stands_before_the_picture_that_opens_the_window()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        var scenery = Template.Get("UI/Prefab/Page/Intro").Model.FindAll<Image>().First().Picture;
+        Assert.Equal(GameApp.Scenery, scenery?.Path);
+    }
+
+    [Fact]
     public void A_new_player_wins_the_first_level_and_meets_the_second()
     {
         using var visitor = new Visitor(folder);
