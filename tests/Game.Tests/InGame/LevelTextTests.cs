@@ -44,7 +44,7 @@ public class LevelTextTests
 
         Assert.Equal([(0, 0, 1), (1, 0, 111), (2, 0, 0), (1, 1, 10)], level.boardData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
         Assert.Equal(new Coord(1, 1), level.boardData.GetCellData(new(1, 0))!.senderCoord);
-        Assert.Equal([1, 2, 0], new Coord[] { new(0, 0), new(1, 1), new(1, 0) }.Select(level.boardData.GetPrePlayBoosterPriority));
+        Assert.Equal([-1, -2, 0], new Coord[] { new(0, 0), new(1, 1), new(1, 0) }.Select(level.boardData.GetPrePlayBoosterPriority));
         // Below the green piece, the column begins as usual.
         Assert.Equal([(1, 0, 3), (2, 0, 10), (2, 1, 2)], level.firstSpawnData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
     }
