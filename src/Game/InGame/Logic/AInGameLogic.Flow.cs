@@ -139,9 +139,7 @@ public abstract partial class AInGameLogic
         _igm.HideContinueScreen();
         PlayBgm();
         yield return Wait.For(ProcessPrePlayBooster(prePlayBoosterInfos, 0, null));
-        var hasWaiting = _hasRemainPrePlayBooster;
         ResetPlaying();
-        _hasRemainPrePlayBooster = hasWaiting;
         ResetBooster();
         UpdatePieceForm();
         _igm.InputController.Enable();
