@@ -72,6 +72,7 @@ public sealed partial class LevelText
             var cell = spawns.AddCellData(drawn.Coord, setRandomPiece: false);
             (cell.baseElementID, cell.baseElementStage, cell.baseElementParamList) = ReadBaseElement(drawn);
             if (cell.baseElementID is not (Common.BE_ID_NONE or Common.BE_ID_PIECE_RANDOM) && !Falls(cell.baseElementID)) Complain(drawn, "It does not fall.");
+            if (drawn.Coord.y > 0 && !spawns.ContainsCellData(drawn.Coord.Down())) Complain(drawn, "It never falls in: there is a hole below it.");
         }
         spawns.RefreshSpawnCells();
         return spawns;
