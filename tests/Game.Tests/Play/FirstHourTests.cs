@@ -145,7 +145,7 @@ public sealed class FirstHourTests : IDisposable
         var rockets = Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
         visitor.Level.StartInfo.activatedTimeBasedTypes = [PrePlayBoosterType.Line.ToTimeBasedType()];
         visitor.Level.Restart([new() { boosterType = PrePlayBoosterType.Line, count = 1 }], null);
-        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        visitor.Until(() => visitor.Level.State == InGameState.Ready);
         Assert.Equal(rockets - 1, Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
     }
 
