@@ -36,7 +36,7 @@ public sealed unsafe partial class Window
         Log.Info("Window", "There is no OpenGL with a graphics card: the processor draws the game.");
     }
 
-    /// Unless something else is found, there may be a card. SDL_FRAMEBUFFER_ACCELERATION=opengl insists on OpenGL without one.
+    /// That there is no card is known only from OpenGL itself. SDL_FRAMEBUFFER_ACCELERATION=opengl insists on it all the same.
     bool TryGl(string title, out bool hasCard)
     {
         hasCard = true;
