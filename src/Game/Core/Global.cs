@@ -14,6 +14,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
         World.App.Paused += OnPaused;
+        World.App.Focused += OnFocused;
         World.App.QuitRequested += Quit;
     }
 
@@ -22,6 +23,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     protected override void OnDestroy()
     {
         World.App.Paused -= OnPaused;
+        World.App.Focused -= OnFocused;
         World.App.QuitRequested -= Quit;
         base.OnDestroy();
     }
@@ -93,6 +95,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         if (paused) _lastPauseTimeTicks = GameTimeManager.UtcNow.Ticks;
         else if (_lastPauseTimeTicks > 0) MainAssetCommon.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
     }
+
+    void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
     /// Saves first.
     public void Quit()
