@@ -6,7 +6,9 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     protected override void OnCreate()
     {
         base.OnCreate();
-        _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
+        var store = World.Find<KeyValueStore>() ?? new();
+        _ = new UserLocalInfoManager(new LocalSaveManager(store));
+        Node.Add(new CustomLocalSaveManager(store.Folder));
         StringDataManager.Init(Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
