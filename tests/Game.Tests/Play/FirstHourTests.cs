@@ -119,6 +119,25 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_is_given_up_can_be_played_again_at_once()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var lives = Visitor.Player.GetLife();
+        visitor.Tap("options");
+        visitor.Tap("restart");
+        visitor.Tap("quit");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.Equal(lives - 1, Visitor.Player.GetLife());
+
+        var moves = visitor.Level.GoalManager.MoveCount;
+        visitor.TapBoard();
+        visitor.TapBoard();
+        Assert.Equal(moves - 2, visitor.Level.GoalManager.MoveCount);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Pause_stops_the_level_and_leaving_leads_to_the_fair()
     {
         using var visitor = new Visitor(folder);
