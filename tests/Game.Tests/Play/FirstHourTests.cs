@@ -138,6 +138,18 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void Boosters_that_were_unlimited_at_the_first_try_are_paid_for_at_the_next()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var rockets = Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
+        visitor.Level.StartInfo.activatedTimeBasedTypes = [PrePlayBoosterType.Line.ToTimeBasedType()];
+        visitor.Level.Restart([new() { boosterType = PrePlayBoosterType.Line, count = 1 }], null);
+        visitor.Until(() => visitor.Level.State == InGameState.Ready);
+        Assert.Equal(rockets - 1, Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+    }
+
+    [Fact]
     public void Pause_stops_the_level_and_leaving_leads_to_the_fair()
     {
         using var visitor = new Visitor(folder);

@@ -24,7 +24,7 @@ public sealed class TryDifficultySequenceData : AData
     public DisplayDifficultyType displayDifficultyType;
     [Dependency(DataManager.Key.DifficultySequenceTemplateData)] public int difficultySequenceID;
 
-    /// Below 0 the level takes no boosters at its start; above 0 a streak may add some.
+    /// After so many moves the boosters of the start are placed; below 0 the level takes none.
     public int prePlayBoosterMoveCount;
     public bool noPrePlayBooster;
     public bool noContinue;
