@@ -42,12 +42,9 @@ public static partial class MainAssetCommon
     }
 
     /// Offers the player's current level.
-    public static void ShowPrePlay(bool replacePopup = false)
+    public static void ShowPrePlay()
     {
         if (Global.ServerUserInfo is not { } player) return;
-        Global.TemporaryInfoManager.selectedDisplayDifficultyType = DataManager.I.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel())?.displayDifficultyType ?? DisplayDifficultyType.Normal;
-        var param = new UIPrePlay.Param { formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level, impatientInput = Global.UserInfo?.impatientInput ?? true };
-        if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
-        else PopupManager.I.Push(PopupID.PrePlay, param);
+        PopupManager.I.Push(PopupID.PrePlay, new UIPrePlay.Param { formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level, impatientInput = Global.UserInfo?.impatientInput ?? true });
     }
 }
