@@ -22,9 +22,10 @@ public sealed class UILobbyHeart : AUILobbyItem
 
         _objInfinity.Active = isUnlimited;
         _btnPlus.Active = !isUnlimited && !isFull;
-        _valueText.Node.Active = !isUnlimited;
-        SetValue(count);
-        _remainingTimeText.Value = remaining > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.life_full");
+        var time = remaining > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.life_full");
+        if (isUnlimited) _valueText.Value = time;
+        else SetValue(count);
+        _remainingTimeText.Value = isUnlimited ? "" : time;
     }
 
     void OnBtnAdd()
