@@ -12,8 +12,8 @@ public sealed partial class UINewLobby
         TopDimmer.I?.Enable(DIMMER_ID);
         try
         {
-            yield return Wait.For(ProcessRemainingReward());
             yield return Wait.For(ProcessMilestone());
+            yield return Wait.For(ProcessRemainingReward());
             yield return Wait.For(Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam(), static response => Global.UpdateServerUserInfo(response.serverUserData!)));
         }
         finally

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Out of moves: coins buy more. Who gives up is told first what that costs.
 public sealed class UIContinue : APopup
 {
-    public sealed record Param(Action<bool, int> onExit, int continueCount, Action onPurchased);
+    public sealed record Param(Action<bool, int> onExit, int continueCount);
 
     enum ContinueSequence { First = 0, Second = 1, End = 2 }
 
@@ -46,10 +46,8 @@ public sealed class UIContinue : APopup
             if (has) _boosters[i].Picture = PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]);
         }
         _remainText.Value = StringDataManager.I.GetString("continue.remain", _goals.SetInfo(_level.GoalManager));
-        ShowCoins();
+        _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
     }
-
-    void ShowCoins() => _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
 
     void ShowSequence(ContinueSequence sequence)
     {
@@ -57,12 +55,6 @@ public sealed class UIContinue : APopup
         _titleText.Key = sequence == ContinueSequence.First ? "continue.title" : "continue.title_lose";
         _firstSeq.Active = sequence == ContinueSequence.First;
         _secondSeq.Active = sequence == ContinueSequence.Second;
-    }
-
-    protected override void OnUIRegainFocus(PopupID fromPopupID)
-    {
-        ShowCoins();
-        if (fromPopupID == PopupID.Shop) _param.onPurchased();
     }
 
     // ---- on

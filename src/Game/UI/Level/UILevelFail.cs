@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A lost level: what was missing, what it cost, and another try.
 public class UILevelFail : APopup
 {
-    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo, Action onPurchased);
+    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo);
 
     const string DimmerOfStreak = "UILevelFail.Process";
 
