@@ -108,6 +108,22 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void Who_switches_quick_taps_off_plays_the_next_level_without()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.GoTo(2);
+        visitor.Tap("option");
+        visitor.Tap("switch");
+        visitor.Press(Key.Escape);
+        visitor.Tap("play");
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        Assert.False(visitor.Level.StartInfo.impatientInput);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Without_lives_the_fair_is_open_and_sells_some()
     {
         using var visitor = new Visitor(folder);
