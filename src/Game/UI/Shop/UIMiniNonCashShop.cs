@@ -39,6 +39,7 @@ public sealed class UIMiniNonCashShop : APopup
         MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(item.ID, (reward, error) =>
         {
             if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price);
+            else if (error != ProtocolErrorCode.Success) PopupManager.I.Push(PopupID.General, new UIGeneral.Param { title = "Notice", description = "Failed. Retry purchase", confirm = "ok", onConfirm = () => Buy(item) });
             if (reward is null) return;
             _purchased = true;
             World.Sounds.Play("sfx_booster_buy_equip");
