@@ -12,10 +12,10 @@ public sealed class UILobbyHeart : AUILobbyItem
     {
         var now = GameTimeManager.UtcNow.Ticks;
         var isUnlimited = player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now);
-        var count = Math.Min(MainAssetCommon.GetTimeAppliedHeart(player), NetworkLogic.GetHeartMax(player));
-        var isFull = count >= NetworkLogic.GetHeartMax(player);
-        var period = NetworkLogic.GetHeartFillTimeTicks();
-        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now : isFull ? 0 : period - (now - player.LastHeartFillTimeTicks) % period;
+        var max = NetworkLogic.GetHeartMax(player);
+        var count = Math.Min(MainAssetCommon.GetTimeAppliedHeart(player), max);
+        var isFull = count == max;
+        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now : isFull ? 0 : MainAssetCommon.GetTimeToNextHeart(player);
         var seconds = remaining / TimeSpan.TicksPerSecond;
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
