@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A level is won. What it brought is shown, and then it goes on: to the next level at the beginning, to the fair later.
-public sealed partial class UIResult : Component
+public sealed class UIResult : Component
 {
     public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo, int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate,
         List<(uint UID, int count)> missionOriginObtainedInfoList);
