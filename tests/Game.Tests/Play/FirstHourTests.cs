@@ -43,6 +43,8 @@ public sealed class FirstHourTests : IDisposable
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
         visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        visitor.Tap("showBoard");
+        visitor.Press(Key.Escape);
         visitor.Tap("playOn");
         visitor.Until(() => visitor.Level.State == InGameState.Play);
         Assert.Equal(5, visitor.Level.GoalManager.MoveCount);

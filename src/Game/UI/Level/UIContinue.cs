@@ -10,18 +10,19 @@ public sealed class UIContinue : APopup
     /// Both pictures beside the moves.
     readonly List<Image> _boosters = [];
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _coinText = null!;
-    Node _firstSeq = null!, _secondSeq = null!;
+    Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
 
     ContinueSequence _continueSequence;
-    bool _continue;
+    bool _continue, _isShowingBoard;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
 
     public override PopupID PopupID => PopupID.Continue;
     public override bool CloseAtMarginClick => false;
+    public override bool ShowMarginBackground => !_isShowingBoard;
 
     protected override void OnUISetInfo()
     {
@@ -55,6 +56,18 @@ public sealed class UIContinue : APopup
         _titleText.Key = sequence == ContinueSequence.First ? "continue.title" : "continue.title_lose";
         _firstSeq.Active = sequence == ContinueSequence.First;
         _secondSeq.Active = sequence == ContinueSequence.Second;
+    }
+
+    // ---- a look at the board before the answer
+
+    void OnBtnShowBoard() => ShowBoard(true);
+    void OnBtnHideBoard() => ShowBoard(false);
+
+    void ShowBoard(bool isShown)
+    {
+        _isShowingBoard = isShown;
+        (_offer.Active, _boardView.Active) = (!isShown, isShown);
+        PopupManager.I.UpdateSiblings();
     }
 
     // ---- on
@@ -98,7 +111,8 @@ public sealed class UIContinue : APopup
 
     protected override bool OnUIBtnEscape()
     {
-        OnBtnClose();
+        if (_isShowingBoard) OnBtnHideBoard();
+        else OnBtnClose();
         return true;
     }
 
