@@ -7,7 +7,7 @@ public sealed class UIContinue : APopup
 
     enum ContinueSequence { First = 0, Second = 1, End = 2 }
 
-    /// Both pictures beside the moves.
+    /// What comes with the moves.
     readonly List<Image> _boosters = [];
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _coinText = null!;
     Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!;
