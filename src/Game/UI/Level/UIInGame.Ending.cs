@@ -44,6 +44,11 @@ public sealed partial class UIInGame
     void OnShowResultScreen(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missionOriginObtainedInfoList)
     {
         if (_level.StartInfo.autoPlayMode) return;
+        if (_level.StartInfo.IsForTest)
+        {
+            PopupManager.I.ShowMsgBox("The result screen cannot be shown in the level scene.\nRestarting.", () => _level.Restart(null, null));
+            return;
+        }
         OnHideBoard(0.35f);
         _level.CameraManager.PlayLeaveTween();
         _resultScreen ??= Template.Get("UI/Prefab/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
