@@ -38,7 +38,7 @@ public sealed class PointerEvents(World world)
                 if (entry.Canvas is null || !entry.Drawable.TakesPointer || !entry.Drawable.Enabled) continue;
                 if (!entry.IsSeenBy(camera)) continue;
                 if (canvas is not null && entry.Canvas != canvas && !entry.Canvas.Node.IsBelow(canvas.Node)) continue;
-                if (!entry.Drawable.Hits(entry.Drawable.Node.ToLocal(point))) continue;
+                if (!entry.Drawable.Node.TryToLocal(point, out var local) || !entry.Drawable.Hits(local)) continue;
                 if (BlocksPointer(entry.Group) && IsInside(entry.Mask, point)) return entry.Drawable;
             }
         }

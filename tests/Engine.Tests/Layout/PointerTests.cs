@@ -152,6 +152,23 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void What_has_shrunk_to_nothing_is_not_touched()
+    {
+        var node = screen.Place("a", 0, 0, 100, 100);
+        node.Add(new Button(events));
+        node.Scale = default;
+        Assert.Equal("", Do("down 500 500; up 500 500"));
+
+        var curtain = screen.Place("curtain", 0, 0, 1000, 1000);
+        curtain.Require<Image>().TakesPointer = false;
+        curtain.Add<Curtain>();
+        var hole = screen.Place("hole", 0, 0, 100, 100, curtain);
+        hole.Add<Hole>();
+        hole.Scale = default;
+        Assert.Equal("curtain", screen.World.Pointer.Find(new(500))?.Node.Name);
+    }
+
+    [Fact]
     public void One_canvas_can_be_asked_alone()
     {
         var bubble = screen.Place("bubble", 0, 0, 300, 300);
