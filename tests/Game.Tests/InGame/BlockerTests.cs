@@ -134,4 +134,16 @@ public class BlockerTests
         level.Tap();
         Assert.Equal([PowerUpType.Color, expected, expected, expected], launched);
     }
+
+    /// Its death takes what it still had to lose.
+    [Theory]
+    [InlineData("G Y / K B")]
+    [InlineData("_ _ / RA _")]
+    public void Who_dies_before_its_time_is_gone(string drawing)
+    {
+        using var board = new TestBoard(drawing);
+        var element = board.Board.GetBaseElement(new(0, 0))!;
+        board.Logic.DieBaseElement(element, 0, 0, true);
+        Assert.True(element.IsDestroyed);
+    }
 }

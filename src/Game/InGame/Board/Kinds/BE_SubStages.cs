@@ -67,7 +67,7 @@ public class BE_SubStages : ABE_SubStages
 
     protected override bool OnHit(int stage)
     {
-        if (IsDisabled() || !IsColorStage) return base.OnHit(stage);
+        if (_disabled || !IsColorStage) return base.OnHit(stage);
         if (_remainColorTypeList.Count == 0) return false;
         HitColor(_remainColorTypeList[World.Random.Range(0, _remainColorTypeList.Count)], true);
         return true;
@@ -75,7 +75,7 @@ public class BE_SubStages : ABE_SubStages
 
     public void HitColor(PieceColorType color, bool checkDecreaseStage)
     {
-        if (IsDisabled()) return;
+        if (_disabled) return;
         SetLastHitPieceColorType(color);
         _lastHittedColorType = color;
         var index = _remainColorTypeList.FindIndex(other => other == color || other == PieceColorType.None);

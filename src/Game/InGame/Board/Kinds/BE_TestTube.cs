@@ -19,7 +19,7 @@ public sealed class BE_TestTube : ABE_SubStages
 
     protected override bool OnHit(int stage)
     {
-        if (IsDisabled() || _subStage <= 0) return false;
+        if (_disabled || _subStage <= 0) return false;
         _subStage--;
         if (_subStageGoal) ObtainGoal(0, 0, false);
         if (_subStage < 1) HitStage(1, true, CrushGenerateType.Generate);
