@@ -84,4 +84,20 @@ public class EffectTests
         }
         Assert.Equal([], paths.Where(static path => !Resources.Plain.Exists(path)));
     }
+
+    /// Beams are used again: this one has to forget where it went before.
+    [Fact]
+    public void A_beam_ends_at_its_own_piece()
+    {
+        using var board = Seen("R G / B Y");
+        foreach (var (start, target) in (ReadOnlySpan<(Coord, Coord)>)[(new(0, 0), new(1, 1)), (new(1, 0), new(1, 0))])
+        {
+            var node = board.Manager.ShowEffect("Effect/ElementDie/PowerUp_Color/Beam", board.Board.GetWorldPos(start))!;
+            node.Require<BeamForPowerUpColor>().Connect(board.Board.GetBaseElement(target)!, static _ => { });
+            board.Step(20);
+            Assert.Equal(board.Board.GetWorldPos(target), node.ToWorld(node.Find<Line>()!.Points[1]));
+            board.Manager.ReturnEffect(node);
+            board.Step();
+        }
+    }
 }

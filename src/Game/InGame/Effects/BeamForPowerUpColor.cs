@@ -31,6 +31,7 @@ public sealed class BeamForPowerUpColor : Component
     IEnumerator<Wait> Travel(AElement piece, uint pieceUID, Action<uint> onConnected)
     {
         _end = Node.WorldPosition;
+        ShowEnd();
         while (piece.UID == pieceUID && _end != piece.Node.WorldPosition)
         {
             var way = piece.Node.WorldPosition - _end;
