@@ -79,4 +79,24 @@ public class PowerUpTests
         using var level = new TestBoard("G B Y / B Y G / Y G B", statements: "boosters\n  . 1 .\n  . . 2\n  1 . .", start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
         Assert.Equal("G B Y / B Y * / Y G B", level.ToString());
     }
+
+    /// Something went wrong in the middle of it: the player can still go on.
+    [Theory]
+    [InlineData("R G B / G (-) R / B R G")]
+    [InlineData("R G B / G (*) R / B R G")]
+    [InlineData("R G B / G (cR) R / B R G")]
+    [InlineData("R G B / G (cR) cB / B R G")]
+    public void A_power_up_that_fails_lets_go_of_the_board(string drawing)
+    {
+        using var errors = new Errors();
+        using var board = new TestBoard(drawing, isFast: false);
+        Assert.True(board.Logic.InputTouch(new Coord(1, 1)));
+        board.Step(() => board.Manager.DieActionElementManager.IsPlaying(), "It never goes off.");
+        foreach (var action in board.Board.Node.FindAll<ABEDA_PowerUp>())
+            action.SetOnAddSkillPointTiming(static (_, _, _, _, _, _, _, _) => throw new InvalidOperationException(), 0, default, 0, 0, 0, 0, 0);
+        board.Rest();
+        Assert.Single(errors.Messages);
+        Assert.DoesNotContain(board.Board.CellsInView, static cell => cell.Locked || cell.LockedForSpawn || cell.BaseElement is null or { LockedForFalling: true } or { LockedForPowerUp: true });
+        Assert.False(board.Logic.ContainsLock(InGameLogicLockType.DoubleCCHit));
+    }
 }

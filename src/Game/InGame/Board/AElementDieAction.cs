@@ -50,7 +50,7 @@ public abstract class AElementDieAction : Component
         StartRoutine(ProcessRun());
     }
 
-    /// An error in the action's own steps ends those only: the element still goes, and nothing stays locked.
+    /// An error in the action's own steps ends those only. The element still goes, and PostAction_BeforeDestroy opens what they had locked.
     IEnumerator<Wait> ProcessRun()
     {
         Logic.SetAllIsPlaying(true);

@@ -60,7 +60,6 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
         yield return Wait.For(LaunchPowerUps());
         yield return Logic.Pause(_unlockDelay);
-        Release();
     }
 
     void Show(string effect)
@@ -239,12 +238,13 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         }
     }
 
-    void Release()
+    protected override void PostAction_BeforeDestroy()
     {
         Unlock(_lockedCoordList);
         _lockedCoordList.Clear();
         foreach (var uid in _lockedBEUIDListForFalling) Board.GetElement(uid)?.SetLockedForFalling(false);
         foreach (var uid in _targetUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
+        foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
         // A cover may have taken the hit for the place of a power-up.
         foreach (var uid in _targetUIDList) if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Logic.DieBaseElement(dummy, ElementUID, ElementID, true);
         Logic.UnlockSpawn(SpawnLockID.BEDA_PowerUp_Color);

@@ -11,8 +11,7 @@ public abstract class ABEDA_Projectile : ABaseElementDieAction
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        var cell = Board.GetCell(Element.Coord, true);
-        cell?.SetLocked(BoardCellLockID.BEDA_Projectile, true);
+        Board.GetCell(Element.Coord, true)?.SetLocked(BoardCellLockID.BEDA_Projectile, true);
         var view = Element.View as ElementView_Projectile;
         for (var i = 0; i < _projectiles.Count; i++)
         {
@@ -21,8 +20,9 @@ public abstract class ABEDA_Projectile : ABaseElementDieAction
         }
         view?.ClearProjectileViewList();
         yield return Logic.Pause(UnlockDelay);
-        cell?.SetLocked(BoardCellLockID.BEDA_Projectile, false);
     }
+
+    protected override void PostAction_BeforeDestroy() => Board.GetCell(Element.Coord)?.SetLocked(BoardCellLockID.BEDA_Projectile, false);
 
     void Launch(Template template, AProjectileView? view)
     {

@@ -33,15 +33,19 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
         foreach (var offset in Element.GetCoordOffsetList()) Lock(Element.Coord + offset);
 
         var view = Element.View as IElementView_BEDA_Crush_Line;
-        if (view is not null) yield return Wait.For(view.ProcessCrush(_ => CrushNext()));
-        else if (Element.View is null) for (var i = 0; i < CellsWithoutView; i++) CrushNext();
-
+        yield return Wait.For(Shoot(view));
         while (_processUnlockCount > 0) yield return Wait.NextFrame;
         yield return Logic.Pause(_delayAfterFinishHit);
         foreach (var coord in _lockedCoordList) Board.GetCell(coord)?.SetLocked(BoardCellLockID.BEDA_Crush_Line, false);
         _lockedCoordList.Clear();
         EndOnBoard();
         while (view?.IsPlaying() == true) yield return Wait.NextFrame;
+    }
+
+    IEnumerator<Wait> Shoot(IElementView_BEDA_Crush_Line? view)
+    {
+        if (view is not null) yield return Wait.For(view.ProcessCrush(_ => CrushNext()));
+        else if (Element.View is null) for (var i = 0; i < CellsWithoutView; i++) CrushNext();
     }
 
     /// The board may go on while the last of it is still seen.

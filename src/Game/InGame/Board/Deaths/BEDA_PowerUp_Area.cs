@@ -39,6 +39,10 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         if (_hitShakeTime > 0 && _hitShakeAmount != Vector2.Zero) Manager.CameraManager.ShakeBoard(_hitShakeAmount, _hitShakeTime);
 
         yield return Logic.Pause(_unlockDelay);
+    }
+
+    protected override void PostAction_BeforeDestroy()
+    {
         DestroyDummies();
         Unlock(_lockedCoordList);
     }

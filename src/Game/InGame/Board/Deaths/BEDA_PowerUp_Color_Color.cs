@@ -28,6 +28,13 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         yield return Logic.Pause(_delay);
 
         Logic.Lock(InGameLogicLockType.DoubleCCHit);
+        yield return Wait.For(StrikeRings(center));
+        Logic.Unlock(InGameLogicLockType.DoubleCCHit);
+        yield return Logic.Pause(_unlockDelay);
+    }
+
+    IEnumerator<Wait> StrikeRings(Coord center)
+    {
         var ring = 1;
         foreach (var coord in _sortedCoordList)
         {
@@ -41,9 +48,10 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
             Hit(coord, ElementUID, PowerUpType, _dontHitUIDList, isDummy || cell.BaseElement is { LockedForPowerUp: false }, isDummy || cell.CoverElement is { LockedForPowerUp: false });
         }
         if (ring < SkillPointRing) CallOnAddSkillPointTiming();
-        Logic.Unlock(InGameLogicLockType.DoubleCCHit);
+    }
 
-        yield return Logic.Pause(_unlockDelay);
+    protected override void PostAction_BeforeDestroy()
+    {
         // Those whose cover took the hit.
         DestroyDummies();
         Unlock(_sortedCoordList);

@@ -60,6 +60,10 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
         if (PowerUpType == PowerUpType.Line_Line) CallOnAddSkillPointTiming();
 
         yield return Logic.Pause(_unlockDelay);
+    }
+
+    protected override void PostAction_BeforeDestroy()
+    {
         DestroyDummies();
         Unlock(_lockedCoordList);
         foreach (var coord in _lockedCoordListForSpawn) Board.GetCell(coord)?.SetLockedForSpawn(BoardCellLockID, false);
