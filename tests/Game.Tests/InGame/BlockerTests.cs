@@ -146,4 +146,14 @@ public class BlockerTests
         board.Logic.DieBaseElement(element, 0, 0, true);
         Assert.True(element.IsDestroyed);
     }
+
+    /// One cannon shoots at another, which loses a piece of its load.
+    [Fact]
+    public void A_cannon_that_was_shot_at_shows_what_it_still_needs()
+    {
+        using var board = new TestBoard("G B / V G / U B / (R) R", statements: "sign U = cannon (up), remote 2\nsign V = cannon (left), remote 9", isFast: false, hasViews: true);
+        board.Tap();
+        var cannon = board.Board.GetBaseElement(new(0, 2))!;
+        Assert.Equal((8, "8"), (cannon.GetRemainRemoteGoalCount(), cannon.View!.Node.Find<Text>()!.Value));
+    }
 }

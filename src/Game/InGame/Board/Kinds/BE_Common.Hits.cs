@@ -138,6 +138,12 @@ public partial class BE_Common
         SetHitter(hitFromElementUID, hitFromElementID);
         (_isCrush, _crushPowerUpType) = (true, powerUpType);
         CrushRemainStages();
+        if (!IsDead)
+        {
+            // It holds out, with less than it had.
+            _isCrush = false;
+            UpdateView();
+        }
         applied = true;
         if (IsValidSpread()) Logic.AddHittedSpreadElementID(ID);
         return true;
