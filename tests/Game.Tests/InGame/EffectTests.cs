@@ -100,4 +100,14 @@ public class EffectTests
             board.Step();
         }
     }
+
+    /// A chain breaks as a whole, so the candy strikes its first link only.
+    [Fact]
+    public void A_piece_that_the_candy_spares_is_let_go()
+    {
+        using var board = Seen("G B Y / R R B / Y (cR) G", ". . . / c c . / . . .");
+        var piece = board.Board.GetBaseElement(new(1, 1))!;
+        Assert.True(board.Tap());
+        Assert.Equal((false, piece.Node), (piece.IsDestroyed, piece.View!.Node.Parent));
+    }
 }

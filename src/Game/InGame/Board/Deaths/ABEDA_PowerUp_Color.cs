@@ -243,7 +243,12 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         Unlock(_lockedCoordList);
         _lockedCoordList.Clear();
         foreach (var uid in _lockedBEUIDListForFalling) Board.GetElement(uid)?.SetLockedForFalling(false);
-        foreach (var uid in _targetUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
+        foreach (var uid in _targetUIDList)
+        {
+            if (Board.GetElement(uid) is not { } spared) continue;
+            spared.SetLockedForPowerUp(false);
+            spared.StopCCBeamConnectTween();
+        }
         foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
         // A cover may have taken the hit for the place of a power-up.
         foreach (var uid in _targetUIDList) if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Logic.DieBaseElement(dummy, ElementUID, ElementID, true);
