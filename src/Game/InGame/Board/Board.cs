@@ -34,8 +34,7 @@ public sealed partial class Board : Component
     /// Keeps the element numbers: they are unique for the life of the board.
     public void Reset()
     {
-        _elementDic.Clear();
-        _remoteMatchHitElementList.Clear();
+        ForgetElements();
         _reservedSpawnInfoListDic.Clear();
         _reservedElementIDList.Clear();
         CoordListInViewSortFree.Clear();

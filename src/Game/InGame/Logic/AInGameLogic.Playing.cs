@@ -76,7 +76,7 @@ public abstract partial class AInGameLogic
             return;
         }
 
-        var isFallBlocked = isUsed || _generatingBECount > 0 || isDying || HasPlayingElementAffectingFalling();
+        var isFallBlocked = isUsed || _generatingBECount > 0 || isDying || hasBusyElement && HasPlayingElementAffectingFalling();
         if (!_finishedMovePostProcess && !isFallBlocked && _touched && !isLocked && !_usedBooster)
         {
             _finishedMovePostProcess = true;
@@ -172,8 +172,8 @@ public abstract partial class AInGameLogic
     /// Whether anything still has a clear way off the board.
     public bool HasSinkFall()
     {
-        foreach (var cell in _board.Cells)
-            if (cell.BaseElement is { } element && element.Coord == cell.Coord && element.IsValidSink() && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)) return true;
+        foreach (var element in _board.Sinkers)
+            if (element.IsValidSink() && _board.GetCell(element.Coord) is { } cell && cell.BaseElement == element && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)) return true;
         return false;
     }
 

@@ -53,8 +53,9 @@ public abstract partial class AInGameLogic
         _spawnCells.Clear();
         foreach (var start in _board.SpawnStartCells)
         {
-            var top = FindTopSpawnCell(start);
             var receiver = _board.GetCell(start.ReceiverCoord);
+            if (receiver is null || IsShutForSpawn(receiver)) continue;
+            var top = FindTopSpawnCell(start);
             var waiting = top is null ? 0 : CalcSpawnedCountOnBoard(start.Coord.x);
             var steps = 0;
             // Broken links may go round in a circle.
@@ -65,7 +66,7 @@ public abstract partial class AInGameLogic
                     top = _board.GetCell(top.SenderCoord);
                     continue;
                 }
-                if (receiver.Locked || receiver.LockedForSpawn || receiver.BaseElement is not null || receiver.CoverElement?.IsValidHold() is true) break;
+                if (IsShutForSpawn(receiver)) break;
                 if (waiting > 0) waiting--;
                 else
                 {
@@ -77,6 +78,8 @@ public abstract partial class AInGameLogic
             if (steps > 50) Log.Error("Level", $"Too many iterate for spawn. index : {steps}");
         }
         return _spawnCells.Count;
+
+        static bool IsShutForSpawn(BoardCell cell) => cell.Locked || cell.LockedForSpawn || cell.BaseElement is not null || cell.CoverElement?.IsValidHold() is true;
     }
 
     /// The hidden cell above everything that stands or falls in the column.
