@@ -168,9 +168,9 @@ public abstract partial class AElement : Component
     // ---- is it busy?
 
     public bool IsFallingOrLanding() => IsFalling || IsLanding;
-    public virtual bool IsPlaying() => IsFalling || IsLanding || IsMoving || AwaitsRemoteHits();
-    public virtual bool IsPlayingOrLocked() => LockedForPowerUp || IsPlaying();
-    public virtual bool IsPlayingOrLockedExceptFalling() => IsMoving || LockedForPowerUp || AwaitsRemoteHits();
+    public bool IsPlaying() => IsFalling || IsLanding || IsMoving || AwaitsRemoteHits();
+    public bool IsPlayingOrLocked() => LockedForPowerUp || IsPlaying();
+    public bool IsPlayingOrLockedExceptFalling() => IsMoving || LockedForPowerUp || AwaitsRemoteHits();
 
     /// Hits that leave something of it need not be waited for, unless the game runs without animations.
     bool AwaitsRemoteHits() => ReservedRemoteMatchHit > 0 && (Logic.IsFastMode() || ReservedRemoteMatchHit >= GetRemainRemoteGoalCount());

@@ -7,6 +7,7 @@ public abstract partial class AInGameLogic
     readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, int SinkerHeight, int NonFallingHeight);
 
     readonly List<ElementInfoForScore> _scoredBlockers = [];
+    Func<Coord, int> _sinkerHeight = null!, _nonFallingHeight = null!;
 
     int SinkScore => ConstDataManager.I.Data.sinkBlockerScore;
     int StillScore => ConstDataManager.I.Data.nonFallingBlockerScore;
@@ -70,11 +71,10 @@ public abstract partial class AInGameLogic
     int ScoreOnBoard(AElement element, List<GoalInfo> goals)
     {
         var stage = element.GetStage();
-        var (sinkerHeight, stillHeight) = (GetSinkerHeight(element.Coord, element.MakeCoordOffsetList(stage)), GetNonFallingHeight(element.Coord));
+        var (sinkerHeight, stillHeight) = (GetSinkerHeight(element.Coord, element.GetCoordOffsetList()), GetNonFallingHeight(element.Coord));
         _scoredBlockers.Add(new(element, stage, element.GetRemainGeneratorBlockerScore(), sinkerHeight, stillHeight));
         TakeGuaranteed(element, goals);
-        var score = element.GetRemainBlockerScore(GetSinkerHeight, GetNonFallingHeight, SinkScore, StillScore) +
-            element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight, ElementResManager.GetElementResource, SinkScore, StillScore);
+        var score = element.GetRemainBlockerScore(_sinkerHeight, _nonFallingHeight, SinkScore, StillScore) + ScoreOfChoices(element, sinkerHeight, stillHeight);
         if (element is not CE_Common { Cover2Type: Cover2Type.CanUse } cover) return score;
         foreach (var (id, below) in cover.GenerateCover2InfoDict.Values) score += ScoreToCome(id, below, sinkerHeight, stillHeight, goals);
         return score;
@@ -93,7 +93,11 @@ public abstract partial class AInGameLogic
 
     int ScoreNew(AElement template, int stage, int sinkerHeight, int stillHeight) =>
         template.GetMaxBlockerScore(stage, sinkerHeight, stillHeight, SinkScore, StillScore) +
-        template.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight, ElementResManager.GetElementResource, SinkScore, StillScore);
+        ScoreOfChoices(template, sinkerHeight, stillHeight);
+
+    /// Of what it may turn into, on average.
+    int ScoreOfChoices(AElement element, int sinkerHeight, int stillHeight) => element.GetRandomGenerateElementInfoListRecursive().Count == 0 ? 0
+        : element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight, ElementResManager.GetElementResource, SinkScore, StillScore);
 
     /// These goals are reached with the blocker itself.
     static void TakeGuaranteed(AElement element, List<GoalInfo> goals)

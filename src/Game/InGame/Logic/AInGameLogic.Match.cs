@@ -135,16 +135,17 @@ public abstract partial class AInGameLogic
     {
         if (_board.GetCell(coord) is not { } cell) return;
         if (cell.BaseElement is { } element && !element.IsPlayingOrLocked() && _matchHitBEUIDListForRecycle.Contains(element.UID) &&
-            cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) Hit(element, _matchHitBEUIDListForRecycle, () => cell.BaseElement);
-        if (cell.CoverElement is { } cover && !cover.IsPlayingOrLocked() && _matchHitCEUIDListForRecycle.Contains(cover.UID) && cover.IsValidSideMatchHit(color)) Hit(cover, _matchHitCEUIDListForRecycle, () => cell.CoverElement);
+            cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) Hit(element, _matchHitBEUIDListForRecycle);
+        if (cell.CoverElement is { } cover && !cover.IsPlayingOrLocked() && _matchHitCEUIDListForRecycle.Contains(cover.UID) && cover.IsValidSideMatchHit(color)) Hit(cover, _matchHitCEUIDListForRecycle);
 
-        void Hit(AElement target, List<uint> uids, Func<AElement?> here)
+        void Hit(AElement target, List<uint> uids)
         {
             var (uid, isMulti) = (target.UID, target.IsValidMultiMatchHit());
             if (!target.SideMatchHit(0, 0, color)) return;
             cell.SetLocked(BoardCellLockID.SideMatchHit, true);
             sideLocks.Add(coord);
-            if (!isMulti || here()?.UID != uid || !target.IsValidMultiMatchHit()) uids.Remove(uid);
+            AElement? here = target is ABaseElement ? cell.BaseElement : cell.CoverElement;
+            if (!isMulti || here?.UID != uid || !target.IsValidMultiMatchHit()) uids.Remove(uid);
         }
     }
 

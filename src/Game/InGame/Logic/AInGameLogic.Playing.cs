@@ -142,26 +142,25 @@ public abstract partial class AInGameLogic
 
     public bool HasLockedCell()
     {
-        foreach (var cell in _board.Cells) if (cell.Locked) return true;
+        foreach (var cell in _board.LockedCells) if (cell.Locked) return true;
         return false;
     }
 
     public bool HasPlayingElement()
     {
-        foreach (var cell in _board.Cells) if (cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true) return true;
+        foreach (var element in _board.Elements) if (element.IsPlayingOrLocked()) return true;
         return false;
     }
 
     bool HasPlayingElementExceptFalling()
     {
-        foreach (var cell in _board.Cells) if (cell.BaseElement?.IsPlayingOrLockedExceptFalling() is true || cell.CoverElement?.IsPlayingOrLocked() is true) return true;
+        foreach (var element in _board.Elements) if (element.IsPlayingOrLockedExceptFalling()) return true;
         return false;
     }
 
     bool HasPlayingElementAffectingFalling()
     {
-        foreach (var cell in _board.Cells)
-            if (cell.BaseElement?.IsPlayingOrLockedExceptFalling() is true || cell.CoverElement is { } cover && cover.IsValidHold() && cover.IsPlayingOrLocked()) return true;
+        foreach (var element in _board.Elements) if (element.IsPlayingOrLockedExceptFalling() && (element as ACoverElement)?.IsValidHold() is not false) return true;
         return false;
     }
 
@@ -180,7 +179,7 @@ public abstract partial class AInGameLogic
     bool CanSinkOut(ABaseElement element, BoardCell cell)
     {
         var offsets = element.GetCoordOffsetList();
-        for (var next = _board.GetCell(cell.ReceiverCoord); next is not null; next = _board.GetCell(next.ReceiverCoord))
+        for (var next = cell.Receiver; next is not null; next = next.Receiver)
         {
             if (offsets.Count < 2)
             {

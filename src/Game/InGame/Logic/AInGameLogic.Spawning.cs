@@ -53,7 +53,7 @@ public abstract partial class AInGameLogic
         _spawnCells.Clear();
         foreach (var start in _board.SpawnStartCells)
         {
-            var receiver = _board.GetCell(start.ReceiverCoord);
+            var receiver = start.Receiver;
             if (receiver is null || IsShutForSpawn(receiver)) continue;
             var top = FindTopSpawnCell(start);
             var waiting = top is null ? 0 : CalcSpawnedCountOnBoard(start.Coord.x);
@@ -63,7 +63,7 @@ public abstract partial class AInGameLogic
             {
                 if (top.Locked || top.LockedForSpawn || top.BaseElement is not null)
                 {
-                    top = _board.GetCell(top.SenderCoord);
+                    top = top.Sender;
                     continue;
                 }
                 if (IsShutForSpawn(receiver)) break;
@@ -71,9 +71,9 @@ public abstract partial class AInGameLogic
                 else
                 {
                     _spawnCells.Add((top.Coord, start.Coord));
-                    top = _board.GetCell(top.SenderCoord);
+                    top = top.Sender;
                 }
-                receiver = _board.GetCell(receiver.ReceiverCoord);
+                receiver = receiver.Receiver;
             }
             if (steps > 50) Log.Error("Level", $"Too many iterate for spawn. index : {steps}");
         }
@@ -252,13 +252,8 @@ public abstract partial class AInGameLogic
     bool FindLanding(Coord coord, out BoardCell landing, out BoardCell below)
     {
         landing = _board.GetCell(coord, printError: true)!;
-        below = _board.GetCell(landing?.ReceiverCoord ?? Common.INVALID_COORD)!;
-        while (below is { BaseElement: null })
-        {
-            var next = _board.GetCell(below.ReceiverCoord);
-            if (next == below) return false;
-            (landing, below) = (below, next!);
-        }
+        below = landing?.Receiver!;
+        while (below is { BaseElement: null }) (landing, below) = (below, below.Receiver!);
         return below is not null;
     }
 
@@ -275,17 +270,12 @@ public abstract partial class AInGameLogic
     int GetBelowConsecutivePieceCount(Coord coordFrom, PieceColorType pieceColorType)
     {
         var count = 0;
-        var cell = _board.GetCell(coordFrom);
-        for (var i = 0; i < 100 && cell is not null; i++)
+        var cell = _board.GetCell(coordFrom)?.Receiver;
+        for (var i = 0; i < 100 && cell is not null; i++, cell = cell.Receiver)
         {
-            var next = _board.GetCell(cell.ReceiverCoord);
-            if (next is null || next == cell) break;
-            if (next.BaseElement is { } element)
-            {
-                if (!element.IsPiece() || element.GetPieceColorType() != pieceColorType) break;
-                count++;
-            }
-            cell = next;
+            if (cell.BaseElement is not { } element) continue;
+            if (!element.IsPiece() || element.GetPieceColorType() != pieceColorType) break;
+            count++;
         }
         return count;
     }
