@@ -11,7 +11,6 @@ static class LevelRows
     {
         const string Name = "levels: random player, on 8 cores";
         if (!bench.Wants(Name)) return;
-        foreach (var category in (ReadOnlySpan<string>)["Level", "System"]) Log.Silence(category);
         var levels = Directory.GetFiles(Content.FileOf("Levels/1"), "*.txt").Order().Select(static file => LevelText.Read(file, File.ReadAllText(file), [])).ToArray();
         Play(levels, MakeGame);
         bench.AtLeast(Name, 1000, Play(levels, MakeGame), "/s", Play(levels, static () => new BareBoard().Play));

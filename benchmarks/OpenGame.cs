@@ -2,9 +2,9 @@ using System.Diagnostics;
 using Fernwick;
 
 /// The whole game with its screens, and someone who plays it.
-sealed class OpenGame : IDisposable
+class OpenGame : IDisposable
 {
-    const float Frame = 1 / 60f;
+    protected const float Frame = 1 / 60f;
 
     readonly KeyValueStore store;
 
@@ -36,7 +36,14 @@ sealed class OpenGame : IDisposable
         Wait(5);
     }
 
-    public void Step() => World.Step(Frame);
+    /// From the fair.
+    public void GoToLevel()
+    {
+        Global.StartInGame_Main(MainAssetCommon.MakeNextStartInfo()!, null);
+        Until(() => Level.State == InGameState.Play);
+    }
+
+    public virtual void Step() => World.Step(Frame);
 
     public void Wait(float seconds)
     {
@@ -68,7 +75,7 @@ sealed class OpenGame : IDisposable
         }
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         Global.I?.Quit();
         World.Dispose();

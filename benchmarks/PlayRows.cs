@@ -9,7 +9,6 @@ static class PlayRows
     {
         const string Level = "level at rest: memory a frame", Fair = "fair at rest: memory a frame", Collections = "level in play: collections of older memory", Growth = "an hour of play: memory that stays";
         if (!bench.Wants(Level) && !bench.Wants(Fair) && !bench.Wants(Collections) && !bench.Wants(Growth)) return;
-        Log.Silence("System");
         using var game = new OpenGame();
 
         game.Play(60);

@@ -49,7 +49,6 @@ static unsafe class StartRows
     static double Measure(string words, string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, program), arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
-        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) start.Environment["SDL_VIDEODRIVER"] = "offscreen";
         var before = Stopwatch.GetTimestamp();
         using var process = Process.Start(start)!;
         while (process.StandardOutput.ReadLine() is { } line)

@@ -33,7 +33,7 @@ catch (NoScreenException e)
 
 int Play()
 {
-    // The first picture, the saves and the game's first scene get ready while the window opens.
+    // The first picture (half its pixels do for a moment), the saves and the game's first scene get ready while the window opens.
     var scenery = Task.Run(static () => Picture.Get(GameApp.Scenery).Prepare(0.5f));
     var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
     var beginning = opening.ContinueWith(static store => Begin(store.Result), TaskContinuationOptions.LongRunning);

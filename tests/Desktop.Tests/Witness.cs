@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Engine;
+using SDL;
 
 namespace Fernwick.Desktop.Tests;
 
@@ -8,6 +9,8 @@ sealed class Witness : Component
 {
     static void Main()
     {
+        // As with a graphics card, which no test machine has.
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_FRAMEBUFFER_ACCELERATION, "opengl"u8);
         using var world = new World();
         using var window = new Window("Witness");
         window.Show(WindowPlace.ParseSize("400x700"));

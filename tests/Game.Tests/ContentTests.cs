@@ -35,6 +35,16 @@ public class ContentTests
         AssertNone(rules.Faults);
     }
 
+    [Fact]
+    public void Each_further_try_of_a_level_counts_as_easier()
+    {
+        using var world = new World(1);
+        foreach (var sequence in DataManager.Init().GetDatas<DifficultySequenceTemplateData>(DataManager.Key.DifficultySequenceTemplateData))
+        {
+            for (var step = 1; step < sequence.GetSequence_Forward().Length; step++) Assert.Equal(step, NetworkLogic.FindDownTryDifficultyIndex(sequence, step, 0));
+        }
+    }
+
     /// Each fault in full, on a line of its own.
     static void AssertNone<T>(IReadOnlyCollection<T> faults) => Assert.True(faults.Count == 0, string.Join('\n', faults));
 }

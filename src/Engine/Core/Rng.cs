@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 /// The random numbers of one world: small, fast, repeatable from a seed, and its state can be kept and restored.
@@ -17,6 +19,8 @@ public sealed class Rng
     public float Range(float min, float max) => min + (max - min) * (Next() >> 40) / ((1 << 24) - 1);
 
     public float Value => Range(0f, 1f);
+
+    public void Shuffle<T>(List<T> items) => Shuffle(CollectionsMarshal.AsSpan(items));
 
     public void Shuffle<T>(Span<T> items)
     {

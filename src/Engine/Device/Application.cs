@@ -24,6 +24,9 @@ public sealed class Application
 
     public event Action<bool>? Paused;
 
+    /// The window has got the focus, or lost it.
+    public event Action<bool>? Focused;
+
     /// The player or the system wants the game to end. Who listens saves and then calls Quit; if nobody does, it ends at once.
     public event Action? QuitRequested;
 
@@ -31,10 +34,15 @@ public sealed class Application
     {
         if (IsPaused == paused) return;
         IsPaused = paused;
-        foreach (var handler in Delegate.EnumerateInvocationList(Paused)) Guard(() => handler(paused));
+        Tell(Paused, paused);
     }
 
-    public void Focus(bool focused) => HasFocus = focused;
+    public void Focus(bool focused)
+    {
+        if (HasFocus == focused) return;
+        HasFocus = focused;
+        Tell(Focused, focused);
+    }
 
     public void RequestQuit()
     {
@@ -50,6 +58,11 @@ public sealed class Application
 
     /// Asked to end a moment ago: it may need some more frames for that, even while paused.
     internal bool IsLeaving => askedToQuit != 0 && Stopwatch.GetElapsedTime(askedToQuit) < patience;
+
+    static void Tell(Action<bool>? handlers, bool value)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Guard(() => handler(value));
+    }
 
     static bool Guard(Action handler)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -15,22 +16,30 @@ public sealed unsafe partial class Window
     Surface? surface;
     Renderer? renderer;
 
-    /// With OpenGL through GLX if it is there, else through EGL, else by drawing into memory.
+    /// OpenGL that computes its pixels on the processor, and takes ten times as long for it as drawing into memory.
+    static readonly string[] withoutCard = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render", "Software Renderer"];
+
+    /// With OpenGL if there is a graphics card, through GLX or else through EGL; without one, by drawing into memory.
     void Open(string title)
     {
-        if (TryGl(title)) return;
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-        SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8);
-        SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-        if (TryGl(title)) return;
+        if (TryGl(title, out var hasCard)) return;
+        if (hasCard)
+        {
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8);
+            SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            if (TryGl(title, out _)) return;
+        }
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         window = SDL_CreateWindow(title, LeastWidth, LeastHeight, Usual);
         if (window is null) throw new NoScreenException();
-        Log.Info("Window", "There is no OpenGL: the processor draws the game.");
+        Log.Info("Window", "There is no OpenGL with a graphics card: the processor draws the game.");
     }
 
-    bool TryGl(string title)
+    /// That there is no card is known only from OpenGL itself. SDL_FRAMEBUFFER_ACCELERATION=opengl insists on it all the same.
+    bool TryGl(string title, out bool hasCard)
     {
+        hasCard = true;
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -38,7 +47,11 @@ public sealed unsafe partial class Window
         window = SDL_CreateWindow(title, LeastWidth, LeastHeight, Usual | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         if (window is null) return false;
         context = SDL_GL_CreateContext(window);
-        if (context is not null) surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), LeastWidth, LeastHeight);
+        if (context is not null)
+        {
+            hasCard = SDL_GetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION) == "opengl" || !withoutCard.Any(NameOfCard().Contains);
+            if (hasCard) surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), LeastWidth, LeastHeight);
+        }
         if (surface is null) Close();
         return surface is not null;
     }
@@ -51,6 +64,13 @@ public sealed unsafe partial class Window
         FitSurface();
         surface!.Cover(landscape);
         Present();
+    }
+
+    static string NameOfCard()
+    {
+        const uint Renderer = 0x1F01;
+        var getString = (delegate* unmanaged<uint, byte*>)SDL_GL_GetProcAddress("glGetString"u8);
+        return Marshal.PtrToStringUTF8((nint)getString(Renderer)) ?? "";
     }
 
     void Resize()

@@ -18,7 +18,7 @@ public sealed class DrawOrder(World world)
     /// What the nodes further up hand down.
     readonly record struct Above(Canvas? Canvas, int Layer, int Order, Camera? Camera, Group? Group, Mask? Mask);
 
-    readonly List<Entry> entries = [];
+    readonly List<Entry> found = [], entries = [];
     readonly List<long> keys = [];
     readonly List<SpriteMask> spriteMasks = [];
     int version = -1;
@@ -53,11 +53,13 @@ public sealed class DrawOrder(World world)
     {
         if (version == world.TreeVersion) return;
         version = world.TreeVersion;
+        found.Clear();
         entries.Clear();
         keys.Clear();
         spriteMasks.Clear();
         Collect(world.Root, default);
-        CollectionsMarshal.AsSpan(keys).Sort(CollectionsMarshal.AsSpan(entries));
+        keys.Sort();
+        foreach (var key in keys) entries.Add(found[(int)key & 0xFF_FFFF]);
     }
 
     void Collect(Node node, Above above)
@@ -92,7 +94,7 @@ public sealed class DrawOrder(World world)
         if (drawable is SpriteMask spriteMask) spriteMasks.Add(spriteMask);
         int layer = drawable.OwnLayer ?? above.Layer, order = drawable.OwnOrder ?? above.Order;
         // Layer, order, place in the tree: 8, 32 and 24 bits.
-        keys.Add((long)layer << 56 | (long)((uint)order ^ 0x8000_0000) << 24 | (uint)entries.Count);
-        entries.Add(new(drawable, above.Canvas, above.Camera, above.Group, above.Mask));
+        keys.Add((long)layer << 56 | (long)((uint)order ^ 0x8000_0000) << 24 | (uint)found.Count);
+        found.Add(new(drawable, above.Canvas, above.Camera, above.Group, above.Mask));
     }
 }

@@ -6,7 +6,9 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     protected override void OnCreate()
     {
         base.OnCreate();
-        _ = new UserLocalInfoManager(new LocalSaveManager(World.Find<KeyValueStore>() ?? new()));
+        var store = World.Find<KeyValueStore>() ?? new();
+        _ = new UserLocalInfoManager(new LocalSaveManager(store));
+        Node.Add(new CustomLocalSaveManager(store.Folder));
         StringDataManager.Init(Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
@@ -14,6 +16,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
         World.App.Paused += OnPaused;
+        World.App.Focused += OnFocused;
         World.App.QuitRequested += Quit;
     }
 
@@ -22,6 +25,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     protected override void OnDestroy()
     {
         World.App.Paused -= OnPaused;
+        World.App.Focused -= OnFocused;
         World.App.QuitRequested -= Quit;
         base.OnDestroy();
     }
@@ -93,6 +97,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         if (paused) _lastPauseTimeTicks = GameTimeManager.UtcNow.Ticks;
         else if (_lastPauseTimeTicks > 0) MainAssetCommon.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
     }
+
+    void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
     /// Saves first.
     public void Quit()

@@ -22,7 +22,7 @@ public static partial class MainAssetCommon
         };
     }
 
-    static TimeBasedItemType[] ActiveItems(long utcTicks) =>
+    public static TimeBasedItemType[] ActiveItems(long utcTicks) =>
         [.. Enum.GetValues<TimeBasedItemType>().Where(type => Global.ServerUserInfo?.IsActivatedTimeBasedItem(type, utcTicks) is true)];
 
     public static BoosterInfo[] MakeBoosterInfoList(long utcTicks) =>

@@ -8,7 +8,6 @@ public sealed class ScriptableConstData
     /// Between the hidden rows above the board.
     public float spawnCellGap = 0.2f;
     public FrameCellData[] frameCellDatas = [];
-    public float elementDieEffectPosZ = -10;
 
     // ---- spawning: what holds in levels without a difficulty, in parts of 10,000
 
@@ -16,7 +15,6 @@ public sealed class ScriptableConstData
     public int defaultPowerUpLineDirBlockerTargetPermyriad = 5000;
     public int defaultConsecutivePieceSpawnProbability = 5000;
     public int defaultConsecutivePieceSpawnProbabilityToBoard = 5000;
-    public int defaultEarlySpawnMoveCount = 3;
 
     // ---- falling
 

@@ -35,6 +35,8 @@ public unsafe class WindowTests : IDisposable
     public WindowTests()
     {
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        // As with a graphics card, which no test machine has.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "opengl"u8);
         window = new("Test");
         window.Show(new WindowPlace(0, 0, 400, 700));
         window.Play(world);

@@ -28,6 +28,13 @@ public sealed class GlobalTests : IDisposable
     }
 
     [Fact]
+    public void Large_caches_have_their_place_from_the_start_on()
+    {
+        Start();
+        Assert.Null(CustomLocalSaveManager.I.GetObject<UserInfo>(CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH));
+    }
+
+    [Fact]
     public void The_first_start_is_remembered()
     {
         var (game, first) = (Start(), world.Now);

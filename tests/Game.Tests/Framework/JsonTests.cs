@@ -98,6 +98,7 @@ public class JsonTests
     [InlineData("""{"number":1""")]
     [InlineData("""{"number":"x"}""")]
     [InlineData("""{"number":1}}""")]
+    [InlineData("""{"ticks":"99999999999999999999"}""")]
     [InlineData("""{"days":{"a":1}}""")]
     [InlineData("""[1]""")]
     [InlineData("garbage")]

@@ -105,6 +105,15 @@ public class BlockerTests
         Play(board, covers, covers.Contains("ro") ? $"{Signs}covers2\n  . . . .\n  . . . .\n  . . i .\n  . . . ." : Signs, expected, expectedCovers);
     }
 
+    /// On the highest board there is a hidden row right above it.
+    [Fact]
+    public void Honey_does_not_grow_out_of_sight()
+    {
+        using var level = new TestBoard("G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / (R) R", "h h / v v / v v / v v / v v / v v / v v / v v / v v / v v / . .");
+        Assert.True(level.Tap());
+        Assert.DoesNotContain(level.Board.Cells, static cell => cell.Spawn && cell.CoverElement is not null);
+    }
+
     [Theory]
     // Two rockets make a cross, a rocket and a bomb a broad one, two bombs the largest square, two candies clear all.
     [InlineData("G B Y G B / Y G B Y G / B Y (-) - Y / Y B G Y B / G Y B G Y", ". . . . . / G B . G B / Y G . Y G / Y B . Y B / G Y . G Y")]

@@ -48,6 +48,24 @@ public class EffectTests
     }
 
     [Fact]
+    public void Nothing_that_still_flies_is_left_when_a_level_begins_again()
+    {
+        using var board = Seen("G B Y G / (R) R R R / R R R R / G B Y B");
+        var (manager, projectiles) = (board.Manager, board.Manager.ProjectileManager);
+        var missile = Template.Get("Projectile/SkillMissile").Instantiate(manager.World, manager.ProjectileParent).Require<AProjectile>();
+        projectiles.AddProjectile(missile);
+        missile.Run(new Projectile_GeneralMissile.Param(new(1, 3), 0, 0));
+        board.Step(() => projectiles.GetProjectileCount() == 0, "The missile never arrives.");
+        Assert.True(board.Logic.InputTouch(new Coord(0, 2)));
+        board.Step(3);
+
+        manager.FreeRestart();
+        board.Step();
+        Assert.Equal(0, manager.ProjectileParent.Children.Length);
+        Assert.Equal(board.Board.Elements.Count, board.Board.Node.FindAll<AElement>().Count());
+    }
+
+    [Fact]
     public void Everything_that_the_rules_show_exists()
     {
         using var board = new TestBoard("R R / G B");

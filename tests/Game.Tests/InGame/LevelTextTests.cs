@@ -44,7 +44,7 @@ public class LevelTextTests
 
         Assert.Equal([(0, 0, 1), (1, 0, 111), (2, 0, 0), (1, 1, 10)], level.boardData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
         Assert.Equal(new Coord(1, 1), level.boardData.GetCellData(new(1, 0))!.senderCoord);
-        Assert.Equal([1, 2, 0], new Coord[] { new(0, 0), new(1, 1), new(1, 0) }.Select(level.boardData.GetPrePlayBoosterPriority));
+        Assert.Equal([-1, -2, 0], new Coord[] { new(0, 0), new(1, 1), new(1, 0) }.Select(level.boardData.GetPrePlayBoosterPriority));
         // Below the green piece, the column begins as usual.
         Assert.Equal([(1, 0, 3), (2, 0, 10), (2, 1, 2)], level.firstSpawnData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
     }
@@ -82,6 +82,7 @@ public class LevelTextTests
     [InlineData("board\n  # .\ncovers\n  R .", 4, "Cell (0, 0), 'R': The board has a hole here.")]
     [InlineData("board\n  . .\ncovers\n  . R", 4, "Cell (1, 0), 'R': This is no cover.")]
     [InlineData("board\n  # .\nfirst\n  R .", 1, "FirstSpawnData has element in invalid X")]
+    [InlineData("board\n  . .\nfirst\n  R .\n  # .", 4, "Cell (0, 1), 'R': It never falls in: there is a hole below it.")]
     [InlineData("board\n  . .\nportals\n  . >a", 4, "Cell (1, 0), '>a': A portal has two ends, like 'a>' and '>a'.")]
     [InlineData("board\n  .\n  .\nportals\n  >a\n  a>", 5, "Cell (0, 1), '>a': Whatever falls in here comes back for ever.")]
     [InlineData("board\n  . .\n  . .\nportals\n  a> .\n  . >a", 3, "Cell (0, 0): Nothing falls into it. A portal has cut its column.")]

@@ -71,4 +71,12 @@ public class PowerUpTests
         Assert.Equal(LineDirType.Horizontal, level.Logic.GetRandomLineDir(new(1, 2)));
         Assert.Contains(LineDirType.Vertical, Enumerable.Range(0, 50).Select(_ => level.Logic.GetRandomLineDir(new(1, 2))));
     }
+
+    /// Before the first move, in the game's own levels too.
+    [Fact]
+    public void What_the_player_brings_along_starts_where_the_level_wants_it_most()
+    {
+        using var level = new TestBoard("G B Y / B Y G / Y G B", statements: "boosters\n  . 1 .\n  . . 2\n  1 . .", start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
+        Assert.Equal("G B Y / B Y * / Y G B", level.ToString());
+    }
 }

@@ -119,6 +119,37 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_is_given_up_can_be_played_again_at_once()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var lives = Visitor.Player.GetLife();
+        visitor.Tap("options");
+        visitor.Tap("restart");
+        visitor.Tap("quit");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.Equal(lives - 1, Visitor.Player.GetLife());
+
+        var moves = visitor.Level.GoalManager.MoveCount;
+        visitor.TapBoard();
+        visitor.TapBoard();
+        Assert.Equal(moves - 2, visitor.Level.GoalManager.MoveCount);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Boosters_that_were_unlimited_at_the_first_try_are_paid_for_at_the_next()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var rockets = Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
+        visitor.Level.StartInfo.activatedTimeBasedTypes = [PrePlayBoosterType.Line.ToTimeBasedType()];
+        visitor.Level.Restart([new() { boosterType = PrePlayBoosterType.Line, count = 1 }], null);
+        visitor.Until(() => visitor.Level.State == InGameState.Ready);
+        Assert.Equal(rockets - 1, Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+    }
+
+    [Fact]
     public void Pause_stops_the_level_and_leaving_leads_to_the_fair()
     {
         using var visitor = new Visitor(folder);

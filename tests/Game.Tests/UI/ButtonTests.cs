@@ -63,6 +63,17 @@ public class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void A_button_that_a_key_presses_is_seen_to_move()
+    {
+        stage.Do("key Return");
+        Assert.True(button.TargetTransform!.Position.Y < 0);
+        Assert.Single(UIButton.tweeningHashSet);
+        stage.Wait(0.2f);
+        Assert.Equal(0, button.TargetTransform.Position.Y, 0.001f);
+        Assert.Empty(UIButton.tweeningHashSet);
+    }
+
+    [Fact]
     public void A_click_is_reported_with_its_screen_and_a_short_path()
     {
         var reports = new List<(string, bool, bool, string)>();

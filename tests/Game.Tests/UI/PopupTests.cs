@@ -127,6 +127,16 @@ public class PopupTests : IDisposable
         Assert.Equal((left, bottom), (MathF.Round(place.X), MathF.Round(place.Y)));
     }
 
+    [Theory]
+    [InlineData(DirectionFlag.Top, "tipBottom")]
+    [InlineData(DirectionFlag.RightBottom, "tipTop")]
+    [InlineData(DirectionFlag.Left, "")]
+    public void The_tail_of_a_bubble_points_at_what_it_speaks_of(DirectionFlag side, string expected)
+    {
+        UIMsgModeless.Show("Here", AddPivot(0, 0), side, "", PopupID.UnlockLevelTooltip);
+        Assert.Equal(expected, string.Concat(new[] { "tipTop", "tipBottom" }.Where(name => Top.Node.Find(name)!.Active)));
+    }
+
     /// From the lowest to the top one; then those that a touch far outside leaves open.
     [Theory]
     [InlineData("PopMe PopMe", "")]

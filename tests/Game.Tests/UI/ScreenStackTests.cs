@@ -57,6 +57,18 @@ public class ScreenStackTests
         Assert.Empty(stage.Errors);
     }
 
+    [Fact]
+    public void What_is_seen_hears_of_the_window()
+    {
+        using var stage = new Stage();
+        new Node(stage.World, "game").Add<Global>();
+        stage.Do("push Intro, push InGame, open Shop");
+        stage.Story.Clear();
+        stage.World.App.Focus(false);
+        stage.World.App.Pause(true);
+        Assert.Equal("InGame focused:False, Shop focused:False, InGame paused:True, Shop paused:True", string.Join(", ", stage.Story));
+    }
+
     /// The page of a level has no music of its own; the loading page wants silence.
     [Theory]
     [InlineData("push Intro", "bgm_common")]

@@ -126,6 +126,8 @@ public sealed class TalkingPage : APage
     protected override void OnUIRecoverAfterFade() => Tell("recovered");
     protected override void OnUILoseFocus(PopupID fromPopupID) => Tell($"lose:{fromPopupID}");
     protected override void OnUIRegainFocus(PopupID fromPopupID) => Tell($"regain:{fromPopupID}");
+    protected override void OnUIApplicationPause(bool pauseStatus) => Tell($"paused:{pauseStatus}");
+    protected override void OnUIApplicationFocus(bool hasFocus) => Tell($"focused:{hasFocus}");
     protected override void OnUIPop() => Tell("pop");
     protected override void OnUIDisable() => Tell("disable");
 }
@@ -147,6 +149,8 @@ public sealed class TalkingPopup : APopup
     protected override void OnUIRecover(PageID fromPageID) => Tell($"recover:{fromPageID}");
     protected override void OnUILoseFocus(PopupID fromPopupID) => Tell($"lose:{fromPopupID}");
     protected override void OnUIRegainFocus(PopupID fromPopupID) => Tell($"regain:{fromPopupID}");
+    protected override void OnUIApplicationPause(bool pauseStatus) => Tell($"paused:{pauseStatus}");
+    protected override void OnUIApplicationFocus(bool hasFocus) => Tell($"focused:{hasFocus}");
     protected override void OnUIPop() => Tell("pop");
     protected override void OnUIDisable() => Tell("disable");
 }

@@ -24,7 +24,7 @@ public sealed class TryDifficultySequenceData : AData
     public DisplayDifficultyType displayDifficultyType;
     [Dependency(DataManager.Key.DifficultySequenceTemplateData)] public int difficultySequenceID;
 
-    /// Below 0 the level takes no boosters at its start; above 0 a streak may add some.
+    /// After so many moves the boosters of the start are placed; below 0 the level takes none.
     public int prePlayBoosterMoveCount;
     public bool noPrePlayBooster;
     public bool noContinue;
@@ -61,7 +61,7 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     public int targetTryTypeID;
     public string sequenceDescription = "";
 
-    /// Nothing easier than this is ever chosen: 1 is the first try, 0 means no such limit.
+    /// Where a player goes for whom the level shall be as easy as it gets: 1 is the first try, 2 the second. 0 is the first, too.
     public int clearDifficultyIndex;
     public int n2, n1;
     public int p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20;

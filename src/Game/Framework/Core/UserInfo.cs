@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What this device remembers of a player: switches, and what was last shown, so that screens move only what is new.
-public sealed partial class UserInfo
+public sealed class UserInfo
 {
     public string ID = "";
     public LanguageID languageID;

@@ -52,6 +52,15 @@ public sealed partial class UIButton
         if (UseTweenScale) MoveTo(0).Ease(Ease.OutBack).OnComplete(SpringBackAtOnce);
     }
 
+    /// Down at once, and back: nobody holds it.
+    void Bounce()
+    {
+        if (!UseTweenScale) return;
+        tweeningHashSet.Add(Node.Id);
+        SetSunk(1);
+        SpringBack();
+    }
+
     void SpringBackAtOnce()
     {
         World.Tweens.Kill(this);

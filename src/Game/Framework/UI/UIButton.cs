@@ -84,8 +84,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     public void Press()
     {
         if (!IsActive || !Interactable || IsBlocked) return;
-        Sink();
-        SpringBack();
+        Bounce();
         RaiseClick();
     }
 

@@ -4,7 +4,7 @@ namespace Fernwick;
 public abstract partial class AElement
 {
     List<Coord> _coordOffsetList = [], _bottomCoordOffsetList = [];
-    List<ElementInfo>? _allGenerateElementInfoListRecursive, _stageGenerateElementInfoListRecursive;
+    List<ElementInfo>? _allGenerateElementInfoListRecursive;
     List<RandomElementInfo>? _randomGenerateElementInfoListRecursive;
 
     public List<ElementInfo> GenerateElementInfoList { get; private set; } = [];
@@ -60,16 +60,14 @@ public abstract partial class AElement
     protected virtual List<ElementInfo> MakeGenerateElementInfoList() => [];
     public virtual List<ElementInfo> MakeGenerateRealElementInfoList() => [];
     protected virtual List<RandomElementInfo> MakeRandomGenerateElementInfoListRecursively() => [];
-    protected virtual List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) => [];
     protected virtual List<ElementInfo> MakeAllGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) => [];
 
-    public List<ElementInfo> MakeStageGenerateElementInfoListRecursively(Func<int, AElement?> lookup) => MakeStageGenerateElementInfoListRecursively(GetStageDataCount(), lookup);
+    /// What the stages up to this one are still to bring forth.
+    public virtual List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) => [];
+
     public List<ElementInfo> MakeAllGenerateElementInfoListRecursively(Func<int, AElement?> lookup) => MakeAllGenerateElementInfoListRecursively(GetStageDataCount(), lookup);
 
     public List<RandomElementInfo> GetRandomGenerateElementInfoListRecursive() => _randomGenerateElementInfoListRecursive ??= MakeRandomGenerateElementInfoListRecursively();
-
-    public List<ElementInfo> GetStageGenerateElementInfoListRecursive() =>
-        _stageGenerateElementInfoListRecursive ??= MakeStageGenerateElementInfoListRecursively(ElementResManager.GetElementResource);
 
     public List<ElementInfo> GetAllGenerateElementInfoListRecursive() =>
         _allGenerateElementInfoListRecursive ??= MakeAllGenerateElementInfoListRecursively(ElementResManager.GetElementResource);

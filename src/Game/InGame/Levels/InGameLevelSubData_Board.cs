@@ -47,7 +47,7 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
         }
     }
 
-    /// How much a power-up that was chosen before the level likes to start on a cell.
+    /// Power-ups that were chosen before the level start in the cells with the lowest numbers first. The others have 0.
     public sealed class PrePlayBoosterPriorityData
     {
         public Coord coord;

@@ -39,9 +39,9 @@ public sealed partial class LevelText
         foreach (var drawn in Draw("covers"))
             if (drawn.Text != Any && FindCell(board, drawn) is { } cell)
                 (cell.coverElementID, cell.coverElementStage, cell.coverElementParamList) = ReadElement(drawn, isCover: true);
+        // The drawing marks the best places with the highest numbers; the game begins with the lowest.
         foreach (var drawn in Draw("boosters"))
-            if (drawn.Text != Any && FindCell(board, drawn) is not null && ReadCount(drawn.Line, drawn.Text) is var priority)
-                board.SetPrePlayBoosterPriority(drawn.Coord, priority);
+            if (drawn.Text != Any && FindCell(board, drawn) is not null) board.SetPrePlayBoosterPriority(drawn.Coord, -ReadCount(drawn.Line, drawn.Text));
 
         CheckRoom(board);
         LinkPortals(board);
@@ -72,6 +72,7 @@ public sealed partial class LevelText
             var cell = spawns.AddCellData(drawn.Coord, setRandomPiece: false);
             (cell.baseElementID, cell.baseElementStage, cell.baseElementParamList) = ReadBaseElement(drawn);
             if (cell.baseElementID is not (Common.BE_ID_NONE or Common.BE_ID_PIECE_RANDOM) && !Falls(cell.baseElementID)) Complain(drawn, "It does not fall.");
+            if (drawn.Coord.y > 0 && !spawns.ContainsCellData(drawn.Coord.Down())) Complain(drawn, "It never falls in: there is a hole below it.");
         }
         spawns.RefreshSpawnCells();
         return spawns;

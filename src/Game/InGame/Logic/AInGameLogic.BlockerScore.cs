@@ -116,9 +116,9 @@ public abstract partial class AInGameLogic
         foreach (var blocker in _scoredBlockers)
         {
             if (blocker.Element.IsDisabled()) continue;
-            foreach (var product in blocker.Element.GetStageGenerateElementInfoListRecursive())
+            foreach (var product in blocker.Element.MakeStageGenerateElementInfoListRecursively(blocker.Stage, ElementResManager.GetElementResource))
             {
-                if (product.ID != goal.ID && Goals.GetGroupGoalID(product.ID) != goal.ID) continue;
+                if (product.ID != goal.ID && InGameGoalManager.GetGroupGoalID(product.ID) != goal.ID) continue;
                 matches++;
                 if (blocker.Element.DieType is not (DieType.Normal or DieType.DieAfterAllGroupReadyDie or DieType.DieAfterConnectedGroupReadyDie)) endless++;
                 remainSum += blocker.GeneratorScore;

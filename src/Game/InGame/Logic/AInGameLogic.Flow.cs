@@ -83,6 +83,7 @@ public abstract partial class AInGameLogic
         ResetBooster();
         ResetSpread();
         ResetSpawn();
+        DestroyForObjPool();
         IsAutoUI = false;
         ResetPrePlayBooster();
         ResetGenerate();
@@ -139,9 +140,7 @@ public abstract partial class AInGameLogic
         _igm.HideContinueScreen();
         PlayBgm();
         yield return Wait.For(ProcessPrePlayBooster(prePlayBoosterInfos, 0, null));
-        var hasWaiting = _hasRemainPrePlayBooster;
         ResetPlaying();
-        _hasRemainPrePlayBooster = hasWaiting;
         ResetBooster();
         UpdatePieceForm();
         _igm.InputController.Enable();
@@ -167,7 +166,8 @@ public abstract partial class AInGameLogic
             if (TopDimmer.I?.Contains(key) is true) TopDimmer.I.Disable(key);
     }
 
-    public void DestroyForObjPool()
+    /// Also what has left its cell, and is still seen.
+    void DestroyForObjPool()
     {
         foreach (var element in _board.Node.FindAll<AElement>()) element.Destroy();
     }

@@ -82,7 +82,7 @@ public abstract partial class AInGameLogic
     void AddReservedElementID(int elementID)
     {
         _board.AddReservedElementID(elementID);
-        CheckAfterCompleteGenerate(elementID, ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0);
+        CheckAfterCompleteGenerate(elementID, InGameGoalManager.GetGroupGoalID(elementID));
     }
 
     public bool IsValidJumpTarget(BoardCell targetCell) =>

@@ -144,8 +144,7 @@ public abstract partial class AInGameLogic
             if (!target.SideMatchHit(0, 0, color)) return;
             cell.SetLocked(BoardCellLockID.SideMatchHit, true);
             sideLocks.Add(coord);
-            AElement? here = target is ABaseElement ? cell.BaseElement : cell.CoverElement;
-            if (!isMulti || here?.UID != uid || !target.IsValidMultiMatchHit()) uids.Remove(uid);
+            if (!isMulti || _board.GetElement(uid) is null || !target.IsValidMultiMatchHit()) uids.Remove(uid);
         }
     }
 

@@ -39,7 +39,7 @@ public abstract partial class AInGameLogic
         foreach (var cell in _board.Cells)
             if (!cell.Spawn && !cell.Locked && cell.BaseElement is BE_Piece piece && !piece.IsPlayingOrLocked() && cell.CoverElement?.IsValidMatch(PieceColorType.None) is not false) pieces.Add(piece);
         if (pieces.Count < 2) return false;
-        World.Random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(pieces));
+        World.Random.Shuffle(pieces);
 
         if (FindPair(pieces, static (a, b) => Coord.Distance(a.Coord, b.Coord) == 1) is not { } neighbours) return false;
         var (target1, target2) = (neighbours.Item1.Coord, neighbours.Item2.Coord);
@@ -48,7 +48,7 @@ public abstract partial class AInGameLogic
         var free = pieces.ConvertAll(static piece => piece.Coord);
         free.Remove(target1);
         free.Remove(target2);
-        World.Random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(free));
+        World.Random.Shuffle(free);
         pieces.Remove(pair.Item1);
         pieces.Remove(pair.Item2);
         ShuffleMove(pair.Item1, target1);

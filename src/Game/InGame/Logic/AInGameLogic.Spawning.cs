@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Fernwick;
 
 /// Fills the hidden rows above the board, from where elements fall into it.
@@ -28,7 +26,7 @@ public abstract partial class AInGameLogic
             return true;
         }
         SpawnReserved();
-        World.Random.Shuffle(CollectionsMarshal.AsSpan(_spawnCells));
+        World.Random.Shuffle(_spawnCells);
         var useEarlySpawnChance = IsUseEarlySpawnChance();
         foreach (var group in _groupSpawnInfoList) SpawnGroup(group, useEarlySpawnChance);
         if (RemainAlphabetSpawnCount > 0 && _spawnCells.Count > 0 && _board.GetPieceCount() >= Common.PIECE_MIN_FOR_SPAWN_ALPHABET)

@@ -59,7 +59,7 @@ public abstract partial class AInGameLogic
 
     bool IsValidSpreadTarget(Coord coord, bool isBase)
     {
-        if (_board.GetCell(coord) is not { } cell) return false;
+        if (_board.GetCellInView(coord) is not { } cell) return false;
         return isBase ? !IsShut(cell) && cell.BaseElement?.IsPiece() is not false : cell.CoverElement is null;
     }
 

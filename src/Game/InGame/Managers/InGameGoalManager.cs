@@ -4,7 +4,6 @@ namespace Fernwick;
 public sealed class InGameGoalManager : Component
 {
     readonly List<GoalInfo> _goalInfoList = [];
-    readonly Dictionary<int, int> _groupGoalIDs = [];
     InGameManager _manager = null!;
 
     // ---- moves
@@ -115,11 +114,7 @@ public sealed class InGameGoalManager : Component
         return false;
     }
 
-    public int GetGroupGoalID(int elementID)
-    {
-        if (!_groupGoalIDs.TryGetValue(elementID, out var id)) _groupGoalIDs[elementID] = id = ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0;
-        return id;
-    }
+    public static int GetGroupGoalID(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0;
 
     /// False when it counts for no open goal.
     public bool ObtainGoal(int goalID, int groupGoalID, int goalCount)

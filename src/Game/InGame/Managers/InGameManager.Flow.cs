@@ -34,11 +34,10 @@ public sealed partial class InGameManager
 
     public void StartInGame(InGameStartInfo startInfo)
     {
-        (StartInfo, ResultID) = (startInfo, ResultID.None);
+        StartInfo = startInfo;
         Board.SetCellBgEnabled(!startInfo.autoPlayMode);
         var episode = startInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN ? Global.ServerUserInfo?.MergeInfo?.currentEpisodeID ?? 0 : 0;
         BgManager.SetBg(startInfo.levelCategoryID, episode > 0 ? episode.ToString() : "");
-        Logic.Enabled = true;
         Start(restart: false);
     }
 
@@ -46,6 +45,7 @@ public sealed partial class InGameManager
     {
         StopRoutines();
         (ResultID, AddedMoveCountForUIAuto) = (ResultID.None, false);
+        Logic.Enabled = true;
         StartRoutine(Logic.ProcessStartInGame(StartInfo, restart));
     }
 

@@ -11,6 +11,7 @@ public sealed partial class InGameManager
         info.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
         info.boosterInfos = MainAssetCommon.MakeBoosterInfoList(info.enterInGameTimeTicks);
+        info.activatedTimeBasedTypes = MainAssetCommon.ActiveItems(info.enterInGameTimeTicks);
         info.tryCount = (Global.ServerUserInfo?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
         if (!info.saveResult)
         {

@@ -78,7 +78,7 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
         MissionManager.Reset();
         ResultEvaluator.Reset();
         ThrownActionManager.Reset();
-        foreach (var effect in EffectParent.Children.ToArray()) effect.Destroy();
+        foreach (var shown in (Node[])[.. EffectParent.Children, .. ProjectileParent.Children]) shown.Destroy();
     }
 
     /// Last in the frame: what was handed back can be taken again.

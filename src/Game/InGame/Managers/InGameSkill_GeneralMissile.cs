@@ -65,7 +65,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
             chosen.Add(target);
         }
         for (var i = chosen.Count; i > 0 && chosen.Count < _missileCount; ) chosen.Add(chosen[World.Random.Range(0, i)]);
-        World.Random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(chosen));
+        World.Random.Shuffle(chosen);
         return chosen;
     }
 

@@ -24,7 +24,7 @@ public sealed class ProjectileManager
         if (!_projectileDic.Remove(uid)) Log.Error("Board", $"Not found Projectile. UID : {uid}");
     }
 
-    /// Also those whose trail is still fading have gone from here already; they end by themselves.
+    /// Those whose trail still fades have gone from here already.
     public void Reset()
     {
         foreach (var projectile in _projectileDic.Values.ToArray()) if (!projectile.IsDestroyed) projectile.Destroy();

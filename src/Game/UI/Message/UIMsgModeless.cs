@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A tip beside something on the screen, with an arrow that points at it. The next touch closes it.
+/// A tip beside something on the screen. Above and below it has a tail that points there. The next touch closes it.
 public class UIMsgModeless : APopup
 {
     public sealed class Param
@@ -28,13 +28,10 @@ public class UIMsgModeless : APopup
 
     protected override void OnUIEnable()
     {
-        if (PopupData is not ModelessPopupData place)
-        {
-            _tipTop.Active = _tipBottom.Active = false;
-            return;
-        }
-        var isBelow = (place.AppliedDirectionFlag & (DirectionFlag.Bottom | DirectionFlag.LeftBottom | DirectionFlag.RightBottom)) != 0;
-        (_tipTop.Active, _tipBottom.Active) = (isBelow, !isBelow);
+        var place = PopupData as ModelessPopupData;
+        _tipTop.Active = place?.AppliedDirectionFlag is DirectionFlag.Bottom or DirectionFlag.LeftBottom or DirectionFlag.RightBottom;
+        _tipBottom.Active = place?.AppliedDirectionFlag is DirectionFlag.Top or DirectionFlag.LeftTop or DirectionFlag.RightTop;
+        if (place is null) return;
         var reach = RectTransform.Size.X / 2 - margin.X;
         var x = Math.Clamp(_body.ToLocal(place.PivotPos).X, -reach, reach);
         foreach (var tip in (ReadOnlySpan<Node>)[_tipTop, _tipBottom]) tip.Position = tip.Position with { X = x };

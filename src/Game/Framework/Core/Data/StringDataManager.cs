@@ -24,9 +24,6 @@ public sealed partial class StringDataManager
 
     public LanguageID LanguageID { get; private set; }
 
-    /// Once set, the game stays with this language whatever the device says.
-    public LanguageID ForceLanguageID { get; set; }
-
     public static StringDataManager Init(LanguageID languageID)
     {
         I = new(languageID);

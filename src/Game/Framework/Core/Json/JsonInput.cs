@@ -18,7 +18,7 @@ ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
 
     public readonly int Line => text[..(int)Json.TokenStartIndex].Count((byte)'\n') + 1;
 
-    public static bool IsFault(Exception e) => e is JsonException or FormatException or InvalidOperationException;
+    public static bool IsFault(Exception e) => e is JsonException or FormatException or OverflowException or InvalidOperationException;
 
     /// An error of the text, with its place in front: "12: rewardID: ...".
     public readonly JsonException Fault(string name, Exception e) =>

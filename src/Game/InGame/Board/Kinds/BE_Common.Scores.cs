@@ -38,7 +38,7 @@ public partial class BE_Common
 
     protected override List<ElementInfo> MakeAllGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) => WithProducts(MakeGenerateElementInfoList(stage, false), lookup);
 
-    protected override List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) =>
+    public override List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) =>
         WithProducts(MakeGenerateElementInfoList(stage, false).FindAll(static info => info.generatorStage > 0), lookup);
 
     /// Each followed by what it brings forth itself.

@@ -1,0 +1,91 @@
+using System.Diagnostics;
+using SkiaSharp;
+
+/// How long a frame takes from its first step to its last pixel, beside the pixels alone.
+static class FrameRows
+{
+    /// Its board is among the largest and fullest.
+    const int FullLevel = 65;
+
+    public static void Run(Bench bench)
+    {
+        const string Fair = "fair at rest: a frame", Level = "level in play: a frame";
+        if (!bench.Wants(Fair) && !bench.Wants(Level)) return;
+        using var game = new FilmedGame();
+        game.GoToFair(FullLevel);
+        game.Measure(bench, Fair, () => game.Wait(10));
+        game.GoToLevel();
+        game.Measure(bench, Level, () => game.Play(60));
+    }
+
+    /// Draws each frame, and then lets the graphics library do once more what it was told, without the game.
+    sealed class FilmedGame : OpenGame
+    {
+        readonly Film film = new();
+        readonly Renderer renderer;
+        readonly List<double> times = [], bareTimes = [];
+
+        public FilmedGame() => renderer = new(World, film);
+
+        public void Measure(Bench bench, string name, Action play)
+        {
+            times.Clear();
+            bareTimes.Clear();
+            play();
+            if (bench.Wants(name)) bench.Beside(name, 1.2, Bench.MiddleOf([.. times]), Bench.MiddleOf([.. bareTimes]), "µs");
+        }
+
+        public override void Step()
+        {
+            var start = Stopwatch.GetTimestamp();
+            World.Step(Frame, renderer.Draw);
+            times.Add(Stopwatch.GetElapsedTime(start).TotalMicroseconds);
+            start = Stopwatch.GetTimestamp();
+            film.Repeat();
+            bareTimes.Add(Stopwatch.GetElapsedTime(start).TotalMicroseconds);
+        }
+
+        public override void Dispose()
+        {
+            renderer.Dispose();
+            film.Dispose();
+            base.Dispose();
+        }
+    }
+
+    sealed class Film : Surface
+    {
+        readonly SKSurface pixels = SKSurface.Create(new SKImageInfo(540, 960));
+        readonly SKPictureRecorder recorder = new();
+        SKPicture? frame;
+
+        public override Vector2 Size => new(540, 960);
+
+        internal override SKCanvas Begin() => recorder.BeginRecording(new(0, 0, Size.X, Size.Y));
+
+        internal override void End(bool isWhole)
+        {
+            frame?.Dispose();
+            frame = recorder.EndRecording();
+            if (isWhole) pixels.Canvas.DrawPicture(frame);
+        }
+
+        public void Repeat()
+        {
+            var last = frame!;
+            frame = null;
+            last.Playback(Begin());
+            End(true);
+            last.Dispose();
+        }
+
+        private protected override SKImage Photograph() => pixels.Snapshot();
+
+        public override void Dispose()
+        {
+            frame?.Dispose();
+            recorder.Dispose();
+            pixels.Dispose();
+        }
+    }
+}
