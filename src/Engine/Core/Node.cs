@@ -116,7 +116,7 @@ public sealed partial class Node
         if (now == IsActive) return false;
         IsActive = now;
         World.TreeChanged();
-        foreach (var child in Children) child.SetActivity();
+        foreach (var child in Children) if (child.active) child.SetActivity();
         return true;
     }
 

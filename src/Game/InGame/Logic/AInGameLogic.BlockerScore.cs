@@ -115,7 +115,7 @@ public abstract partial class AInGameLogic
         var (matches, endless, remainSum, generateSum) = (0, 0, 0, 0);
         foreach (var blocker in _scoredBlockers)
         {
-            if (blocker.Element.IsDisabled()) continue;
+            if (blocker.Element.IsDisabled() || blocker.Element.GenerateElementInfoList.Count == 0) continue;
             foreach (var product in blocker.Element.MakeStageGenerateElementInfoListRecursively(blocker.Stage, ElementResManager.GetElementResource))
             {
                 if (product.ID != goal.ID && InGameGoalManager.GetGroupGoalID(product.ID) != goal.ID) continue;
