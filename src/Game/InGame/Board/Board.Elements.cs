@@ -162,7 +162,7 @@ public sealed partial class Board
     public bool MoveBaseElement(ABaseElement element, Coord to)
     {
         if (!IsValidMoveBaseElement(element, to)) return false;
-        RemoveBaseElement(element.Coord);
+        LeaveCells(element);
         SetBaseElementForMove(element, to);
         return true;
     }
@@ -181,9 +181,14 @@ public sealed partial class Board
     {
         if (GetCell(coord, true)?.BaseElement is not { } element) return null;
         Unregister(element);
-        foreach (var offset in element.GetCoordOffsetList())
-            if (GetCell(element.Coord + offset, true) is { } cell && cell.BaseElement?.UID == element.UID) cell.ResetBaseElement();
+        LeaveCells(element);
         return element;
+    }
+
+    void LeaveCells(ABaseElement element)
+    {
+        foreach (var offset in element.GetCoordOffsetList())
+            if (GetCell(element.Coord + offset, true) is { } cell && cell.BaseElement == element) cell.ResetBaseElement();
     }
 
     public ACoverElement? RemoveCoverElement(Coord coord)
