@@ -1,7 +1,8 @@
 using System.Globalization;
 using Render;
 
-if (args.Length < 2 || args[0].StartsWith('-') && args[0] != "--board")
+var isBoard = args is ["--board", ..];
+if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
 {
     Console.Error.WriteLine("""
         Draws a template as the game would show it: Render TEMPLATE OUT.png [options]
@@ -18,7 +19,6 @@ if (args.Length < 2 || args[0].StartsWith('-') && args[0] != "--board")
     return 2;
 }
 
-var isBoard = args[0] == "--board";
 var (size, time, pictures) = (isBoard ? new Vector2(260, 260) : new(1080, 1920), isBoard ? 1 : 0f, isBoard ? 12 : 1);
 var (stage, move) = (new Stage(args[0]), new Move(args[1]));
 var file = args[isBoard ? 2 : 1];

@@ -112,7 +112,15 @@ public sealed partial class Node
     }
 
     public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, WorldMatrix);
-    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(WorldMatrix, out var inverse) ? Vector2.Transform(world, inverse) : Vector2.Zero;
+    public Vector2 ToLocal(Vector2 world) => TryToLocal(world, out var local) ? local : Vector2.Zero;
+
+    /// False when it has shrunk to nothing: then no point lies on it.
+    internal bool TryToLocal(Vector2 world, out Vector2 local)
+    {
+        var hasSize = Matrix3x2.Invert(WorldMatrix, out var inverse);
+        local = Vector2.Transform(world, inverse);
+        return hasSize;
+    }
 
     /// Its world matrix and those of all below are worked out anew when next asked for.
     internal void Moved()

@@ -6,6 +6,9 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
+    /// The key that copies and pastes.
+    static readonly SDL_Keymod control = OperatingSystem.IsMacOS() ? SDL_Keymod.SDL_KMOD_GUI : SDL_Keymod.SDL_KMOD_CTRL;
+
     InputField? typing;
 
     void HandleEvents(int milliseconds)
@@ -30,7 +33,7 @@ public sealed unsafe partial class Window
     static bool EndsFrame(in SDL_Event e) => e.Type switch
     {
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP => true,
-        SDL_EventType.SDL_EVENT_KEY_DOWN => KeyOf(e.key.key) is not Key.None and (< Key.A or > Key.Z) || (e.key.mod & SDL_Keymod.SDL_KMOD_CTRL) != 0,
+        SDL_EventType.SDL_EVENT_KEY_DOWN => KeyOf(e.key.key) is not Key.None and (< Key.A or > Key.Z) || (e.key.mod & control) != 0,
         _ => false,
     };
 
@@ -130,7 +133,7 @@ public sealed unsafe partial class Window
     void Press(SDL_KeyboardEvent e)
     {
         var modifiers = (e.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0 ? KeyModifiers.Shift : KeyModifiers.None;
-        if ((e.mod & SDL_Keymod.SDL_KMOD_CTRL) != 0) modifiers |= KeyModifiers.Control;
+        if ((e.mod & control) != 0) modifiers |= KeyModifiers.Control;
         if ((e.mod & SDL_Keymod.SDL_KMOD_ALT) != 0) modifiers |= KeyModifiers.Alt;
         var key = KeyOf(e.key);
         if (key == Key.F11 || key == Key.Return && modifiers == KeyModifiers.Alt)

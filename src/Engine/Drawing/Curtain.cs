@@ -15,7 +15,7 @@ public sealed class Curtain : Drawable
     {
         if (!base.Hits(point)) return false;
         var world = Node.ToWorld(point);
-        foreach (var hole in Holes) if (hole.Contains(hole.Node.ToLocal(world))) return false;
+        foreach (var hole in Holes) if (hole.Node.TryToLocal(world, out var local) && hole.Contains(local)) return false;
         return true;
     }
 

@@ -118,6 +118,9 @@ public sealed class Text : Drawable, IPreferredSize
 
     public override Box Bounds => Arrange().Bounds.Expand(layout.Size * Style.Outline / 2);
 
+    /// How many characters of it have room, tags among them.
+    public int ShownCharacters => Arrange().ShownCharacters;
+
     /// The name of the link at a point in the node's units.
     public string? FindLink(Vector2 point) => Arrange().FindLink(point) is { } link ? new(Characters.Slice(link.From, link.Length)) : null;
 

@@ -18,12 +18,12 @@ public sealed class PointerEvents(World world)
     /// The touch in progress, or the last one.
     public PointerPress Press { get; } = new();
 
-    /// What lies foremost under the pointer. None over the board or an empty place.
+    /// What lies foremost under the pointer and takes it. None over an empty place.
     public Drawable? Over => Press.Over.Exists() ? Press.Over : null;
 
     public bool IsOverUI => Over is not null;
 
-    /// The foremost drawable of the UI there that takes the pointer; of one canvas alone, if one is given.
+    /// The foremost drawable there that takes the pointer; of one canvas alone, if one is given.
     public Drawable? Find(Vector2 screen, Canvas? canvas = null)
     {
         var cameras = world.DrawOrder.CamerasInOrder;
@@ -35,10 +35,9 @@ public sealed class PointerEvents(World world)
             for (var j = entries.Length - 1; j >= 0; j--)
             {
                 ref readonly var entry = ref entries[j];
-                if (entry.Canvas is null || !entry.Drawable.TakesPointer || !entry.Drawable.Enabled) continue;
-                if (!entry.IsSeenBy(camera)) continue;
-                if (canvas is not null && entry.Canvas != canvas && !entry.Canvas.Node.IsBelow(canvas.Node)) continue;
-                if (!entry.Drawable.Hits(entry.Drawable.Node.ToLocal(point))) continue;
+                if (!entry.Drawable.TakesPointer || !entry.Drawable.Enabled || !entry.IsSeenBy(camera)) continue;
+                if (canvas is not null && entry.Canvas != canvas && entry.Canvas?.Node.IsBelow(canvas.Node) is not true) continue;
+                if (!entry.Drawable.Node.TryToLocal(point, out var local) || !entry.Drawable.Hits(local)) continue;
                 if (BlocksPointer(entry.Group) && IsInside(entry.Mask, point)) return entry.Drawable;
             }
         }

@@ -17,6 +17,9 @@ sealed class Mixer
     /// An effect that takes longer to be rendered comes too late to be heard.
     const float Patience = 0.1f;
 
+    /// So many channels wait for music: a tune that found none would be missing until the next one.
+    const int ChannelsForMusic = 4;
+
     struct Channel
     {
         public int Id, Step;
@@ -59,7 +62,7 @@ sealed class Mixer
                 Stop(ref other, CrossFade);
                 takesOver = true;
             }
-            if (count == channels.Length) return;
+            if (count >= channels.Length - (isMusic ? 0 : ChannelsForMusic)) return;
             channels[count++] = new()
             {
                 Id = id,

@@ -26,12 +26,19 @@ public partial class Global
     static void Enter(InGameStartInfo startInfo)
     {
         PopupManager.I.ClearPopups();
-        OutGameManager.I?.Disable();
         var level = World.Current.Get<InGameManager>();
         level.Enable();
         level.StartInGame(startInfo);
         I?.LoadPool_LevelSpecified(level);
-        if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) PageManager.I.Replace(PageID.InGame, true);
-        else PageManager.I.Push(PageID.InGame, true);
+        if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby })
+        {
+            OutGameManager.I?.Disable();
+            PageManager.I.Replace(PageID.InGame, true);
+        }
+        else
+        {
+            OutGameManager.I?.FadeOut();
+            PageManager.I.Push(PageID.InGame, true);
+        }
     }
 }

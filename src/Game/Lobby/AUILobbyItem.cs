@@ -9,6 +9,9 @@ public abstract class AUILobbyItem : Component
     protected Node _icon = null!;
     TweenAnimation _bounce = null!;
 
+    /// What the last thing has lit up on its arrival.
+    Node? _light;
+
     /// What flies here counts one by one.
     public bool IsPaused { get; set; }
 
@@ -27,6 +30,8 @@ public abstract class AUILobbyItem : Component
     {
         _bounce.Restart();
         World.Sounds.Play("sfx_common_coin_arrival");
-        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _icon);
+        // Many flashes at once would be a white disc.
+        if (_light.Exists()) _light.Child("flash")?.Destroy();
+        _light = Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _icon);
     }
 }

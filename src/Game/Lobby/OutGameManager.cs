@@ -6,8 +6,24 @@ public sealed class OutGameManager : SingletonMonoBehaviour<OutGameManager>
     public int LevelCategoryID { get; set; } = Common.LEVELCATEGORYID_MAIN;
     public string CurrBgmName { get; private set; } = "";
 
-    public void Enable() => Node.Active = true;
+    TweenAnimation _fade = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _fade.Completed += Disable;
+    }
+
+    public void Enable()
+    {
+        _fade.Rewind();
+        Node.Active = true;
+    }
+
     public void Disable() => Node.Active = false;
+
+    /// What lies behind it shows through more and more, until it is gone.
+    public void FadeOut() => _fade.Restart();
 
     public void PlayBgm(string bgmName)
     {

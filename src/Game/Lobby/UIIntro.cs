@@ -37,6 +37,7 @@ public sealed class UIIntro : APage
             while (PopupManager.I.Contains(PopupID.Welcome)) yield return Wait.NextFrame;
             _loading.Active = true;
         }
+        Screens.ReadAhead(World);
         World.Scenes.Load("OutGame");
         World.Scenes.Add("InGame");
         while (World.Clock.RealNow < earliest || World.Find<InGameManager>() is null || OutGameManager.I is null) yield return Wait.NextFrame;

@@ -86,6 +86,7 @@ public class PictureTests
         Assert.Equal(1, picture.AlphaAt(new(0.5f, 1.5f)));
         Assert.Equal(0, picture.AlphaAt(new(0.5f, 0.5f)));
         Assert.Equal(0, picture.AlphaAt(new(3, 1)));
+        Assert.Equal(1, picture.AlphaAt(new(1.5f, 0)));
         using var world = new World(1);
         var sprite = new Node(world).Add(new Sprite { Picture = picture, PixelsPerUnit = 0.5f, MirrorX = true });
         Assert.True(sprite.HitsPicture(new(2.5f, 1)));

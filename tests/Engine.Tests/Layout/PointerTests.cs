@@ -152,6 +152,35 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void What_has_shrunk_to_nothing_is_not_touched()
+    {
+        var node = screen.Place("a", 0, 0, 100, 100);
+        node.Add(new Button(events));
+        node.Scale = default;
+        Assert.Equal("", Do("down 500 500; up 500 500"));
+
+        var curtain = screen.Place("curtain", 0, 0, 1000, 1000);
+        curtain.Require<Image>().TakesPointer = false;
+        curtain.Add<Curtain>();
+        var hole = screen.Place("hole", 0, 0, 100, 100, curtain);
+        hole.Add<Hole>();
+        hole.Scale = default;
+        Assert.Equal("curtain", screen.World.Pointer.Find(new(500))?.Node.Name);
+    }
+
+    [Fact]
+    public void A_sprite_of_a_board_answers_if_it_takes_the_pointer()
+    {
+        new Node(screen.World, "board").Add(new Camera { Size = 5, Order = -1 });
+        var piece = new Node(screen.World, "piece") { Position = new(1, 1) };
+        piece.Add(new Sprite { Picture = Picture.Get("pieces/red"), PixelsPerUnit = 128, TakesPointer = true });
+        piece.Add(new Button(events));
+        Assert.Equal("piece enter, piece down, piece up, piece click", Do("down 732 1152; up 732 1152"));
+        screen.Place("cover", 700, 1100, 100, 100);
+        Assert.Equal("piece exit", Do("down 732 1152; up 732 1152"));
+    }
+
+    [Fact]
     public void One_canvas_can_be_asked_alone()
     {
         var bubble = screen.Place("bubble", 0, 0, 300, 300);

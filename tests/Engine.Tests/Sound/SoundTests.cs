@@ -91,6 +91,21 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Music_finds_room_however_many_effects_play()
+    {
+        Rendered(Jingle);
+        Rendered(Tune);
+        for (var i = 0; i < 80; i++)
+        {
+            world.Step(0.03f);
+            world.Sounds.Play(Jingle);
+        }
+        world.Sounds.Play(Tune);
+        Hear(6);
+        Assert.NotEqual(0, Loudness(Hear(1)));
+    }
+
+    [Fact]
     public void Music_steps_back_for_a_jingle_and_returns()
     {
         Samples(Tune);

@@ -59,6 +59,19 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void A_milestone_is_rewarded_in_the_fair()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.GoTo(31);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(2);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void The_next_start_finds_the_same_player()
     {
         string record;

@@ -47,7 +47,7 @@ public class PopupTests : IDisposable
         var order = layer.Get<Canvas>()!.SortingOrder;
         Assert.Equal(
             [("margin", order), ("Shop", order + 2000), ("MsgModeless", order + 4000)],
-            layer.Children.ToArray().Where(node => node.Active).Select(node => (node.Name, node.Get<Canvas>()!.SortingOrder)));
+            layer.Children.ToArray().Where(static node => node is { Active: true, Name: not "shade" }).Select(node => (node.Name, node.Get<Canvas>()!.SortingOrder)));
     }
 
     [Fact]

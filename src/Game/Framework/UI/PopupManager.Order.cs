@@ -6,8 +6,14 @@ public sealed partial class PopupManager
     /// Between two popups, so that each has room for layers of its own.
     int _sortingOrderTerm = 2000;
 
+    const float ShadeDuration = 0.18f;
+
     /// Fills the screen. A click on it closes the top popup.
     UIButton _btnMargin = null!;
+
+    /// What darkens the screen behind the top popup. It leaves slowly: the next popup finds it still there.
+    Group _shade = null!;
+    bool _isShaded;
 
     /// Lies behind a tooltip and keeps the finger from everything else.
     Node _tooltipDimmerObject = null!;
@@ -15,14 +21,9 @@ public sealed partial class PopupManager
     /// What of the margin hides while the progress dimmer is up.
     Node? MarginProgressDimmerState { get; set; }
 
-    Color _btnMarginOriginColor;
-
-    Image Margin => _btnMargin.Node.Require<Image>();
-
     protected override void OnCreate()
     {
         base.OnCreate();
-        _btnMarginOriginColor = Margin.Color;
         HideMargins();
     }
 
@@ -30,6 +31,7 @@ public sealed partial class PopupManager
     {
         _btnMargin.Node.Active = false;
         _tooltipDimmerObject.Active = false;
+        Shade(false);
     }
 
     public void UpdateSiblings()
@@ -43,6 +45,7 @@ public sealed partial class PopupManager
         var modal = popups.FindLastIndex(data => data.PopupType == PopupType.Modal);
         var isTooltip = popups is [.., { PopupType: PopupType.Tooltip }];
         _btnMargin.Node.Active = modal >= 0;
+        Shade(modal >= 0 && popups[modal].Popup is { ShowMarginBackground: true });
         _tooltipDimmerObject.Active = isTooltip;
 
         var position = modal < 0 ? 1 : 0;
@@ -51,8 +54,8 @@ public sealed partial class PopupManager
             if (popups[i].Popup is not { } popup) continue;
             if (i == modal)
             {
-                ShowMargin(popup.ShowMarginBackground);
                 _btnMargin.Interactable = popup.CloseAtMarginClick;
+                Raise(_shade.Node, position);
                 Raise(_btnMargin.Node, position++);
             }
             if (isTooltip && i == popups.Count - 1) Raise(_tooltipDimmerObject, position++);
@@ -69,8 +72,13 @@ public sealed partial class PopupManager
         layer.Require<UICanvasSortingOrderController>().SetSortingOrder(SortingOrder, position * _sortingOrderTerm);
     }
 
-    // Without its colour it still catches clicks.
-    void ShowMargin(bool isVisible) => Margin.Color = isVisible ? _btnMarginOriginColor : Color.Clear;
+    void Shade(bool isShaded)
+    {
+        if (isShaded == _isShaded) return;
+        _isShaded = isShaded;
+        World.Tweens.Kill(_shade);
+        _shade.FadeTo(isShaded ? 1 : 0, ShadeDuration).RealTime().Id(_shade);
+    }
 
     /// The click closes the top popup, whichever kind that is.
     public void OnBtnMargin()

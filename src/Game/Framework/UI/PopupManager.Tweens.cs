@@ -19,7 +19,7 @@ public sealed partial class PopupManager
     {
         var data = popup.PopupData;
         popup.PreProcessForPlayPushTween(_pushTweener);
-        ShowMargin(isShowingMarginBackground || popup.ShowMarginBackground);
+        Shade(isShowingMarginBackground || popup.ShowMarginBackground);
         var dimmer = TopDimmer.I;
         dimmer?.Enable(BUTTON_TWEEN_DIMMER_ID);
         try

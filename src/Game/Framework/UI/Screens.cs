@@ -3,6 +3,15 @@ namespace Fernwick;
 /// Where both stacks take their screens from, and where they leave them.
 static class Screens
 {
+    static readonly string[] folders = ["UI/Prefab/Page", "UI/Prefab/Page/InGame", "UI/Prefab/Popup"];
+
+    /// Reads them all beside the game: the first look at one takes no longer than the next.
+    internal static void ReadAhead(World world)
+    {
+        var resources = world.Resources;
+        world.RunJob(() => folders.SelectMany(resources.List).Count(path => resources.Load<Template>(path)?.Model is not null), static _ => { });
+    }
+
     /// Whether the template is there and has its screen on it; if not, the log says what is missing.
     internal static bool Exists<T>(string path, string kind, Enum id) where T : AUIComponent
     {

@@ -22,4 +22,10 @@ public sealed class InGameCameraManager : Component
 
     /// The board comes in.
     public void PlayEnterTween() => _boardEnterTweener?.Restart();
+
+    /// The board goes as it came.
+    public void PlayLeaveTween() => _boardEnterTweener?.PlayBackwards();
+
+    /// The board is there at once.
+    public void ShowBoard() => _boardEnterTweener?.GoTo(_boardEnterTweener.Duration);
 }

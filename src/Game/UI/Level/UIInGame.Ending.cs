@@ -45,7 +45,7 @@ public sealed partial class UIInGame
     {
         if (_level.StartInfo.autoPlayMode) return;
         OnHideBoard(0.35f);
-        _level.CameraManager.Camera_Board.Enabled = false;
+        _level.CameraManager.PlayLeaveTween();
         _resultScreen ??= Template.Get("UI/Prefab/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
         _resultScreen.Show(new(OldPlayer, NewPlayer, bonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missionOriginObtainedInfoList ?? []));
     }

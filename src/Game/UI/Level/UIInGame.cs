@@ -76,7 +76,7 @@ public sealed partial class UIInGame : APage
     void UpdateOnRestartUI()
     {
         ResetBars();
-        _level.CameraManager.Camera_Board.Enabled = true;
+        _level.CameraManager.ShowBoard();
         RemoveResultScreen();
         _levelInfo.SetInfo();
         _skillInfo.SetInfo();

@@ -15,7 +15,7 @@ public sealed partial class UIResult : Component
     Node _next = null!;
 
     // Seconds between the steps.
-    float _delayBeforeStars = 0.35f, _delayBetweenStars = 0.22f, _delayBeforeGains = 0.25f, _delayBetweenGains = 0.15f, _delayBeforeNext = 0.3f;
+    float _delayBeforeStars = 0.5f, _delayBetweenStars = 0.22f, _delayBeforeGains = 0.25f, _delayBetweenGains = 0.15f, _delayBeforeNext = 0.3f;
 
     bool _isLeaving;
 
