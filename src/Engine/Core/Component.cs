@@ -6,7 +6,7 @@ namespace Engine;
 public abstract class Component
 {
     [Flags]
-    internal enum Hooks { None = 0, Enable = 1, Start = 2, Update = 4, LateUpdate = 8, Disable = 16 }
+    internal enum Hooks { None = 0, Start = 1, Update = 2, LateUpdate = 4 }
 
     static readonly ConcurrentDictionary<Type, Hooks> hooksOfTypes = new();
 
@@ -17,11 +17,11 @@ public abstract class Component
     bool enabled = true;
     Routine? routines;
 
-    protected Component() => Overridden = hooksOfTypes.GetOrAdd(GetType(), static type =>
-        Find(type, Hooks.Enable) | Find(type, Hooks.Start) | Find(type, Hooks.Update) | Find(type, Hooks.LateUpdate) | Find(type, Hooks.Disable));
+    protected Component() => Overridden = hooksOfTypes.GetOrAdd(GetType(), static type => (Hooks)(
+        (Overrides(type, nameof(OnStart)) ? 1 : 0) | (Overrides(type, nameof(OnUpdate)) ? 2 : 0) | (Overrides(type, nameof(OnLateUpdate)) ? 4 : 0)));
 
-    static Hooks Find(Type type, Hooks hook) =>
-        type.GetMethod($"On{hook}", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [])!.DeclaringType == typeof(Component) ? Hooks.None : hook;
+    static bool Overrides(Type type, string hook) =>
+        type.GetMethod(hook, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);
 
     public Node Node { get => node ?? throw new InvalidOperationException($"{GetType().Name} is on no node yet."); internal set => node = value; }
     public World World => Node.World;
@@ -117,8 +117,7 @@ public abstract class Component
         if (active == IsEnabledNow) return;
         IsEnabledNow = active;
         World.Updates.Enlist(this, active);
-        if (active && (Overridden & Hooks.Enable) != 0) Guard(Hook.Enable);
-        if (!active && (Overridden & Hooks.Disable) != 0) Guard(Hook.Disable);
+        Guard(active ? Hook.Enable : Hook.Disable);
     }
 
     internal enum Hook { Create, Enable, Start, Update, LateUpdate, Disable, Destroy }

@@ -131,6 +131,7 @@ public sealed partial class Node
         noted.RemoveRange(first, end - first);
     }
 
+    /// A child that is switched off itself stays inactive whatever its parents do.
     void Note(List<Component> noted, bool inactiveToo)
     {
         noted.AddRange(Components);
