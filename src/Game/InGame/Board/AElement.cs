@@ -68,7 +68,6 @@ public abstract partial class AElement : Component
     public AElementView? View { get; private set; }
     public AElementDieAction? DieAction { get; private set; }
     public ElementTweeners? ElementTweeners { get; private set; }
-    Node _effectParent = null!;
 
     protected InGameManager Manager { get; private set; } = null!;
     protected AInGameLogic Logic => Manager.Logic;
@@ -76,7 +75,6 @@ public abstract partial class AElement : Component
 
     protected override void OnCreate()
     {
-        _effectParent = new Node(World, "EffectParent", Node);
         DieAction = Node.Find<AElementDieAction>();
         DieAction?.Init(this);
         InitTweeners();
