@@ -74,6 +74,22 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void A_new_player_who_reaches_a_milestone_goes_on_through_the_fair()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.GoTo(5);
+        visitor.Tap("play");
+        visitor.Tap("play");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void The_next_start_finds_the_same_player()
     {
         string record;
