@@ -73,10 +73,12 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void A_new_player_who_reaches_a_milestone_goes_on_through_the_fair()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_player_who_reaches_a_milestone_goes_on_through_the_fair(bool quitsFirst)
     {
-        using var visitor = new Visitor(folder);
+        var visitor = new Visitor(folder);
         visitor.EnterTheFair();
         visitor.GoTo(5);
         visitor.Tap("play");
@@ -84,9 +86,16 @@ public sealed class FirstHourTests : IDisposable
         visitor.Until(() => visitor.Level.State == InGameState.Play);
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
-        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Player.Level == 6);
+        if (!quitsFirst) visitor.Tap("next");
+        else
+        {
+            visitor.Dispose();
+            visitor = new(folder);
+        }
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         Assert.Empty(visitor.Errors);
+        visitor.Dispose();
     }
 
     [Fact]

@@ -86,9 +86,6 @@ public sealed class UIResult : Component
     void ExitInGame()
     {
         var level = World.Get<InGameManager>();
-        var info = level.StartInfo;
-        var goesOn = info.levelCategoryID == Common.LEVELCATEGORYID_MAIN && info.releaseLevel < ConstDataManager.I.Data.maxLevelToRetryDirectly
-            && DataManager.I.GetLevelMilestoneRewardData(info.releaseLevel) is null;
-        level.ExitInGame(goesOn ? MainAssetCommon.MakeNextStartInfo() : null);
+        level.ExitInGame(level.StartInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN ? MainAssetCommon.MakeDirectStartInfo() : null);
     }
 }
