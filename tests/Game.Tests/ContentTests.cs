@@ -16,6 +16,22 @@ public class ContentTests
     string? CheckName(AuthoredName name) =>
         name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && !texts.ContainsID(name.Value) ? $"There is no text '{name.Value}'." : null;
 
+    /// Slices that meet leave a hole.
+    [Fact]
+    public void Every_sliced_picture_keeps_a_middle()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        var faults = new List<string>();
+        foreach (var file in Directory.EnumerateFiles(Content.FileOf("UI"), "*.xml", SearchOption.AllDirectories))
+        {
+            var path = Path.ChangeExtension(Path.GetRelativePath(Content.FileOf(""), file), null);
+            foreach (var image in Template.Get(path).Model.FindAll<Image>())
+                if (image is { Slice: { } slice, Picture: { } picture } && (slice.Left + slice.Right >= picture.Size.X || slice.Top + slice.Bottom >= picture.Size.Y)) faults.Add($"{path}: {image.Node.Path}: {picture.Path}");
+        }
+        AssertNone(faults);
+    }
+
     [Fact]
     public void Every_table_has_sound_rows()
     {

@@ -41,13 +41,18 @@ public static partial class MainAssetCommon
         return GetBriefData(info.fileLevelGroupID, info.fileLevelID) is not null && CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
     }
 
+    /// The same for new players, who go from level to level. None when something waits for them in the fair, too.
+    public static InGameStartInfo? MakeDirectStartInfo() =>
+        Global.ServerUserInfo is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player) ? MakeNextStartInfo() : null;
+
+    /// Whether the last level brings something extra that the player has not got yet.
+    public static bool HasMilestoneReward(ServerUserInfo player) =>
+        player.LastRewardedLevelMilestone != player.Level - 1 && DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is not null;
+
     /// Offers the player's current level.
-    public static void ShowPrePlay(bool replacePopup = false)
+    public static void ShowPrePlay()
     {
         if (Global.ServerUserInfo is not { } player) return;
-        Global.TemporaryInfoManager.selectedDisplayDifficultyType = DataManager.I.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel())?.displayDifficultyType ?? DisplayDifficultyType.Normal;
-        var param = new UIPrePlay.Param { formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level, impatientInput = Global.UserInfo?.impatientInput ?? true };
-        if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
-        else PopupManager.I.Push(PopupID.PrePlay, param);
+        PopupManager.I.Push(PopupID.PrePlay, new UIPrePlay.Param { formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level, impatientInput = Global.UserInfo?.impatientInput ?? true });
     }
 }

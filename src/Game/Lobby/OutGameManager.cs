@@ -3,10 +3,9 @@ namespace Fernwick;
 /// The fair: what lies behind the lobby, and its music.
 public sealed class OutGameManager : SingletonMonoBehaviour<OutGameManager>
 {
-    public int LevelCategoryID { get; set; } = Common.LEVELCATEGORYID_MAIN;
-    public string CurrBgmName { get; private set; } = "";
-
     TweenAnimation _fade = null!;
+
+    public string CurrBgmName { get; private set; } = "";
 
     protected override void OnCreate()
     {

@@ -12,19 +12,20 @@ public sealed class UILobbyHeart : AUILobbyItem
     {
         var now = GameTimeManager.UtcNow.Ticks;
         var isUnlimited = player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now);
-        var count = Math.Min(MainAssetCommon.GetTimeAppliedHeart(player), NetworkLogic.GetHeartMax(player));
-        var isFull = count >= NetworkLogic.GetHeartMax(player);
-        var period = NetworkLogic.GetHeartFillTimeTicks();
-        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now : isFull ? 0 : period - (now - player.LastHeartFillTimeTicks) % period;
+        var max = NetworkLogic.GetHeartMax(player);
+        var count = Math.Min(MainAssetCommon.GetTimeAppliedHeart(player), max);
+        var isFull = count == max;
+        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now : isFull ? 0 : MainAssetCommon.GetTimeToNextHeart(player);
         var seconds = remaining / TimeSpan.TicksPerSecond;
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
 
         _objInfinity.Active = isUnlimited;
         _btnPlus.Active = !isUnlimited && !isFull;
-        _valueText.Node.Active = !isUnlimited;
-        SetValue(count);
-        _remainingTimeText.Value = remaining > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.life_full");
+        var time = remaining > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.life_full");
+        if (isUnlimited) _valueText.Value = time;
+        else SetValue(count);
+        _remainingTimeText.Value = isUnlimited ? "" : time;
     }
 
     void OnBtnAdd()

@@ -26,6 +26,25 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
+    /// Even the wheel, which strikes wherever it likes.
+    [Theory]
+    [InlineData(Common.BOOSTER_ID_HAMMER)]
+    [InlineData(Common.BOOSTER_ID_DICE)]
+    public void A_tap_beside_the_board_puts_the_booster_back(int boosterID)
+    {
+        using var level = new TestBoard(Small);
+        var used = 0;
+        level.Manager.InputController.OnUsedBooster += _ => used++;
+        var booster = DataManager.I.GetBoosterData(boosterID)!;
+        foreach (var coord in (ReadOnlySpan<Coord>)[new(0, 30), new(0, 0)])
+        {
+            Assert.True(level.Logic.ReadyBooster(booster, null, booster.highlightBoard));
+            level.Touch(coord);
+            Assert.Equal(coord.y == 0 ? 1 : 0, used);
+            Assert.Equal(InGameInputMode.Normal, level.Manager.InputController.InputMode);
+        }
+    }
+
     [Fact]
     public void A_lesson_may_allow_some_cells_only()
     {

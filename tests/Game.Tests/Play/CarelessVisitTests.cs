@@ -55,7 +55,7 @@ public sealed class CarelessVisitTests : IDisposable
         string[] keys =
         [
             NetworkCommon.MakeServerUserDataKey(user), LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO, UserLocalInfoManager.MakeUserInfoKey(user),
-            UserLocalInfoManager.MakeLastStartInfoKey(user), UserLocalInfoManager.MakeUsedBoosterInfoKey(user),
+            UserLocalInfoManager.MakeUsedBoosterInfoKey(user),
         ];
         Parallel.For(0, Malice.Times(20), number =>
         {

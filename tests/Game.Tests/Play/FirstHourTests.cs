@@ -43,6 +43,8 @@ public sealed class FirstHourTests : IDisposable
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
         visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        visitor.Tap("showBoard");
+        visitor.Press(Key.Escape);
         visitor.Tap("playOn");
         visitor.Until(() => visitor.Level.State == InGameState.Play);
         Assert.Equal(5, visitor.Level.GoalManager.MoveCount);
@@ -69,6 +71,31 @@ public sealed class FirstHourTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         Assert.Empty(visitor.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_player_who_reaches_a_milestone_goes_on_through_the_fair(bool quitsFirst)
+    {
+        var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.GoTo(5);
+        visitor.Tap("play");
+        visitor.Tap("play");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Until(static () => Visitor.Player.Level == 6);
+        if (!quitsFirst) visitor.Tap("next");
+        else
+        {
+            visitor.Dispose();
+            visitor = new(folder);
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Empty(visitor.Errors);
+        visitor.Dispose();
     }
 
     [Fact]
@@ -104,6 +131,22 @@ public sealed class FirstHourTests : IDisposable
         visitor.Until(static () => Visitor.Page == PageID.Intro);
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         Assert.Equal(player, Visitor.Player.UserUID);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_switches_quick_taps_off_plays_the_next_level_without()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.GoTo(2);
+        visitor.Tap("option");
+        visitor.Tap("switch");
+        visitor.Press(Key.Escape);
+        visitor.Tap("play");
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        Assert.False(visitor.Level.StartInfo.impatientInput);
         Assert.Empty(visitor.Errors);
     }
 

@@ -20,8 +20,10 @@ public class OneLevelTests
 
         visitor.Level.GoalManager.SetMoveCount(99);
         visitor.PlayToTheEnd();
-        visitor.Until(() => visitor.Level.State == InGameState.End);
+        visitor.Until(() => Visitor.Popup == PopupID.MsgBox);
         Assert.Equal(ResultID.Clear, visitor.Level.ResultID);
+        PopupManager.I.Pop();
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
 
         visitor.Level.ExitInGame();
         visitor.Until(() => Visitor.Popup == PopupID.MsgBox);

@@ -167,6 +167,17 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
+    public void The_touch_that_closes_a_bubble_leaves_the_popup_below_it_open()
+    {
+        stage.Do("open Shop, wait");
+        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
+        stage.Do("wait, tap margin, wait");
+        Assert.Equal(PopupID.Shop, stage.Popups.GetCurrPopupData()?.PopupID);
+        stage.Do("tap margin, wait");
+        Assert.Equal(0, stage.Popups.GetStackCount());
+    }
+
+    [Fact]
     public void A_tooltip_stays_for_as_long_as_the_finger()
     {
         var pivot = AddPivot(0, 300);

@@ -16,7 +16,6 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
     public static string MakeUserInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO}";
     public static string MakeUserInfoKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO_TESTBACKUP}";
     public static string MakeInGameSnapshotKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.INGAMESNAPSHOT_TESTBACKUP}";
-    public static string MakeLastStartInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.LASTSTARTINFO}";
     public static string MakeUsedBoosterInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USEDBOOSTERINFO}";
     public static string MakeLapseOfDateKey(string userID) => $"{userID}_{LocalSaveManager.Key.LAPSEOFDATE}";
     public static string MakeAlertKey(string userID, AlertType alertType) => $"{userID}_{LocalSaveManager.Key.ALERTBADGE}_{alertType}";

@@ -80,9 +80,10 @@ public sealed partial class PopupManager
         _shade.FadeTo(isShaded ? 1 : 0, ShadeDuration).RealTime().Id(_shade);
     }
 
-    /// The click closes the top popup, whichever kind that is.
+    /// The click closes the top popup, whichever kind that is. One that has closed a bubble already is spent.
     public void OnBtnMargin()
     {
+        if (closedByPress.Count > 0) return;
         if (GetCurrPopupData()?.Popup is { CanCloseByMargin: true } popup) popup.OnBtnClose();
     }
 

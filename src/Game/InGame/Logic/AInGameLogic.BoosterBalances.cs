@@ -24,19 +24,15 @@ public abstract partial class AInGameLogic
         for (var i = 0; i < rewardData.boosterIDs.Length; i++) _igm.BoosterManager.GetBoosterInfo(rewardData.boosterIDs[i]).count += rewardData.boosterCounts[i];
     }
 
-    /// A start that is repeated begins with what is left now.
+    /// A start that is repeated begins with what is left now: what the player's record says, less what was used and is not settled yet.
     public void RecalculateBoostersFor(InGameStartInfo startInfo)
     {
-        RecalculateBoosters();
+        if (Global.ServerUserInfo is { } player)
+        {
+            var used = MainAssetCommon.LoadUsedBoosterInfo();
+            foreach (var row in DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData))
+                _igm.BoosterManager.SetBoosterCount(row.ID, player.GetBoosterCount(row.ID) - (used.GetBoosterInfo(row.ID)?.count ?? 0));
+        }
         startInfo.boosterInfos = [.. _igm.BoosterManager.BoosterInfos.Select(static info => info.Clone())];
-    }
-
-    /// After a purchase: what the player's record says, less what was used and is not settled yet.
-    public void RecalculateBoosters()
-    {
-        if (Global.ServerUserInfo is not { } player) return;
-        var used = MainAssetCommon.LoadUsedBoosterInfo();
-        foreach (var row in DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData))
-            _igm.BoosterManager.SetBoosterCount(row.ID, player.GetBoosterCount(row.ID) - (used.GetBoosterInfo(row.ID)?.count ?? 0));
     }
 }

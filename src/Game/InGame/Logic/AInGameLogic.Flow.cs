@@ -37,7 +37,6 @@ public abstract partial class AInGameLogic
     {
         // What a level left behind must not run on into the next one.
         StopRoutines();
-        MainAssetCommon.SaveLastStartInfo(startInfo);
         if (startInfo.enterInGameTimeTicks < 1) startInfo.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
         ChooseBgm(startInfo.levelCategoryID);
         _igm.SetState(InGameState.Ready);

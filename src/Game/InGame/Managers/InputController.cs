@@ -66,8 +66,14 @@ public sealed class InputController : Component
         _isPressed = false;
         ReleaseElement();
         if (IsBlocked || !IgnoreUI && World.Pointer.IsOverUI || _manager.Board.GetCoord(PointerPos) != _lastCoord) return;
-        if (InputMode == InGameInputMode.Booster) Touch_ReadyBoosterMode(_lastCoord);
+        if (InputMode == InGameInputMode.Booster) Aim(_lastCoord);
         else TouchWorld(PointerPos);
+    }
+
+    /// What can't be struck puts the booster back.
+    void Aim(Coord coord)
+    {
+        if (_manager.Board.GetCellInView(coord) is null || !Touch_ReadyBoosterMode(coord)) _manager.Logic.CancelReadyBooster();
     }
 
     /// The element under the finger gives way; another one takes its place when the finger moves on.

@@ -33,8 +33,6 @@ public abstract class ASettlingRequestParam : ARequestParam
     /// The note of this computer, once the record knows.
     internal void ForgetUsedBoosters()
     {
-        if (usedBoosterIDs is null) return;
-        MainAssetCommon.DeleteUsedBoosterInfo();
-        MainAssetCommon.DeleteLastStartInfo();
+        if (usedBoosterIDs is not null) MainAssetCommon.DeleteUsedBoosterInfo();
     }
 }

@@ -3,25 +3,26 @@ namespace Fernwick;
 /// Out of moves: coins buy more. Who gives up is told first what that costs.
 public sealed class UIContinue : APopup
 {
-    public sealed record Param(Action<bool, int> onExit, int continueCount, Action onPurchased);
+    public sealed record Param(Action<bool, int> onExit, int continueCount);
 
     enum ContinueSequence { First = 0, Second = 1, End = 2 }
 
-    /// Both pictures beside the moves.
+    /// What comes with the moves.
     readonly List<Image> _boosters = [];
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _coinText = null!;
-    Node _firstSeq = null!, _secondSeq = null!;
+    Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
 
     ContinueSequence _continueSequence;
-    bool _continue;
+    bool _continue, _isShowingBoard;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
 
     public override PopupID PopupID => PopupID.Continue;
     public override bool CloseAtMarginClick => false;
+    public override bool ShowMarginBackground => !_isShowingBoard;
 
     protected override void OnUISetInfo()
     {
@@ -46,10 +47,8 @@ public sealed class UIContinue : APopup
             if (has) _boosters[i].Picture = PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]);
         }
         _remainText.Value = StringDataManager.I.GetString("continue.remain", _goals.SetInfo(_level.GoalManager));
-        ShowCoins();
+        _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
     }
-
-    void ShowCoins() => _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
 
     void ShowSequence(ContinueSequence sequence)
     {
@@ -59,10 +58,16 @@ public sealed class UIContinue : APopup
         _secondSeq.Active = sequence == ContinueSequence.Second;
     }
 
-    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    // ---- a look at the board before the answer
+
+    void OnBtnShowBoard() => ShowBoard(true);
+    void OnBtnHideBoard() => ShowBoard(false);
+
+    void ShowBoard(bool isShown)
     {
-        ShowCoins();
-        if (fromPopupID == PopupID.Shop) _param.onPurchased();
+        _isShowingBoard = isShown;
+        (_offer.Active, _boardView.Active) = (!isShown, isShown);
+        PopupManager.I.UpdateSiblings();
     }
 
     // ---- on
@@ -106,7 +111,8 @@ public sealed class UIContinue : APopup
 
     protected override bool OnUIBtnEscape()
     {
-        OnBtnClose();
+        if (_isShowingBoard) OnBtnHideBoard();
+        else OnBtnClose();
         return true;
     }
 

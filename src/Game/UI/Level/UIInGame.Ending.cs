@@ -12,7 +12,7 @@ public sealed partial class UIInGame
 
     void OnFail()
     {
-        PopupManager.I.Push(PopupID.Continue, new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount, OnPurchased));
+        PopupManager.I.Push(PopupID.Continue, new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount));
         _moveCountInfo.OnFail();
     }
 
@@ -22,7 +22,7 @@ public sealed partial class UIInGame
         _moveCountInfo.OnContinue();
     }
 
-    void ShowLevelFail() => PopupManager.I.Push(PopupID.LevelFail, new UILevelFail.Param(OldPlayer, NewPlayer, OnPurchased));
+    void ShowLevelFail() => PopupManager.I.Push(PopupID.LevelFail, new UILevelFail.Param(OldPlayer, NewPlayer));
 
     /// Nobody can help that: the level starts again at no price.
     void OnNoValidMoves() => UIGeneralForceOneButton.Show("no_valid_moves.title", "no_valid_moves.desc", "common.button_restart", _level.FreeRestart);
@@ -44,6 +44,11 @@ public sealed partial class UIInGame
     void OnShowResultScreen(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missionOriginObtainedInfoList)
     {
         if (_level.StartInfo.autoPlayMode) return;
+        if (_level.StartInfo.IsForTest)
+        {
+            PopupManager.I.ShowMsgBox("The result screen cannot be shown in the level scene.\nRestarting.", () => _level.Restart(null, null));
+            return;
+        }
         OnHideBoard(0.35f);
         _level.CameraManager.PlayLeaveTween();
         _resultScreen ??= Template.Get("UI/Prefab/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();

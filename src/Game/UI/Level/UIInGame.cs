@@ -133,16 +133,6 @@ public sealed partial class UIInGame : APage
         _readyBoosterInfo.Disable();
     }
 
-    /// Time-based boosters that were bought while the level waits count in it at once.
-    void OnPurchased()
-    {
-        var info = _level.StartInfo;
-        foreach (var item in Global.ServerUserInfo?.TimeBasedItemInfoList ?? [])
-            if (info.activatedTimeBasedTypes?.Contains(item.timeBasedItemType) is not true) info.activatedTimeBasedTypes = [.. info.activatedTimeBasedTypes ?? [], item.timeBasedItemType];
-        Logic.RecalculateBoosters();
-        _boosterInfo.UpdateInfo();
-    }
-
     /// The streak brings its boosters in.
     IEnumerator<Wait> ProcessShowPrePlayBoosterWinStreakObject(int winStreakDataID, int runningIndex, bool isLast)
     {

@@ -43,7 +43,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         }
     }
 
-    /// A tap beside the board while a booster is ready.
+    /// The button on what tells of the booster that is ready.
     void CancelReadyBoosterFromBackgroundButton() => _level.Logic.CancelReadyBooster();
 
     // ---- automatic play

@@ -8,6 +8,10 @@ public sealed class UIInGameQuitConfirm : APopup
     Text _descText = null!;
     Image _currencyIcon = null!;
     UIInGameLostInfo _lostInfo = null!;
+    Node _panel = null!;
+
+    /// What the panel is shorter by while there is no streak to lose.
+    float _lengthOfStreak = 270;
     bool _confirm;
 
     public override PopupID PopupID => PopupID.InGameQuitConfirm;
@@ -16,7 +20,7 @@ public sealed class UIInGameQuitConfirm : APopup
     {
         _confirm = false;
         var info = World.Get<InGameManager>().StartInfo;
-        _lostInfo.SetInfo(info);
+        if (!_lostInfo.SetInfo(info)) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfStreak);
         var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
         {
             (false, _) => ("rewards/unlimited_hearts", "level_quit.lifeTimed"),

@@ -3,11 +3,11 @@ namespace Fernwick;
 /// A lost level: what was missing, what it cost, and another try.
 public class UILevelFail : APopup
 {
-    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo, Action onPurchased);
+    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo);
 
     const string DimmerOfStreak = "UILevelFail.Process";
 
-    UIThemeByDifficulty? _themeByDifficulty = null;
+    UIThemeByDifficulty _themeByDifficulty = null!;
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
@@ -28,7 +28,7 @@ public class UILevelFail : APopup
         var info = _level.StartInfo;
         _goals.SetInfo(_level.GoalManager);
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
-        _themeByDifficulty?.SetInfo(info.releaseLevel, _level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _themeByDifficulty.Set(_level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;

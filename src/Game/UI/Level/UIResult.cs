@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A level is won. What it brought is shown, and then it goes on: to the next level at the beginning, to the fair later.
-public sealed partial class UIResult : Component
+public sealed class UIResult : Component
 {
     public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo, int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate,
         List<(uint UID, int count)> missionOriginObtainedInfoList);
@@ -82,11 +82,10 @@ public sealed partial class UIResult : Component
         return true;
     }
 
-    /// New players go on at once, as long as they may.
+    /// New players go on at once, as long as they may and nothing waits for them in the fair.
     void ExitInGame()
     {
         var level = World.Get<InGameManager>();
-        var goesOn = level.StartInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN && level.StartInfo.releaseLevel < ConstDataManager.I.Data.maxLevelToRetryDirectly;
-        level.ExitInGame(goesOn ? MainAssetCommon.MakeNextStartInfo() : null);
+        level.ExitInGame(level.StartInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN ? MainAssetCommon.MakeDirectStartInfo() : null);
     }
 }

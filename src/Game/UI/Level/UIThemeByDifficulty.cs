@@ -6,14 +6,6 @@ public sealed class UIThemeByDifficulty : Component
     readonly List<Text> _textTitles = [];
     readonly List<Node> difficultyNormals = [], difficultyHards = [], difficultySuperHards = [];
 
-    /// Shows what the player has chosen to play.
-    readonly bool _updateOnEnable = true;
-
-    protected override void OnEnable()
-    {
-        if (_updateOnEnable) Set(Global.TemporaryInfoManager.selectedDisplayDifficultyType);
-    }
-
     public void Set(DisplayDifficultyType type)
     {
         foreach (var node in difficultyNormals) node.Active = type == DisplayDifficultyType.Normal;

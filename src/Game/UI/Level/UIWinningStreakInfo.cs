@@ -51,5 +51,5 @@ public sealed class UIWinningStreakInfo : Component
         IsPlaying = false;
     }
 
-    void OnBtnGuide() => UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1", DataManager.I.GetSortedWinStreakDataList().LastOrDefault()?.rewardRate ?? 1), Node, DirectionFlag.Top, "UIWinningStreakInfo.OnBtnBonusInfo");
+    void OnBtnGuide() => UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1", DataManager.I.GetSortedWinStreakDataList().LastOrDefault()?.rewardRate ?? 1), Node, DirectionFlag.Bottom, "UIWinningStreakInfo.OnBtnBonusInfo");
 }

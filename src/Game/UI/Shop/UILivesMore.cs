@@ -23,9 +23,7 @@ public sealed class UILivesMore : APopup
     protected override void OnUpdate()
     {
         if (PopupData is null) return;
-        var passed = GameTimeManager.UtcNow.Ticks - Player.LastHeartFillTimeTicks;
-        var period = NetworkLogic.GetHeartFillTimeTicks();
-        var remaining = new TimeSpan(period - passed % period);
+        var remaining = new TimeSpan(MainAssetCommon.GetTimeToNextHeart(Player));
         if (remaining.Seconds == _shownSeconds) return;
         _shownSeconds = remaining.Seconds;
         _countText.SetNumber(MainAssetCommon.GetTimeAppliedHeart(Player));

@@ -7,6 +7,7 @@ public sealed class UIMiniNonCashShop : APopup
     public sealed record Param(int[] nonCashShopDataIDs, string titleID, string descriptionID, Action<GameRewardData>? onPurchased, Action<bool> onClose);
 
     Text _titleText = null!, _descriptionText = null!, _coinText = null!;
+    Node _coins = null!;
     readonly List<UIMiniNonCashShopUnit> _unitList = [];
     bool _purchased;
 
@@ -18,6 +19,7 @@ public sealed class UIMiniNonCashShop : APopup
         _purchased = false;
         _titleText.Key = param.titleID;
         _descriptionText.Key = param.descriptionID;
+        _coins.Active = PageManager.I.GetCurrPageData()?.Page is not { ShowCoin: true };
         _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
         for (var i = 0; i < _unitList.Count; i++)
         {
@@ -37,6 +39,7 @@ public sealed class UIMiniNonCashShop : APopup
         MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(item.ID, (reward, error) =>
         {
             if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price);
+            else if (error != ProtocolErrorCode.Success) PopupManager.I.Push(PopupID.General, new UIGeneral.Param { title = "Notice", description = "Failed. Retry purchase", confirm = "ok", onConfirm = () => Buy(item) });
             if (reward is null) return;
             _purchased = true;
             World.Sounds.Play("sfx_booster_buy_equip");
