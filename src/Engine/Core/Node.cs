@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Diagnostics.CodeAnalysis;
 using System.Runtime.InteropServices;
 
@@ -96,7 +95,7 @@ public sealed partial class Node
     {
         isAwake = true;
         SetActivity();
-        Visit(static c => c.Create());
+        Visit(static c => c.Create(), inactiveToo: true);
         Visit(static c => c.Refresh());
     }
 
@@ -117,29 +116,26 @@ public sealed partial class Node
         if (now == IsActive) return false;
         IsActive = now;
         World.TreeChanged();
-        foreach (var child in Children) child.SetActivity();
+        foreach (var child in Children) if (child.active) child.SetActivity();
         return true;
     }
 
-    /// Hooks may change the tree while it is walked, so each level is walked on a copy.
-    void Visit(Action<Component> action)
+    /// Hooks may change the tree, so all are noted before the first is called. A hook's own visits note theirs behind these.
+    void Visit(Action<Component> action, bool inactiveToo = false)
     {
-        if (components.Count > 0)
-        {
-            var copy = ArrayPool<Component>.Shared.Rent(components.Count);
-            var count = components.Count;
-            components.CopyTo(copy);
-            for (var i = 0; i < count; i++) if (!copy[i].IsRemoved) action(copy[i]);
-            ArrayPool<Component>.Shared.Return(copy, true);
-        }
-        if (children.Count > 0)
-        {
-            var copy = ArrayPool<Node>.Shared.Rent(children.Count);
-            var count = children.Count;
-            children.CopyTo(copy);
-            for (var i = 0; i < count; i++) if (copy[i].Parent == this) copy[i].Visit(action);
-            ArrayPool<Node>.Shared.Return(copy, true);
-        }
+        var noted = World.Visited;
+        var first = noted.Count;
+        Note(noted, inactiveToo);
+        var end = noted.Count;
+        for (var i = first; i < end; i++) if (!noted[i].IsRemoved) action(noted[i]);
+        noted.RemoveRange(first, end - first);
+    }
+
+    /// A child that is switched off itself stays inactive whatever its parents do.
+    void Note(List<Component> noted, bool inactiveToo)
+    {
+        noted.AddRange(Components);
+        foreach (var child in Children) if (child.active || inactiveToo) child.Note(noted, inactiveToo);
     }
 
     // ---- tree

@@ -60,9 +60,13 @@ sealed class Updates
         for (var i = 0; i < list.Count; i++)
         {
             if (list[i] is not { } component) continue;
-            if (hook == Component.Hook.Update) component.UpdateSlot = kept;
-            else component.LateUpdateSlot = kept;
-            list[kept++] = component;
+            if (kept != i)
+            {
+                if (hook == Component.Hook.Update) component.UpdateSlot = kept;
+                else component.LateUpdateSlot = kept;
+                list[kept] = component;
+            }
+            kept++;
         }
         list.RemoveRange(kept, list.Count - kept);
     }

@@ -15,6 +15,9 @@ public sealed class World : IDisposable
     readonly Dictionary<string, List<Node>> tagged = [];
     readonly List<Node> deadNodes = [];
     readonly List<Component> deadComponents = [];
+
+    /// Those whose hooks are being called; used by nodes.
+    internal readonly List<Component> Visited = [];
     object?[] services = new object?[64];
     int lastId;
 

@@ -41,6 +41,14 @@ public static partial class MainAssetCommon
         return GetBriefData(info.fileLevelGroupID, info.fileLevelID) is not null && CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
     }
 
+    /// The same for new players, who go from level to level. None when something waits for them in the fair, too.
+    public static InGameStartInfo? MakeDirectStartInfo() =>
+        Global.ServerUserInfo is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player) ? MakeNextStartInfo() : null;
+
+    /// Whether the last level brings something extra that the player has not got yet.
+    public static bool HasMilestoneReward(ServerUserInfo player) =>
+        player.LastRewardedLevelMilestone != player.Level - 1 && DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is not null;
+
     /// Offers the player's current level.
     public static void ShowPrePlay()
     {

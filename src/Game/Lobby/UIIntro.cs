@@ -59,9 +59,8 @@ public sealed class UIIntro : APage
     /// New players begin to play at once. Who can't pay for that begins in the fair.
     void Enter()
     {
-        var next = Global.ServerUserInfo!.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly ? MainAssetCommon.MakeNextStartInfo() : null;
-        if (next is null) OpenLobby();
-        else Global.StartInGame_Main(next, _ => OpenLobby());
+        if (MainAssetCommon.MakeDirectStartInfo() is { } next) Global.StartInGame_Main(next, _ => OpenLobby());
+        else OpenLobby();
     }
 
     static void OpenLobby()

@@ -73,7 +73,7 @@ public sealed partial class UINewLobby
     static IEnumerator<Wait> ProcessMilestone()
     {
         var player = Global.ServerUserInfo!;
-        if (player.LastRewardedLevelMilestone == player.Level - 1 || DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is null) yield break;
+        if (!MainAssetCommon.HasMilestoneReward(player)) yield break;
         yield return Wait.For(Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam(), static response =>
         {
             Global.UpdateServerUserInfo(response.serverUserData!);

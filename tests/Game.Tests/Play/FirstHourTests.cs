@@ -73,6 +73,31 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_player_who_reaches_a_milestone_goes_on_through_the_fair(bool quitsFirst)
+    {
+        var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.GoTo(5);
+        visitor.Tap("play");
+        visitor.Tap("play");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Until(static () => Visitor.Player.Level == 6);
+        if (!quitsFirst) visitor.Tap("next");
+        else
+        {
+            visitor.Dispose();
+            visitor = new(folder);
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Empty(visitor.Errors);
+        visitor.Dispose();
+    }
+
     [Fact]
     public void The_next_start_finds_the_same_player()
     {

@@ -4,7 +4,7 @@ public abstract partial class AElement
 {
     const string BeamImpactPath = "Effect/ElementDie/PowerUp_Color/BeamImpact";
 
-    Node? _beamImpactEffect;
+    Node? _effectParent, _beamImpactEffect;
 
     /// The sorting layer on which it rests.
     public abstract int GetSortingLayer();
@@ -51,10 +51,14 @@ public abstract partial class AElement
 
     // ---- effects that go with it
 
-    public void AttachEffect(Node effect) => effect.SetParent(_effectParent, keepPlace: true);
+    /// Most elements never need it.
+    Node EffectParent => _effectParent ??= new(World, "EffectParent", Node);
+
+    public void AttachEffect(Node effect) => effect.SetParent(EffectParent, keepPlace: true);
 
     public void ClearEffect()
     {
+        if (_effectParent is null) return;
         for (var i = _effectParent.Children.Length - 1; i >= 0; i--) Manager.ReturnEffect(_effectParent.Children[i]);
         _beamImpactEffect = null;
     }
@@ -66,7 +70,7 @@ public abstract partial class AElement
         ElementTweeners.PlayCCBeamConnectTween();
         _beamImpactEffect = Manager.ShowEffect(BeamImpactPath, Node.WorldPosition);
         if (_beamImpactEffect is null) return;
-        _beamImpactEffect.SetParent(_effectParent);
+        _beamImpactEffect.SetParent(EffectParent);
         _beamImpactEffect.Place(Vector2.Zero);
     }
 

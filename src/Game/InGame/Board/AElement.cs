@@ -68,7 +68,6 @@ public abstract partial class AElement : Component
     public AElementView? View { get; private set; }
     public AElementDieAction? DieAction { get; private set; }
     public ElementTweeners? ElementTweeners { get; private set; }
-    Node _effectParent = null!;
 
     protected InGameManager Manager { get; private set; } = null!;
     protected AInGameLogic Logic => Manager.Logic;
@@ -76,7 +75,6 @@ public abstract partial class AElement : Component
 
     protected override void OnCreate()
     {
-        _effectParent = new Node(World, "EffectParent", Node);
         DieAction = Node.Find<AElementDieAction>();
         DieAction?.Init(this);
         InitTweeners();
@@ -168,9 +166,9 @@ public abstract partial class AElement : Component
     // ---- is it busy?
 
     public bool IsFallingOrLanding() => IsFalling || IsLanding;
-    public virtual bool IsPlaying() => IsFalling || IsLanding || IsMoving || AwaitsRemoteHits();
-    public virtual bool IsPlayingOrLocked() => LockedForPowerUp || IsPlaying();
-    public virtual bool IsPlayingOrLockedExceptFalling() => IsMoving || LockedForPowerUp || AwaitsRemoteHits();
+    public bool IsPlaying() => IsFalling || IsLanding || IsMoving || AwaitsRemoteHits();
+    public bool IsPlayingOrLocked() => LockedForPowerUp || IsPlaying();
+    public bool IsPlayingOrLockedExceptFalling() => IsMoving || LockedForPowerUp || AwaitsRemoteHits();
 
     /// Hits that leave something of it need not be waited for, unless the game runs without animations.
     bool AwaitsRemoteHits() => ReservedRemoteMatchHit > 0 && (Logic.IsFastMode() || ReservedRemoteMatchHit >= GetRemainRemoteGoalCount());

@@ -16,6 +16,9 @@ public sealed partial class Board
     /// Those that are hit from afar, so that such a hit need not search the board.
     public List<AElement> RemoteMatchHitElements => _remoteMatchHitElementList;
 
+    /// Those that leave the board at the lower end of their column, at this stage or another.
+    public List<ABaseElement> Sinkers { get; } = [];
+
     // ---- elements of the level data
 
     public void InitBaseElement(InGameLevelSubData_Board.CellData cellData)
@@ -109,12 +112,23 @@ public sealed partial class Board
 
     void Register(AElement element)
     {
-        if (_elementDic.TryAdd(element.UID, element) && element.GetMatchHitType() == MatchHitType.Remote) _remoteMatchHitElementList.Add(element);
+        if (!_elementDic.TryAdd(element.UID, element)) return;
+        if (element.GetMatchHitType() == MatchHitType.Remote) _remoteMatchHitElementList.Add(element);
+        if (element is ABaseElement sinker && sinker.ContainsSink()) Sinkers.Add(sinker);
     }
 
     void Unregister(AElement element)
     {
-        if (_elementDic.Remove(element.UID)) _remoteMatchHitElementList.Remove(element);
+        if (!_elementDic.Remove(element.UID)) return;
+        _remoteMatchHitElementList.Remove(element);
+        if (element is ABaseElement sinker) Sinkers.Remove(sinker);
+    }
+
+    void ForgetElements()
+    {
+        _elementDic.Clear();
+        _remoteMatchHitElementList.Clear();
+        Sinkers.Clear();
     }
 
     /// Whether the whole element has room there.
@@ -148,7 +162,7 @@ public sealed partial class Board
     public bool MoveBaseElement(ABaseElement element, Coord to)
     {
         if (!IsValidMoveBaseElement(element, to)) return false;
-        RemoveBaseElement(element.Coord);
+        LeaveCells(element);
         SetBaseElementForMove(element, to);
         return true;
     }
@@ -167,9 +181,14 @@ public sealed partial class Board
     {
         if (GetCell(coord, true)?.BaseElement is not { } element) return null;
         Unregister(element);
-        foreach (var offset in element.GetCoordOffsetList())
-            if (GetCell(element.Coord + offset, true) is { } cell && cell.BaseElement?.UID == element.UID) cell.ResetBaseElement();
+        LeaveCells(element);
         return element;
+    }
+
+    void LeaveCells(ABaseElement element)
+    {
+        foreach (var offset in element.GetCoordOffsetList())
+            if (GetCell(element.Coord + offset, true) is { } cell && cell.BaseElement == element) cell.ResetBaseElement();
     }
 
     public ACoverElement? RemoveCoverElement(Coord coord)
@@ -199,7 +218,6 @@ public sealed partial class Board
             if (cell.BaseElement is not null) DestroyBaseElement(cell.Coord);
             if (cell.CoverElement is not null) DestroyCoverElement(cell.Coord);
         }
-        _elementDic.Clear();
-        _remoteMatchHitElementList.Clear();
+        ForgetElements();
     }
 }

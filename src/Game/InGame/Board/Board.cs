@@ -27,6 +27,8 @@ public sealed partial class Board : Component
     public int MaxHeight { get; private set; } = -1;
     public Node SpawnPos => _spawnPos;
 
+    public AInGameLogic Logic => _manager.Logic;
+
     public void Init(InGameManager manager) => _manager = manager;
 
     // ---- set-up of a level, in the order in which its builder calls it
@@ -34,13 +36,13 @@ public sealed partial class Board : Component
     /// Keeps the element numbers: they are unique for the life of the board.
     public void Reset()
     {
-        _elementDic.Clear();
-        _remoteMatchHitElementList.Clear();
+        ForgetElements();
         _reservedSpawnInfoListDic.Clear();
         _reservedElementIDList.Clear();
         CoordListInViewSortFree.Clear();
-        _cellList.Clear();
-        _cellListInView.Clear();
+        SetCellList([]);
+        SetCellListInView([]);
+        LockedCells.Clear();
         _spawnStartCellList.Clear();
     }
 
@@ -60,12 +62,22 @@ public sealed partial class Board : Component
         _elementArea.Position = _posPivot.Position + new Vector2(0, max.y + 1 + ElementAreaMargin);
     }
 
-    public void SetCellList(List<BoardCell> cells) => Fill(_cellsArrayDic, _cellList = cells);
-    public void SetCellListInView(List<BoardCell> cells) => Fill(_cellsArrayDicInView, _cellListInView = cells);
-
-    static void Fill(BoardCell?[] slots, List<BoardCell> cells)
+    public void SetCellList(List<BoardCell> cells)
     {
-        Array.Clear(slots);
+        Fill(_cellsArrayDic, _cellList, cells);
+        _cellList = cells;
+        foreach (var cell in cells) cell.Link();
+    }
+
+    public void SetCellListInView(List<BoardCell> cells)
+    {
+        Fill(_cellsArrayDicInView, _cellListInView, cells);
+        _cellListInView = cells;
+    }
+
+    static void Fill(BoardCell?[] slots, List<BoardCell> old, List<BoardCell> cells)
+    {
+        foreach (var cell in old) slots[cell.Coord.MakeIntKey()] = null;
         foreach (var cell in cells) slots[cell.Coord.MakeIntKey()] = cell;
     }
 
@@ -95,6 +107,9 @@ public sealed partial class Board : Component
     public List<BoardCell> Cells => _cellList;
     public List<BoardCell> CellsInView => _cellListInView;
 
+    /// Those that somebody has locked, also if only for spawning.
+    public List<BoardCell> LockedCells { get; } = [];
+
     /// The lowest hidden cell of each column in which elements appear.
     public List<BoardCell> SpawnStartCells => _spawnStartCellList;
 
@@ -116,7 +131,7 @@ public sealed partial class Board : Component
     {
         var height = -1;
         // Broken level data may send elements round in a circle.
-        for (var cell = GetCell(coord); cell is not null && height <= _cellList.Count; cell = GetCell(cell.ReceiverCoord)) height++;
+        for (var cell = GetCell(coord); cell is not null && height <= _cellList.Count; cell = cell.Receiver) height++;
         return height;
     }
 

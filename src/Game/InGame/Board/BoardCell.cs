@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// One place of the board: the elements on it, where elements come from and fall to, and who has locked it.
-public sealed class BoardCell(AInGameLogic logic, BoardCellType type, Coord coord, Vector2 pos, Coord senderCoord, Coord receiverCoord, bool spawn)
+public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vector2 pos, Coord senderCoord, Coord receiverCoord, bool spawn)
 {
     // Several may hold the same lock at once, so an ID can stand in these more than once.
     readonly List<BoardCellLockID> _lockedIDList = [], _lockedIDListForSpawn = [];
@@ -22,6 +22,14 @@ public sealed class BoardCell(AInGameLogic logic, BoardCellType type, Coord coor
     public bool CheckShuffleForImpossibleFinished { get; private set; }
 
     public bool CanFall => ReceiverCoord != Coord;
+
+    /// Where elements come from.
+    public BoardCell? Sender { get; private set; }
+
+    /// Where they fall to; none at the end of the way.
+    public BoardCell? Receiver { get; private set; }
+
+    public void Link() => (Sender, Receiver) = (board.GetCell(SenderCoord), CanFall ? board.GetCell(ReceiverCoord) : null);
 
     public void SetBaseElement(ABaseElement? element)
     {
@@ -45,7 +53,7 @@ public sealed class BoardCell(AInGameLogic logic, BoardCellType type, Coord coor
     void Changed()
     {
         ClearFinished();
-        logic.InvalidateUpdatePieceFormSide(Coord);
+        board.Logic.InvalidateUpdatePieceFormSide(Coord);
     }
 
     void ClearFinished() => UpdatePieceFormFinished = CheckShuffleForImpossibleFinished = false;
@@ -59,18 +67,27 @@ public sealed class BoardCell(AInGameLogic logic, BoardCellType type, Coord coor
 
     public void SetLocked(BoardCellLockID id, bool locked)
     {
-        if (locked)
-        {
-            _lockedIDList.Add(id);
-            ClearFinished();
-        }
-        else if (!_lockedIDList.Remove(id)) Log.Error("Board", $"Not found BoardCell LockID : {id}");
+        if (locked) ClearFinished();
+        if (!SetLocked(_lockedIDList, id, locked)) Log.Error("Board", $"Not found BoardCell LockID : {id}");
     }
 
     public void SetLockedForSpawn(BoardCellLockID id, bool locked)
     {
-        if (locked) _lockedIDListForSpawn.Add(id);
-        else if (!_lockedIDListForSpawn.Remove(id)) Log.Error("Board", $"Not found BoardCell LockID for spawn : {id}");
+        if (!SetLocked(_lockedIDListForSpawn, id, locked)) Log.Error("Board", $"Not found BoardCell LockID for spawn : {id}");
+    }
+
+    /// False when there is no such lock to take off.
+    bool SetLocked(List<BoardCellLockID> held, BoardCellLockID id, bool locked)
+    {
+        if (locked)
+        {
+            held.Add(id);
+            board.LockedCells.AddUnique(this);
+            return true;
+        }
+        if (!held.Remove(id)) return false;
+        if (!Locked && !LockedForSpawn) board.LockedCells.Remove(this);
+        return true;
     }
 
     public bool IsLocked(BoardCellLockID id) => _lockedIDList.Contains(id);

@@ -6,6 +6,8 @@ public sealed class ElementTweeners : Component
     /// How large the view is while it is pressed.
     const float TouchDownScale = 0.8f;
 
+    /// Those that have moved the element since it was last brought to rest.
+    readonly List<TweenAnimation> _played = [];
     Action? _onCompleteLandTween, _onCompleteMoveTween, _onCompleteMatchMoveTween, _onCompleteInvalidTouchTweens;
     Node? _view, _originViewParent;
 
@@ -47,7 +49,13 @@ public sealed class ElementTweeners : Component
     public void Replay(TweenAnimation tween, Vector2? to = null)
     {
         tween.Node.Active = true;
-        tween.Replay(null, to is { } place ? (MotionValue)place : null);
+        Play(tween, to is { } place ? (MotionValue)place : null);
+    }
+
+    void Play(TweenAnimation tween, MotionValue? to = null)
+    {
+        _played.AddUnique(tween);
+        tween.Replay(null, to);
     }
 
     void OnCompleteInvalidTouchTweens()
@@ -72,14 +80,9 @@ public sealed class ElementTweeners : Component
 
     public void StopAllTweens()
     {
-        FallLandingTween?.Kill();
-        MoveTween?.Kill();
-        MatchMoveTween?.Kill();
-        ShuffleMoveTween?.Kill();
+        foreach (var tween in _played) tween.Kill();
+        _played.Clear();
         if (CCBeamConnectTween is not null) CCBeamConnectTween.Node.Active = false;
-        foreach (var tween in InvalidTouchTweens) tween.Kill();
-        foreach (var tween in TouchDownTweens) tween.Kill();
-        foreach (var tween in TouchUpTweens) tween.Kill();
     }
 
     public void PlayCCBeamConnectTween()
@@ -102,7 +105,7 @@ public sealed class ElementTweeners : Component
         if (InvalidTouchTweens.Count == 0) return false;
         InvalidTouchTweens[0].Node.Active = true;
         HandViewTo(InvalidTouchTweens[0].Node);
-        foreach (var tween in InvalidTouchTweens) tween.Replay();
+        foreach (var tween in InvalidTouchTweens) Play(tween);
         return true;
     }
 
@@ -120,6 +123,6 @@ public sealed class ElementTweeners : Component
         tweens[0].Node.Active = true;
         HandViewTo(tweens[0].Node);
         if (_view.Exists()) _view.Position = -_middle;
-        foreach (var tween in tweens) tween.Replay();
+        foreach (var tween in tweens) Play(tween);
     }
 }

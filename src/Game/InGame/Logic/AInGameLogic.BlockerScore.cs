@@ -3,10 +3,11 @@ namespace Fernwick;
 /// How much work is left in the level, as one number: what blockers ask for, what they still bring forth, and what the goals need beside that.
 public abstract partial class AInGameLogic
 {
-    /// A blocker that is there, or is sure to come.
+    /// A blocker that is there, or is sure to come, and brings forth others.
     readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, int SinkerHeight, int NonFallingHeight);
 
-    readonly List<ElementInfoForScore> _scoredBlockers = [];
+    readonly List<ElementInfoForScore> _generators = [];
+    Func<Coord, int> _sinkerHeight = null!, _nonFallingHeight = null!;
 
     int SinkScore => ConstDataManager.I.Data.sinkBlockerScore;
     int StillScore => ConstDataManager.I.Data.nonFallingBlockerScore;
@@ -56,7 +57,7 @@ public abstract partial class AInGameLogic
     public int CalcRemainBlockerScore()
     {
         var goals = Goals.GetGoalInfoListClone();
-        _scoredBlockers.Clear();
+        _generators.Clear();
         var score = 0;
         foreach (var element in _board.Elements) if (element.IsBlocker()) score += ScoreOnBoard(element, goals);
         foreach (var queue in _board.ReservedSpawns.Values) foreach (var spawn in queue) score += ScoreReserved(spawn, goals);
@@ -69,14 +70,15 @@ public abstract partial class AInGameLogic
 
     int ScoreOnBoard(AElement element, List<GoalInfo> goals)
     {
-        var stage = element.GetStage();
-        var (sinkerHeight, stillHeight) = (GetSinkerHeight(element.Coord, element.MakeCoordOffsetList(stage)), GetNonFallingHeight(element.Coord));
-        _scoredBlockers.Add(new(element, stage, element.GetRemainGeneratorBlockerScore(), sinkerHeight, stillHeight));
         TakeGuaranteed(element, goals);
-        var score = element.GetRemainBlockerScore(GetSinkerHeight, GetNonFallingHeight, SinkScore, StillScore) +
-            element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight, ElementResManager.GetElementResource, SinkScore, StillScore);
-        if (element is not CE_Common { Cover2Type: Cover2Type.CanUse } cover) return score;
-        foreach (var (id, below) in cover.GenerateCover2InfoDict.Values) score += ScoreToCome(id, below, sinkerHeight, stillHeight, goals);
+        var score = element.GetRemainBlockerScore(_sinkerHeight, _nonFallingHeight, SinkScore, StillScore);
+        var leavesCovers = element is CE_Common { Cover2Type: Cover2Type.CanUse };
+        if (element.GenerateElementInfoList.Count == 0 && !leavesCovers) return score;
+
+        var (sinkerHeight, stillHeight) = (GetSinkerHeight(element.Coord, element.GetCoordOffsetList()), GetNonFallingHeight(element.Coord));
+        _generators.Add(new(element, element.GetStage(), element.GetRemainGeneratorBlockerScore(), sinkerHeight, stillHeight));
+        score += ScoreOfChoices(element, sinkerHeight, stillHeight);
+        if (leavesCovers) foreach (var (id, below) in ((CE_Common)element).GenerateCover2InfoDict.Values) score += ScoreToCome(id, below, sinkerHeight, stillHeight, goals);
         return score;
     }
 
@@ -86,14 +88,18 @@ public abstract partial class AInGameLogic
     int ScoreToCome(int id, int stage, int sinkerHeight, int stillHeight, List<GoalInfo> goals)
     {
         if (id is 0 or Common.CE_ID_NONE || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
-        _scoredBlockers.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), sinkerHeight, stillHeight));
+        if (template.GenerateElementInfoList.Count > 0) _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), sinkerHeight, stillHeight));
         TakeGuaranteed(template, goals);
         return ScoreNew(template, stage, sinkerHeight, stillHeight);
     }
 
     int ScoreNew(AElement template, int stage, int sinkerHeight, int stillHeight) =>
         template.GetMaxBlockerScore(stage, sinkerHeight, stillHeight, SinkScore, StillScore) +
-        template.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight, ElementResManager.GetElementResource, SinkScore, StillScore);
+        ScoreOfChoices(template, sinkerHeight, stillHeight);
+
+    /// Of what it may turn into, on average.
+    int ScoreOfChoices(AElement element, int sinkerHeight, int stillHeight) => element.GetRandomGenerateElementInfoListRecursive().Count == 0 ? 0
+        : element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight, ElementResManager.GetElementResource, SinkScore, StillScore);
 
     /// These goals are reached with the blocker itself.
     static void TakeGuaranteed(AElement element, List<GoalInfo> goals)
@@ -109,7 +115,7 @@ public abstract partial class AInGameLogic
 
         // What blockers bring forth, some of them without end.
         var (matches, endless, remainSum, generateSum) = (0, 0, 0, 0);
-        foreach (var blocker in _scoredBlockers)
+        foreach (var blocker in _generators)
         {
             if (blocker.Element.IsDisabled()) continue;
             foreach (var product in blocker.Element.MakeStageGenerateElementInfoListRecursively(blocker.Stage, ElementResManager.GetElementResource))

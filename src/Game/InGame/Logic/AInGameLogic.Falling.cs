@@ -26,6 +26,8 @@ public abstract partial class AInGameLogic
                 if (element.UpdateFall(!isLocked && !IsBlockedFastFall, !isLocked && isFast, _currFrameUID)) continue;
                 if (Sink(element)) continue;
             }
+            // Most lie on another one.
+            if (cell.Receiver?.BaseElement is { } below && below != element) continue;
             if (cell.Locked || cell.Coord != element.Coord || !element.IsValidFalling()) continue;
             if (cell.CoverElement is { } cover && (cover.IsValidHold() || cover.IsPlayingOrLocked())) continue;
             if (Sink(element)) continue;
@@ -44,13 +46,13 @@ public abstract partial class AInGameLogic
     void StartFall(ABaseElement element, Coord target)
     {
         if (target == Common.INVALID_COORD || target == element.Coord || _board.GetCell(target) is not { BaseElement: null } cell) return;
-        while (cell.Spawn && _board.GetCell(cell.ReceiverCoord) is { } below) cell = below;
+        while (cell is { Spawn: true, Receiver: { } below }) cell = below;
         element.Fall(target, cell.Pos);
     }
 
     public bool IsLockedOrLockedForSpawnExcept(BoardCellLockID[] ids)
     {
-        foreach (var cell in _board.CellsInView) if (cell.IsLockedExcept(ids) || cell.IsLockedForSpawnExcept(ids)) return true;
+        foreach (var cell in _board.LockedCells) if (!cell.Spawn && (cell.IsLockedExcept(ids) || cell.IsLockedForSpawnExcept(ids))) return true;
         return false;
     }
 
@@ -59,8 +61,7 @@ public abstract partial class AInGameLogic
     /// One step down.
     public Coord GetFallingTargetCoord_Near(ABaseElement element, Coord coord)
     {
-        var next = _board.GetCell(coord) is { CanFall: true } cell ? _board.GetCell(cell.ReceiverCoord) : null;
-        if (next is null or { Locked: true }) return Common.INVALID_COORD;
+        if (_board.GetCell(coord)?.Receiver is not { Locked: false } next) return Common.INVALID_COORD;
         if (element.GetCoordOffsetList().Count < 2) return _board.IsValidMoveBaseElement(element, next.Coord) ? next.Coord : Common.INVALID_COORD;
         return FindRoom(element, next);
     }
@@ -68,7 +69,7 @@ public abstract partial class AInGameLogic
     /// Large elements don't stop where they would hang over the edge.
     Coord FindRoom(ABaseElement element, BoardCell? cell)
     {
-        for (; cell is not null; cell = cell.CanFall ? _board.GetCell(cell.ReceiverCoord) : null)
+        for (; cell is not null; cell = cell.Receiver)
         {
             if (_board.IsValidMoveBaseElement(element, cell.Coord, out _, out var hasLocked, out var hasElement)) return cell.Coord;
             if (hasLocked || hasElement) break;
@@ -81,7 +82,7 @@ public abstract partial class AInGameLogic
     {
         var result = Common.INVALID_COORD;
         var isSingle = element.GetCoordOffsetList().Count < 2;
-        for (var cell = _board.GetCell(coord); cell is { CanFall: true } && _board.GetCell(cell.ReceiverCoord) is { } next; cell = next)
+        for (var cell = _board.GetCell(coord); cell?.Receiver is { } next; cell = next)
         {
             if (isSingle)
             {
@@ -102,9 +103,8 @@ public abstract partial class AInGameLogic
         foreach (var offset in element.GetCoordOffsetList())
         {
             if (_board.GetCell(element.Coord + offset) is not { } cell) continue;
-            var below = cell.CanFall ? _board.GetCell(cell.ReceiverCoord) : null;
-            if (below is null) isAtEnd = true;
-            else if (below.BaseElement is { } other && other != element) return false;
+            if (cell.Receiver is null) isAtEnd = true;
+            else if (cell.Receiver.BaseElement is { } other && other != element) return false;
         }
         return isAtEnd;
     }
@@ -112,7 +112,7 @@ public abstract partial class AInGameLogic
     /// The next one that falls above this cell.
     public ABaseElement? GetUpperFallingBaseElement(Coord coord)
     {
-        for (var cell = _board.GetCell(coord); cell is not null && _board.GetCell(cell.SenderCoord) is { } above; cell = above) if (above.BaseElement is { IsFalling: true } element) return element;
+        for (var cell = _board.GetCell(coord); cell?.Sender is { } above; cell = above) if (above.BaseElement is { IsFalling: true } element) return element;
         return null;
     }
 

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Pieces carry the sign of the power-up that their group would make, and blockers join with their neighbours.
 public abstract partial class AInGameLogic
 {
-    readonly List<Coord> _coordListForRecycle1 = [], _coordListForRecycle2 = [];
+    readonly HashSet<Coord> _visitedForForms = [];
+    readonly List<Coord> _groupForForms = [];
 
     /// Off once all goals are reached.
     public bool EnabledUpdatePieceForm { get; set; } = true;
@@ -41,7 +42,7 @@ public abstract partial class AInGameLogic
     public void UpdatePieceForm()
     {
         if (!CanUpdatePieceForm()) return;
-        var (visited, group) = (_coordListForRecycle1, _coordListForRecycle2);
+        var (visited, group) = (_visitedForForms, _groupForForms);
         visited.Clear();
         foreach (var cell in _board.CellsInView)
         {
@@ -54,10 +55,9 @@ public abstract partial class AInGameLogic
         }
     }
 
-    bool CollectStableGroup(BoardCell cell, List<Coord> visited, List<Coord> group)
+    bool CollectStableGroup(BoardCell cell, HashSet<Coord> visited, List<Coord> group)
     {
-        if (visited.Contains(cell.Coord)) return true;
-        visited.Add(cell.Coord);
+        if (!visited.Add(cell.Coord)) return true;
         if (cell.Locked) return false;
         if (cell.BaseElement is not { } element) return true;
         if (element.IsPlayingOrLockedExceptFalling() || element.IsFalling) return false;
@@ -84,7 +84,7 @@ public abstract partial class AInGameLogic
     public void UpdatePieceForm2()
     {
         if (!CanUpdatePieceForm()) return;
-        var visited = _coordListForRecycle1;
+        var visited = _visitedForForms;
         visited.Clear();
         foreach (var cell in _board.CellsInView)
         {
@@ -111,12 +111,15 @@ public abstract partial class AInGameLogic
         bool UpdateGroup(Coord coord)
         {
             if (visited.Contains(coord) || _board.GetCellInView(coord)?.BaseElement is not { } element) return false;
-            var group = _coordListForRecycle2;
+            var group = _groupForForms;
             group.Clear();
             RecurGetConnectedPiece(element.GetPieceColorType(), coord, group);
             var form = GetFormOf(group.Count);
-            foreach (var member in group) SetPieceForm(_board.GetBaseElement(member)!, form, group.Count);
-            visited.AddRange(group);
+            foreach (var member in group)
+            {
+                SetPieceForm(_board.GetBaseElement(member)!, form, group.Count);
+                visited.Add(member);
+            }
             return group.Count > 0;
         }
     }

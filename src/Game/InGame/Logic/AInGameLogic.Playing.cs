@@ -76,7 +76,7 @@ public abstract partial class AInGameLogic
             return;
         }
 
-        var isFallBlocked = isUsed || _generatingBECount > 0 || isDying || HasPlayingElementAffectingFalling();
+        var isFallBlocked = isUsed || _generatingBECount > 0 || isDying || hasBusyElement && HasPlayingElementAffectingFalling();
         if (!_finishedMovePostProcess && !isFallBlocked && _touched && !isLocked && !_usedBooster)
         {
             _finishedMovePostProcess = true;
@@ -142,26 +142,25 @@ public abstract partial class AInGameLogic
 
     public bool HasLockedCell()
     {
-        foreach (var cell in _board.Cells) if (cell.Locked) return true;
+        foreach (var cell in _board.LockedCells) if (cell.Locked) return true;
         return false;
     }
 
     public bool HasPlayingElement()
     {
-        foreach (var cell in _board.Cells) if (cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true) return true;
+        foreach (var element in _board.Elements) if (element.IsPlayingOrLocked()) return true;
         return false;
     }
 
     bool HasPlayingElementExceptFalling()
     {
-        foreach (var cell in _board.Cells) if (cell.BaseElement?.IsPlayingOrLockedExceptFalling() is true || cell.CoverElement?.IsPlayingOrLocked() is true) return true;
+        foreach (var element in _board.Elements) if (element.IsPlayingOrLockedExceptFalling()) return true;
         return false;
     }
 
     bool HasPlayingElementAffectingFalling()
     {
-        foreach (var cell in _board.Cells)
-            if (cell.BaseElement?.IsPlayingOrLockedExceptFalling() is true || cell.CoverElement is { } cover && cover.IsValidHold() && cover.IsPlayingOrLocked()) return true;
+        foreach (var element in _board.Elements) if (element.IsPlayingOrLockedExceptFalling() && (element as ACoverElement)?.IsValidHold() is not false) return true;
         return false;
     }
 
@@ -172,15 +171,15 @@ public abstract partial class AInGameLogic
     /// Whether anything still has a clear way off the board.
     public bool HasSinkFall()
     {
-        foreach (var cell in _board.Cells)
-            if (cell.BaseElement is { } element && element.Coord == cell.Coord && element.IsValidSink() && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)) return true;
+        foreach (var element in _board.Sinkers)
+            if (element.IsValidSink() && _board.GetCell(element.Coord) is { } cell && cell.BaseElement == element && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)) return true;
         return false;
     }
 
     bool CanSinkOut(ABaseElement element, BoardCell cell)
     {
         var offsets = element.GetCoordOffsetList();
-        for (var next = _board.GetCell(cell.ReceiverCoord); next is not null; next = _board.GetCell(next.ReceiverCoord))
+        for (var next = cell.Receiver; next is not null; next = next.Receiver)
         {
             if (offsets.Count < 2)
             {

@@ -13,6 +13,7 @@ public abstract partial class AInGameLogic
         _visitedForPowerUpScore.Clear();
         foreach (var cell in _board.CellsInView)
         {
+            if (cell.BaseElement is not ABE_PowerUp) continue;
             _connectedPowerUps.Clear();
             RecurGetConnectedPowerUpList(_visitedForPowerUpScore, _connectedPowerUps, cell.Coord);
             if (_connectedPowerUps.Count == 1) sum += GetSingleScore(_connectedPowerUps[0].ID);

@@ -75,11 +75,8 @@ public abstract partial class AInGameLogic
     Coord FindLandingOfPowerUp(Coord coord)
     {
         var landing = coord;
-        for (var cell = _board.GetCell(coord); cell is { CanFall: true }; )
-        {
-            cell = _board.GetCell(cell.ReceiverCoord);
-            if (cell is { BaseElement: null } && cell.CoverElement?.IsValidHold() is not true) landing = cell.Coord;
-        }
+        for (var cell = _board.GetCell(coord)?.Receiver; cell is not null; cell = cell.Receiver)
+            if (cell.BaseElement is null && cell.CoverElement?.IsValidHold() is not true) landing = cell.Coord;
         return landing;
     }
 

@@ -51,8 +51,9 @@ public abstract partial class AInGameLogic
         _spawnCells.Clear();
         foreach (var start in _board.SpawnStartCells)
         {
+            var receiver = start.Receiver;
+            if (receiver is null || IsShutForSpawn(receiver)) continue;
             var top = FindTopSpawnCell(start);
-            var receiver = _board.GetCell(start.ReceiverCoord);
             var waiting = top is null ? 0 : CalcSpawnedCountOnBoard(start.Coord.x);
             var steps = 0;
             // Broken links may go round in a circle.
@@ -60,21 +61,23 @@ public abstract partial class AInGameLogic
             {
                 if (top.Locked || top.LockedForSpawn || top.BaseElement is not null)
                 {
-                    top = _board.GetCell(top.SenderCoord);
+                    top = top.Sender;
                     continue;
                 }
-                if (receiver.Locked || receiver.LockedForSpawn || receiver.BaseElement is not null || receiver.CoverElement?.IsValidHold() is true) break;
+                if (IsShutForSpawn(receiver)) break;
                 if (waiting > 0) waiting--;
                 else
                 {
                     _spawnCells.Add((top.Coord, start.Coord));
-                    top = _board.GetCell(top.SenderCoord);
+                    top = top.Sender;
                 }
-                receiver = _board.GetCell(receiver.ReceiverCoord);
+                receiver = receiver.Receiver;
             }
             if (steps > 50) Log.Error("Level", $"Too many iterate for spawn. index : {steps}");
         }
         return _spawnCells.Count;
+
+        static bool IsShutForSpawn(BoardCell cell) => cell.Locked || cell.LockedForSpawn || cell.BaseElement is not null || cell.CoverElement?.IsValidHold() is true;
     }
 
     /// The hidden cell above everything that stands or falls in the column.
@@ -247,13 +250,8 @@ public abstract partial class AInGameLogic
     bool FindLanding(Coord coord, out BoardCell landing, out BoardCell below)
     {
         landing = _board.GetCell(coord, printError: true)!;
-        below = _board.GetCell(landing?.ReceiverCoord ?? Common.INVALID_COORD)!;
-        while (below is { BaseElement: null })
-        {
-            var next = _board.GetCell(below.ReceiverCoord);
-            if (next == below) return false;
-            (landing, below) = (below, next!);
-        }
+        below = landing?.Receiver!;
+        while (below is { BaseElement: null }) (landing, below) = (below, below.Receiver!);
         return below is not null;
     }
 
@@ -270,17 +268,12 @@ public abstract partial class AInGameLogic
     int GetBelowConsecutivePieceCount(Coord coordFrom, PieceColorType pieceColorType)
     {
         var count = 0;
-        var cell = _board.GetCell(coordFrom);
-        for (var i = 0; i < 100 && cell is not null; i++)
+        var cell = _board.GetCell(coordFrom)?.Receiver;
+        for (var i = 0; i < 100 && cell is not null; i++, cell = cell.Receiver)
         {
-            var next = _board.GetCell(cell.ReceiverCoord);
-            if (next is null || next == cell) break;
-            if (next.BaseElement is { } element)
-            {
-                if (!element.IsPiece() || element.GetPieceColorType() != pieceColorType) break;
-                count++;
-            }
-            cell = next;
+            if (cell.BaseElement is not { } element) continue;
+            if (!element.IsPiece() || element.GetPieceColorType() != pieceColorType) break;
+            count++;
         }
         return count;
     }

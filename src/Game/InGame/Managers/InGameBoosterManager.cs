@@ -12,9 +12,10 @@ public sealed class InGameBoosterManager
     /// Creates an empty entry for a booster that is not known yet.
     public BoosterInfo GetBoosterInfo(int boosterID)
     {
-        var info = _boosterInfoList.Find(entry => entry.ID == boosterID);
-        if (info is null) _boosterInfoList.Add(info = new() { ID = boosterID });
-        return info;
+        foreach (var info in _boosterInfoList) if (info.ID == boosterID) return info;
+        var added = new BoosterInfo { ID = boosterID };
+        _boosterInfoList.Add(added);
+        return added;
     }
 
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID).count;

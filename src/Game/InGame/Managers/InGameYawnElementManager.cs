@@ -30,7 +30,8 @@ public sealed class InGameYawnElementManager : Component
 
     RangeFloat Yawn(Board board)
     {
-        _elementUIDList.RemoveAll(uid => board.GetElement(uid) is not { IsDead: false } element || element.GetStage() < 1 || element.IsReadyToDie());
+        for (var i = _elementUIDList.Count - 1; i >= 0; i--)
+            if (board.GetElement(_elementUIDList[i]) is not { IsDead: false } element || element.GetStage() < 1 || element.IsReadyToDie()) _elementUIDList.RemoveAt(i);
         foreach (var uid in _elementUIDList)
         {
             var element = board.GetElement(uid)!;

@@ -82,11 +82,10 @@ public sealed class UIResult : Component
         return true;
     }
 
-    /// New players go on at once, as long as they may.
+    /// New players go on at once, as long as they may and nothing waits for them in the fair.
     void ExitInGame()
     {
         var level = World.Get<InGameManager>();
-        var goesOn = level.StartInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN && level.StartInfo.releaseLevel < ConstDataManager.I.Data.maxLevelToRetryDirectly;
-        level.ExitInGame(goesOn ? MainAssetCommon.MakeNextStartInfo() : null);
+        level.ExitInGame(level.StartInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN ? MainAssetCommon.MakeDirectStartInfo() : null);
     }
 }
