@@ -52,11 +52,11 @@ sealed class Bench
     {
         if (!Wants(name)) return;
         var times = new double[1000];
-        for (var i = 0; i < times.Length; i++)
+        for (var i = -WarmUps * 10; i < times.Length; i++)
         {
             var start = Stopwatch.GetTimestamp();
             action();
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            times[Math.Max(i, 0)] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         AtMost(name, most, MiddleOf(times), "ms");
     }
