@@ -53,6 +53,7 @@ public sealed partial class Painter
             round.SetRect(rect, by.CornerRadius, by.CornerRadius);
             canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
         }
+        if (by.Parts.Count > 0) canvas.ClipPath(by.Outline, SKClipOperation.Intersect, false);
         if (by.Picture is null) return;
         canvas.SaveLayer(rect, null);
         layers.Push(by);

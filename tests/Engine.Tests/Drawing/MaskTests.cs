@@ -33,6 +33,18 @@ public class MaskTests
     }
 
     [Fact]
+    public void A_mask_of_parts_shows_only_those()
+    {
+        using var scene = new Scene(4, 3);
+        var window = scene.Place(0, 0, 4, 3);
+        var mask = window.Add(new Mask { Parts = [new(0, 0, 2, 1), new(1, 0, 1, 3), new(3, -5, 9, 7)] });
+        scene.Place(0, 0, 4, 3, window).Add(Red);
+        Assert.Equal(".r.. .r.r rr.r", scene.Draw());
+        Assert.True(mask.Shows(new(1.5f, 2.5f)));
+        Assert.False(mask.Shows(new(0.5f, 2.5f)));
+    }
+
+    [Fact]
     public void A_curtain_has_holes_that_the_pointer_reaches_through()
     {
         using var scene = new Scene(4, 3);

@@ -13,6 +13,21 @@ public sealed partial class Board
         ClearCellBGs();
         for (var y = MinCoordInView.y - 1; y <= MaxCoordInView.y + 1; y++)
             for (var x = MinCoordInView.x - 1; x <= MaxCoordInView.x + 1; x++) SetCellBg(new(x, y));
+        MaskColumns();
+    }
+
+    /// What waits above a column is not seen, however high its neighbours reach.
+    void MaskColumns()
+    {
+        const float Far = 30, Overlap = 0.04f;
+        var parts = new List<Box> { new(-Far, -Far, Far + MinCoordInView.x, Far), new(MaxCoordInView.x + 1, -Far, Far, Far) };
+        for (var x = MinCoordInView.x; x <= MaxCoordInView.x; x++)
+        {
+            var top = MaxCoordInView.y;
+            while (top > MinCoordInView.y && GetCellInView(new(x, top)) is null) top--;
+            parts.Add(new(x - Overlap, -Far, 1 + 2 * Overlap, Far + top - MaxCoordInView.y));
+        }
+        _elementArea.Require<Mask>().Parts = parts;
     }
 
     /// A cell has one tile; an empty place beside one shows the frame, by quarters.
