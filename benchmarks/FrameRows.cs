@@ -18,7 +18,7 @@ static class FrameRows
         game.Measure(bench, Level, () => game.Play(60));
     }
 
-    /// Draws each frame, and then lets the graphics library do once more what it was told, without the game.
+    /// Draws each frame, and then tells the graphics library the same once more, without the game. The pixels take as long for both.
     sealed class FilmedGame : OpenGame
     {
         readonly Film film = new();
@@ -40,9 +40,7 @@ static class FrameRows
             var start = Stopwatch.GetTimestamp();
             World.Step(Frame, renderer.Draw);
             times.Add(Stopwatch.GetElapsedTime(start).TotalMicroseconds);
-            start = Stopwatch.GetTimestamp();
-            film.Repeat();
-            bareTimes.Add(Stopwatch.GetElapsedTime(start).TotalMicroseconds);
+            bareTimes.Add((film.Repeat() + film.Developing).TotalMicroseconds);
         }
 
         public override void Dispose()
@@ -59,6 +57,9 @@ static class FrameRows
         readonly SKPictureRecorder recorder = new();
         SKPicture? frame;
 
+        /// How long the pixels of the last frame took.
+        public TimeSpan Developing { get; private set; }
+
         public override Vector2 Size => new(540, 960);
 
         internal override SKCanvas Begin() => recorder.BeginRecording(new(0, 0, Size.X, Size.Y));
@@ -67,16 +68,19 @@ static class FrameRows
         {
             frame?.Dispose();
             frame = recorder.EndRecording();
-            if (isWhole) pixels.Canvas.DrawPicture(frame);
+            if (!isWhole) return;
+            var start = Stopwatch.GetTimestamp();
+            pixels.Canvas.DrawPicture(frame);
+            Developing = Stopwatch.GetElapsedTime(start);
         }
 
-        public void Repeat()
+        /// How long it takes to say the same again.
+        public TimeSpan Repeat()
         {
-            var last = frame!;
-            frame = null;
-            last.Playback(Begin());
-            End(true);
-            last.Dispose();
+            var start = Stopwatch.GetTimestamp();
+            frame!.Playback(Begin());
+            recorder.EndRecording().Dispose();
+            return Stopwatch.GetElapsedTime(start);
         }
 
         private protected override SKImage Photograph() => pixels.Snapshot();
