@@ -122,13 +122,14 @@ public class BlockerTests
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . . / . . .")]
     public void Power_ups_are_stronger_together(string board, string expected) => Play(board, "", "", expected, "");
 
-    /// A candy gives its colour the power-up that it was tapped with. Which way rockets point is luck.
+    /// A candy gives its colour, its own place and its partner's the power-up that it was tapped with. Which way rockets point is luck.
     [Theory]
-    [InlineData("G R Y G / Y G B Y / B Y (cR) * / Y B G Y / G Y B G", PowerUpType.Area)]
-    [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line)]
-    public void A_candy_hands_on_what_it_is_tapped_with(string board, PowerUpType expected)
+    [InlineData("G R Y G / Y G B Y / B Y (cR) * / Y B G Y / G Y B G", PowerUpType.Area, true)]
+    [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line, true)]
+    [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line, false)]
+    public void A_candy_hands_on_what_it_is_tapped_with(string board, PowerUpType expected, bool isFast)
     {
-        using var level = new TestBoard(board);
+        using var level = new TestBoard(board, isFast: isFast);
         var launched = new List<PowerUpType>();
         level.Logic.OnPowerUpLaunched += powerUp => launched.Add(powerUp.PowerUpType);
         level.Tap();

@@ -121,8 +121,10 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             replacements.RemoveAt(index);
             if (Board.GetElement(uid) is not { } target || Board.GetCellInView(target.Coord) is not { } cell || !IsReachable(cell.CoverElement)) continue;
             LockCell(cell);
-            _beamInfoList.Add(new(isFast ? null : SendBeam(target), target, replacement));
-            if (isFast) OnBeamConnected(uid);
+            var beam = isFast ? null : InstantiateBeam();
+            _beamInfoList.Add(new(beam, target, replacement));
+            if (beam is null) OnBeamConnected(uid);
+            else beam.Connect(target, OnBeamConnected);
             while (!isFast && _beamInfoList.Count >= (int)(RateAt(elapsed) * elapsed))
             {
                 elapsed += World.Clock.Delta;
@@ -134,15 +136,10 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             ? _createBeamSpeed + (time - evenTime) * _accelCreateBeamSpeed : _createBeamSpeed;
     }
 
-    BeamForPowerUpColor? SendBeam(AElement target)
+    BeamForPowerUpColor? InstantiateBeam()
     {
         var beam = Manager.ShowEffect(EffectPath + "Beam", Node.WorldPosition)?.Get<BeamForPowerUpColor>();
-        if (beam is null) OnBeamConnected(target.UID);
-        else
-        {
-            _instantiatedObjectList.Add(beam.Node);
-            beam.Connect(target, OnBeamConnected);
-        }
+        if (beam is not null) _instantiatedObjectList.Add(beam.Node);
         return beam;
     }
 
