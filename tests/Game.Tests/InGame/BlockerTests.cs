@@ -77,6 +77,25 @@ public class BlockerTests
         Assert.Equal(4, level.Goals.GoalInfos[0].remainingCount);
     }
 
+    /// All around it, on a pattern, or thrown anywhere.
+    [Theory]
+    [InlineData(ElementGenerateType.Distance, 9)]
+    [InlineData(ElementGenerateType.OffsetList, 2)]
+    [InlineData(ElementGenerateType.Random, 1)]
+    public void A_crate_can_hold_others(ElementGenerateType type, int expected)
+    {
+        foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
+        {
+            using var level = new TestBoard("G B Y G / B Y G B / (R) R C G / Y G B Y", isFast: isFast, hasViews: !isFast);
+            var stage = ((BE_Common)level.Board.GetBaseElement(new(2, 1))!).GetStageData();
+            (stage.elementGenerateType, stage.generateByHitStage_ID, stage.generateByHitStage_ThrownActionName) = (type, 10001, "Toss");
+            stage.generateByHitStage_OffsetList = [new(0, 0), new(1, 0)];
+            level.Tap();
+            Assert.Equal(expected, level.ToString().Count(static sign => sign == 'C'));
+            Assert.All(level.Board.Elements, element => Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One), (element.Node.WorldPosition, element.Node.Scale)));
+        }
+    }
+
     [Theory]
     // A net goes with its own piece, or with a power-up. Both leave what lies below it.
     [InlineData("G B Y / (R) R B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . v / . . .")]
