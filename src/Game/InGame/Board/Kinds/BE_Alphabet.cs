@@ -5,6 +5,12 @@ public sealed class BE_Alphabet : BE_Common
 {
     public AlphabetID AlphabetID { get; private set; }
 
+    protected override void OnInit()
+    {
+        base.OnInit();
+        AlphabetID = AlphabetID.None;
+    }
+
     protected override string? SetParam(AElementParam param)
     {
         if (param is not EP_Alphabet letter) return null;
