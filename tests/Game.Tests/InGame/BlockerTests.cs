@@ -167,6 +167,28 @@ public class BlockerTests
         Assert.True(element.IsDestroyed);
     }
 
+    [Fact]
+    public void A_ring_that_is_loaded_from_afar_ignores_the_match_beside_it()
+    {
+        using var board = new TestBoard("(R) _ _ / R RA _");
+        var ring = (BE_SubStages)board.Board.GetBaseElement(new(1, 0))!;
+        ring.GetStageData().matchHitType = MatchHitType.Remote;
+        board.Tap();
+        Assert.Equal(1, ring.GetRemainValue());
+    }
+
+    /// The object was another letter before.
+    [Fact]
+    public void A_letter_starts_as_a_blank_one()
+    {
+        using var board = new TestBoard("A G / G Y", statements: "sign A = plain letter, alphabet B");
+        var used = board.Board.GetBaseElement(new(0, 1))!;
+        board.Board.DestroyBaseElement(used.Coord);
+        board.Step();
+        var letter = (BE_Alphabet)board.Board.SetBaseElement(Common.BE_ID_ALPHABET_NONCOLOR, new(0, 1), false, 0, 0, 0)!;
+        Assert.Equal((used, AlphabetID.None), (letter, letter.AlphabetID));
+    }
+
     /// One cannon shoots at another, which loses a piece of its load.
     [Fact]
     public void A_cannon_that_was_shot_at_shows_what_it_still_needs()

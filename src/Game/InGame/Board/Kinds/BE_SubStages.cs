@@ -58,7 +58,7 @@ public class BE_SubStages : ABE_SubStages
     public override bool SideMatchHit(uint uid, int id, PieceColorType color)
     {
         if (!IsColorStage) return base.SideMatchHit(uid, id, color);
-        if (!CanBeHit(uid) || !IsValidSideMatchHit(color)) return false;
+        if (!CanBeHit(uid) || GetMatchHitType() == MatchHitType.Remote || !IsValidSideMatchHit(color)) return false;
         SetHitter(0, id);
         if (GetMatchHitType() == MatchHitType.Color) HitColor(color, true);
         else Hit(1, color);
