@@ -50,6 +50,14 @@ public class LevelTextTests
     }
 
     [Fact]
+    public void A_large_element_counts_once_towards_a_goal_of_all()
+    {
+        var goal = Read("moves 20\ncolors R G\ngoal ring of letters all\nboard\n  _ _ _ _\n  RA _ RA _").briefData!.goalDataList![0];
+
+        Assert.Equal((GoalType.Count, 2), (goal.goalType, goal.count));
+    }
+
+    [Fact]
     public void A_sign_of_its_own_tells_an_element_more()
     {
         var board = Read($"{Statements}sign U = cannon (up), remote 3 2\nsign A = plain letter, alphabet F\nboard\n  U A").boardData!;

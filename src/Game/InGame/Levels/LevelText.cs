@@ -102,7 +102,11 @@ public sealed partial class LevelText
             boardCover2Data = MakeSecondCovers(board),
             firstSpawnData = MakeFirstSpawns(),
         };
-        if (_faults.Count == 0) CheckGoals(level);
+        if (_faults.Count == 0)
+        {
+            CheckGoals(level);
+            CountLargeGoals(level);
+        }
         if (_faults.Count == 0 && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
         return level;
     }
@@ -143,6 +147,16 @@ public sealed partial class LevelText
         {
             if (statement.Word != "goal" || FindElement(statement.Line, statement.Rest[..statement.Rest.LastIndexOf(' ')]) is not { } goal) continue;
             if (!goals.Contains(goal.ID) && !Common.IsPowerUpID(goal.ID)) Complain(statement.Line, "Nothing in the level brings this goal.");
+        }
+    }
+
+    /// All of what covers several cells are as many as are drawn: the board would count each of their cells.
+    static void CountLargeGoals(InGameLevelData_Editor level)
+    {
+        foreach (var goal in level.briefData!.goalDataList!)
+        {
+            if (goal.goalType != GoalType.AllInView || ElementResManager.GetElementResource(goal.ID)!.MakeCoordOffsetList(1).Count < 2) continue;
+            (goal.goalType, goal.count) = (GoalType.Count, level.boardData!.GetElementCount(goal.ID) + level.boardCover2Data!.GetElementCount(goal.ID));
         }
     }
 
