@@ -19,7 +19,8 @@ public sealed partial class UINewLobby
         finally
         {
             if (CoinItem is { } item) item.IsPaused = false;
-            TopDimmer.I?.Disable(DIMMER_ID);
+            // The popup of a reward holds it back while it is open, and the game may end meanwhile.
+            if (TopDimmer.I?.Contains(DIMMER_ID) is true) TopDimmer.I.Disable(DIMMER_ID);
             Log.Info("Start", "The fair is open.");
         }
     }
