@@ -64,7 +64,9 @@ class OpenGame : IDisposable
     /// Touches pieces at random until the level has had so many moves.
     public void Play(int moves)
     {
-        Level.GoalManager.GoalInfos[0].remainingCount = int.MaxValue / 2;
+        // No level runs out of pieces, so this one is never won.
+        var goal = Level.GoalManager.GoalInfos[0];
+        (goal.ID, goal.remainingCount) = (Common.BE_ID_PIECE_RED, int.MaxValue / 2);
         Level.GoalManager.SetMoveCount(moves + 10);
         while (Level.GoalManager.MoveCount > 10)
         {
