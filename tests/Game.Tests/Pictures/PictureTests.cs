@@ -1,7 +1,7 @@
 using Fernwick;
 using SkiaSharp;
 
-namespace Game.Tests.Pictures;
+namespace Game.Tests;
 
 /// Screens as they were when someone last looked at them and was content. After a change that is meant, FERNWICK_PICTURES=new writes them anew.
 public class PictureTests

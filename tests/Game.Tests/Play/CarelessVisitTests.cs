@@ -1,6 +1,6 @@
 using Fernwick;
 
-namespace Game.Tests.Play;
+namespace Game.Tests;
 
 /// Somebody touches whatever there is, and pulls the plug at any moment.
 public sealed class CarelessVisitTests : IDisposable

@@ -1,6 +1,6 @@
 using Fernwick;
 
-namespace Game.Tests.Play;
+namespace Game.Tests;
 
 /// The game as a player meets it.
 public sealed class FirstHourTests : IDisposable

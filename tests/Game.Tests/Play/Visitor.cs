@@ -1,6 +1,6 @@
 using Fernwick;
 
-namespace Game.Tests.Play;
+namespace Game.Tests;
 
 /// A player of the whole game: without a window, but from the title on, and only by touching what is there.
 sealed class Visitor : Touchscreen

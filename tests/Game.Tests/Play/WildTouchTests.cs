@@ -1,6 +1,6 @@
 using Fernwick;
 
-namespace Game.Tests.Play;
+namespace Game.Tests;
 
 public class WildTouchTests
 {

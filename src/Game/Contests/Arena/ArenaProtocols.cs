@@ -1,0 +1,100 @@
+namespace Fernwick;
+
+using Competitor = ServerUserData.MultiPlayUserData;
+
+/// The player enters an arena, or leaves it.
+public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.AllStarArenaProgressSequence;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public AllStarArenaSequence nextSeq;
+        public DateTime arenaStart, arenaEnd, arenaEntered;
+    }
+
+    public sealed class ResponseParam : AResponseParam;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, arena) = ((RequestParam)request, record!.multiPlayData.allStarData);
+        if (own.nextSeq == AllStarArenaSequence.IsPlaying)
+        {
+            record.multiPlayData.deviceID = MultiPlayManager.DeviceID;
+            arena.sequence = AllStarArenaSequence.IsPlaying;
+            (arena.arenaStartTimeTick, arena.arenaEndTimeTick, arena.arenaEnteredTimeTick) = (own.arenaStart.Ticks, own.arenaEnd.Ticks, own.arenaEntered.Ticks);
+            if (DataManager.I.GetRewardData(record.allStarArenaPlayData?.joinRewardID ?? 0) is { } reward) record.ApplyRewardData(reward, false);
+        }
+        else
+        {
+            arena.ResetArena();
+            NetworkLogic.CheckRefreshAllStarArena(record);
+        }
+        return new ResponseParam { serverUserData = record };
+    }
+}
+
+public sealed class Protocol_AllStarArenaGetReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.AllStarArenaGetReward;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public int rank;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int rewardID;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (rank, arena) = (((RequestParam)request).rank, record!.multiPlayData.allStarData);
+        if (arena.sequence == AllStarArenaSequence.None) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
+        var response = new ResponseParam { serverUserData = record };
+        arena.sequence = AllStarArenaSequence.None;
+        if (NetworkLogic.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
+        {
+            response.rewardID = row.rewardID;
+            record.PayReward(row.rewardID);
+        }
+        if (rank == Common.WINNER_RANK) arena.arenaWinCount++;
+        return response;
+    }
+}
+
+public sealed class Protocol_AllStarArenaFetchUserData : AFetchCompetitorsProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.AllStarArenaFetchUserData;
+    protected override int MostPlayers => Constants.allStarArenaParticipationMax;
+    protected override string Name => "All Star Arena";
+    protected override List<Competitor> ListOf(ServerUserData.AsyncMultiPlayData contests) => contests.allStarData.competitorList ??= [];
+    protected override void CopyStanding(Competitor from, Competitor to) => (to.currentTrophy, to.prevTrophy) = (from.currentTrophy, from.prevTrophy);
+}
+
+/// What a round of the arena has brought.
+public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GetAllStarArenaLevelReward;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int addedCoin, addedTrophy;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (run, contest) = (record!.allStarArenaPlayData, record.multiPlayData.allStarData);
+        var response = new ResponseParam { addedCoin = record.remainObtainedCoin, addedTrophy = run?.remainObtainedStar ?? 0, serverUserData = record };
+        record.AddCoin_Rewarded(response.addedCoin);
+        record.remainObtainedCoin = 0;
+        if (run is not null) run.remainObtainedStar = 0;
+        contest.currentTrophy += response.addedTrophy;
+        contest.arenaAccumulatedTrophy += response.addedTrophy;
+        contest.arenaMaxTrophyInCycle = Math.Max(contest.arenaMaxTrophyInCycle, contest.currentTrophy);
+        return response;
+    }
+}

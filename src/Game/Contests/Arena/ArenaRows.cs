@@ -1,0 +1,27 @@
+namespace Fernwick;
+
+// ---- competitions
+
+/// The trophies for a victory in the so-many-th try.
+public sealed class AllStarArenaTryCountData : AData
+{
+    public int tryCount;
+    public int trophyCount;
+
+    public override DataID GetID() => tryCount;
+}
+
+public sealed class AllStarArenaRewardData : ASingleIDData_Int
+{
+    public int groupID;
+    public int rank;
+    [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
+    public bool isTopTier;
+}
+
+/// So many levels must be won before the arena opens.
+public sealed class AllStarArenaRequiredData : ASingleIDData_Int
+{
+    public int fromLevel;
+    public int requiredClearCount;
+}

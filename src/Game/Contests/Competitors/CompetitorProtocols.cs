@@ -1,0 +1,49 @@
+namespace Fernwick;
+
+using Competitor = ServerUserData.MultiPlayUserData;
+
+/// What was heard of the other players in a contest. They are kept in the record, so that their standings can be shown at any time.
+public abstract class AFetchCompetitorsProtocol : AProtocol
+{
+    public sealed class RequestParam : ARequestParam
+    {
+        /// The players of a new contest, or more of them for the running one. Otherwise these are news of those who are there.
+        public bool isFirstSet, isAdditionalProcess;
+        public List<Competitor> userPlayDataList = [];
+    }
+
+    public sealed class ResponseParam : AResponseParam;
+
+    protected static ConstData Constants => ConstDataManager.I.Data;
+
+    /// With the player.
+    protected abstract int MostPlayers { get; }
+    protected abstract string Name { get; }
+    protected abstract List<Competitor> ListOf(ServerUserData.AsyncMultiPlayData contests);
+    protected abstract void CopyStanding(Competitor from, Competitor to);
+    protected virtual bool CanJoin(Competitor competitor, List<Competitor> others) => true;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, competitors) = ((RequestParam)request, ListOf(record!.multiPlayData));
+        if (own.isFirstSet) competitors.Clear();
+        if (own.isFirstSet || own.isAdditionalProcess)
+        {
+            var joining = own.userPlayDataList.FindAll(competitor => competitor is not null && (own.isFirstSet || CanJoin(competitor, competitors)));
+            competitors.AddRange(joining.Take(MostPlayers - 1 - competitors.Count));
+        }
+        else foreach (var news in own.userPlayDataList) if (news is not null) Update(news, competitors);
+        return new ResponseParam { serverUserData = record };
+    }
+
+    void Update(Competitor news, List<Competitor> competitors)
+    {
+        if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor)
+        {
+            Log.Error("Protocol", $"Can't Find {Name} User Data");
+            return;
+        }
+        (competitor.currentLevel, competitor.nickName, competitor.lastUpdateHour, competitor.lastUpdateTick) = (news.currentLevel, news.nickName, news.lastUpdateHour, news.lastUpdateTick);
+        CopyStanding(news, competitor);
+    }
+}

@@ -1,0 +1,88 @@
+namespace Fernwick;
+
+using Competitor = ServerUserData.MultiPlayUserData;
+
+/// The player enters a league, or leaves it.
+public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ForestLeagueProgressSequence;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public ForestLeagueSequence nextSeq;
+
+        // In the player's own time.
+        public DateTime leagueStart, leagueEnd;
+
+        /// The end of a level has entered it: that level counts already.
+        public bool isAutoAttended;
+    }
+
+    public sealed class ResponseParam : AResponseParam;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, league) = ((RequestParam)request, record!.multiPlayData.forestLeagueData);
+        if (own.nextSeq == ForestLeagueSequence.IsPlaying) Enter(own, record, league, now);
+        else league.ResetLeague(record.forestLeagueScore);
+        return new ResponseParam { serverUserData = record };
+    }
+
+    static void Enter(RequestParam own, ServerUserData record, ServerUserData.ForestLeagueData league, DateTime now)
+    {
+        Global.ChangeUserInfo(static user => user.forestLeagueLastShownRanking = -1);
+        record.multiPlayData.deviceID = MultiPlayManager.DeviceID;
+        (league.sequence, league.isRewarded, league.lastUpdateTick) = (ForestLeagueSequence.IsPlaying, false, now.Ticks);
+        (league.leagueStartTimeTick, league.leagueEndTimeTick) = (own.leagueStart.Ticks, own.leagueEnd.Ticks);
+        league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        (league.startLevel, league.startScore, league.currentLevel, league.currentScore) = own.isAutoAttended
+            ? (league.autoAttendedStartLevel, league.autoAttendedStartScore, league.autoAttendedCurrentLevel, league.autoAttendedCurrentScore)
+            : (record.level, record.forestLeagueScore, record.level, record.forestLeagueScore);
+        league.attendedCount++;
+        league.lastAttendedLeagueStartTimeTick = own.leagueStart.Ticks;
+        record.PayReward(ConstDataManager.I.Data.forestLeagueStartRewardID);
+    }
+}
+
+// ---- rewards: for those who take part, and so only once
+
+public sealed class Protocol_ForestLeagueGetReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ForestLeagueGetReward;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public int rank;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int rewardID;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (rank, league) = (((RequestParam)request).rank, record!.multiPlayData.forestLeagueData);
+        if (league.sequence == ForestLeagueSequence.None) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
+        var response = new ResponseParam { serverUserData = record };
+        if (DataManager.I.GetForestLeagueRankReward(rank) is { rewardID: >= 0 } row)
+        {
+            response.rewardID = row.rewardID;
+            record.PayReward(row.rewardID);
+        }
+        if (rank == Common.WINNER_RANK) league.leagueWinCount++;
+        league.lastRewardedDate = GameTimeManager.Now.Ticks;
+        league.ResetLeague(record.forestLeagueScore);
+        return response;
+    }
+}
+
+public sealed class Protocol_ForestLeagueFetchUserData : AFetchCompetitorsProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ForestLeagueFetchScore;
+    protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
+    protected override string Name => "Forest League";
+    protected override List<Competitor> ListOf(ServerUserData.AsyncMultiPlayData contests) => contests.forestLeagueData.competitorList ??= [];
+    protected override void CopyStanding(Competitor from, Competitor to) => to.currentScore = from.currentScore;
+    protected override bool CanJoin(Competitor competitor, List<Competitor> others) => !others.Exists(other => other.GetID() == competitor.GetID());
+}

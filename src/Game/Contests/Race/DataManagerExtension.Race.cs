@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+public static partial class DataManagerExtension
+{
+    public static PonyRaceRewardData? GetPonyRaceBaseRewardData(this DataManager dataManager, int rank) =>
+        dataManager.FindData<PonyRaceRewardData>(Key.PonyRaceRewardData, row => row.rewardType == PonyRaceRewardType.BaseReward && row.value == rank);
+
+    /// A streak without a row of its own gets the reward of the longest one.
+    public static PonyRaceRewardData? GetPonyRaceRewardDataByWinnersStreak(this DataManager dataManager, int winnersStreak)
+    {
+        var rows = dataManager.FindDataList<PonyRaceRewardData>(Key.PonyRaceRewardData, static row => row.rewardType == PonyRaceRewardType.WinnersStreak);
+        return rows.Find(row => row.value == winnersStreak) ?? rows.MaxBy(static row => row.value);
+    }
+}

@@ -1,0 +1,85 @@
+namespace Fernwick;
+
+using Competitor = ServerUserData.MultiPlayUserData;
+
+/// The player enters a race, or leaves it.
+public sealed class Protocol_PonyRaceProgressSequence : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PonyRaceProgressSequence;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public PonyRaceSequence nextSeq;
+
+        /// Names the window: there may be several races in it.
+        public long raceStartTick;
+    }
+
+    public sealed class ResponseParam : AResponseParam;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, contests, race) = ((RequestParam)request, record!.multiPlayData, record.multiPlayData.ponyRaceData);
+        Global.ChangeUserInfo(static user => user.ponyRaceLastShownRanking = -1);
+        race.sequence = own.nextSeq;
+        if (own.nextSeq != PonyRaceSequence.IsPlaying) return new ResponseParam { serverUserData = record };
+        contests.deviceID = MultiPlayManager.DeviceID;
+        (race.startLevel, race.currentLevel, race.startedArenaPlayCount) = (record.level, record.level, contests.totalAllStarArenaPlayCount);
+        (race.isRewarded, race.lastUpdateTick) = (false, now.Ticks);
+        race.accumulatedAttendedCount++;
+        if (race.raceStartTimeTick == 0 || race.raceStartTimeTick != own.raceStartTick) (race.raceStartTimeTick, race.cycleAttendedCount, race.rewardedDateList) = (own.raceStartTick, 0, []);
+        race.cycleAttendedCount++;
+        return new ResponseParam { serverUserData = record };
+    }
+}
+
+public sealed class Protocol_PonyRaceGetReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PonyRaceGetReward;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public int rank;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int baseRewardID, additionalRewardID;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (rank, race) = (((RequestParam)request).rank, record!.multiPlayData.ponyRaceData);
+        if (race.sequence == PonyRaceSequence.None) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
+        var response = new ResponseParam { serverUserData = record };
+        response.baseRewardID = Pay(record, DataManager.I.GetPonyRaceBaseRewardData(rank));
+        if (rank == Common.WINNER_RANK && response.baseRewardID != 0)
+        {
+            race.ponyRaceWinCount++;
+            if (race.winnersStreak > 0) response.additionalRewardID = Pay(record, DataManager.I.GetPonyRaceRewardDataByWinnersStreak(race.winnersStreak));
+            race.winnersStreak++;
+        }
+        else race.winnersStreak = 0;
+        Global.ChangeUserInfo(static user => user.ponyRaceRecordList.Clear());
+        race.rewardedDateList.Add(now.Ticks);
+        race.isRewarded = true;
+        race.ResetRace();
+        return response;
+    }
+
+    static int Pay(ServerUserData record, PonyRaceRewardData? row)
+    {
+        if (row is null) return 0;
+        record.PayReward(row.rewardID);
+        return row.rewardID;
+    }
+}
+
+public sealed class Protocol_PonyRaceFetchUserData : AFetchCompetitorsProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PonyRaceFetchUserData;
+    protected override int MostPlayers => Constants.ponyRaceParticipationMax;
+    protected override string Name => "Pony Race";
+    protected override List<Competitor> ListOf(ServerUserData.AsyncMultiPlayData contests) => contests.ponyRaceData.competitorList ??= [];
+    protected override void CopyStanding(Competitor from, Competitor to) => (to.currentScore, to.currentAllStarPlayCount) = (from.currentScore, from.currentAllStarPlayCount);
+}

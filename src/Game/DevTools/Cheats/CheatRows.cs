@@ -1,0 +1,32 @@
+namespace Fernwick;
+
+/// A command of the cheat console.
+public sealed class CheatData : ASingleIDData_String
+{
+    public string category = "";
+    public PageID[] availablePageCategory = [];
+    public PopupID[] availablePopupCategory = [];
+    [ArrayGroup(1)] public string[] paramNames = [];
+    [ArrayGroup(1)] public string[] paramDescriptions = [];
+    [ArrayGroup(1)] public string[] paramExamples = [];
+    public string description = "";
+    public int level;
+}
+
+/// An automatic walk through the screens.
+public sealed class AutoUIData : ASingleIDData_String
+{
+    public string user = "";
+    public bool purchase;
+    public int continueCount;
+    public int setGold;
+    public int addMoveCount;
+    public bool playGrandCarnival;
+    public bool resetGrandCarnival;
+    public bool playAllStarArena;
+    public int setPowerUpTerm;
+    public string description = "";
+
+    /// Set by code, never by a row.
+    public bool FastLobbyProcess { get; set; }
+}

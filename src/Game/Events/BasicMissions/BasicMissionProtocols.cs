@@ -1,0 +1,79 @@
+namespace Fernwick;
+
+/// The reward of a basic mission, and of those behind it that what was left over finishes as well.
+public sealed class Protocol_BasicMissionGetReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.BasicMissionGetReward;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        /// Each position that was reached, and the kind of mission that was paid for it.
+        public List<(int sequence, MissionType missionType)> sequenceInfoList = [];
+        public bool isLast;
+        public GameRewardData? currentGameRewardData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (chain, response) = (record!.basicMissionData, new ResponseParam { serverUserData = record });
+        var missions = DataManager.I.GetBasicMissionData(chain.ID) is { } row ? NetworkLogic.GetMissionsOfChain(row) : [];
+        if (chain.currentMissionData is not { } mission || chain.currentSequence < 0 || chain.currentSequence >= missions.Count)
+        {
+            response.errorCode = ProtocolErrorCode.NotFoundMission;
+            return response;
+        }
+        if (mission.isRewarded) return response;
+        if (!mission.IsAchieved())
+        {
+            response.errorCode = ProtocolErrorCode.NotEnoughMissionGoal;
+            return response;
+        }
+        response.currentGameRewardData = new();
+        if (chain.currentSequence == missions.Count - 1)
+        {
+            (mission.isRewarded, response.isLast) = (true, true);
+            Collect(missions[^1], chain.currentSequence, response);
+        }
+        else Proceed(record, chain, mission, missions, response);
+        record.ApplyRewardData(response.currentGameRewardData, false);
+        return response;
+    }
+
+    static void Proceed(ServerUserData record, ServerUserData.BasicMissionData chain, ServerUserData.MissionData mission, List<MissionData> missions, ResponseParam response)
+    {
+        var (sequence, rest, isAchieved) = (chain.currentSequence, chain.remainingProgress, true);
+        while (isAchieved && sequence < missions.Count - 1)
+        {
+            Collect(missions[sequence], ++sequence, response);
+            isAchieved = rest >= missions[sequence].missionGoalCount;
+            if (isAchieved) rest -= missions[sequence].missionGoalCount;
+        }
+        var next = missions[sequence];
+        (mission.progress, chain.remainingProgress) = isAchieved ? (next.missionGoalCount, chain.remainingProgress - next.missionGoalCount) : (rest, 0);
+        (mission.isAchieved, mission.ID, mission.UID) = (isAchieved, next.ID, record.GenerateNextMissionUID());
+        chain.currentSequence = sequence;
+    }
+
+    static void Collect(MissionData mission, int sequence, ResponseParam response)
+    {
+        if (mission.GetRewardData() is { } reward) response.currentGameRewardData!.Combine(reward);
+        response.sequenceInfoList.Add((sequence, mission.GetMissionTypeData()?.missionType ?? MissionType.None));
+    }
+}
+
+public sealed class Protocol_CheckRefreshBasicMission : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.CheckRefreshBasicMission;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public bool isRefresh;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) =>
+        new ResponseParam { isRefresh = NetworkLogic.CheckRefreshBasicMission(record!, now) is not null, serverUserData = record };
+}

@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// The difficulties of the cells of a bingo board.
+public sealed class BingoMissionDifficultyTableData : ASingleIDData_Int
+{
+    public MissionDifficultyType[] missionDifficultyTypes = [];
+}
+
+public sealed class BingoMissionRewardData : AData
+{
+    public MissionDifficultyType difficulty;
+    [ArrayGroup(1)] public int[] rewardChances = [];
+    [ArrayGroup(1)] [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
+
+    /// Which of the rewards arrive with fireworks.
+    public int[] specialEffectIndex = [];
+
+    public override DataID GetID() => difficulty;
+    public bool IsSpecialEffectReward(int rewardID) => Array.IndexOf(rewardIDs, rewardID) is >= 0 and var index && Array.IndexOf(specialEffectIndex, index) >= 0;
+
+    public override string CustomValidation(DataManager dataManager)
+    {
+        var faults = new List<string>();
+        foreach (var index in specialEffectIndex)
+        {
+            if (index < 0) faults.Add($"{index} is less than the minimum value.(Minimum Value: 0)");
+            if (index >= rewardIDs.Length) faults.Add($"{index} is greater than the maximum value.(Maximum Value: {rewardIDs.Length - 1})");
+        }
+        return string.Join('\n', faults);
+    }
+}

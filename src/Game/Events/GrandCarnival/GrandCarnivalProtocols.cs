@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// A new run through the carnival.
+public sealed class Protocol_RefreshGrandCarnival : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.RefreshGrandCarnival;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        NetworkLogic.RefreshGrandCarnival(record!, now);
+        var uid = record!.grandCarnivalPlayData!.UID;
+        Global.ChangeUserInfo(user => user.showRefreshGrandCarnivalUID = uid);
+        return new ResponseParam { serverUserData = record };
+    }
+}
+
+/// What a level of the carnival has brought, once it was won. The last one also brings the skills of all.
+public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ClearGrandCarnivalLevel;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int addedCoin_SuccessRewardCoin;
+        public RewardBoxLevel rewardBoxLevel;
+        public GameRewardData? rewardData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var response = new ResponseParam { serverUserData = record, addedCoin_SuccessRewardCoin = record!.remainObtainedCoin };
+        if (record.grandCarnivalPlayData is null)
+        {
+            Log.Error("Protocol", "grandCarnivalPlayData is null");
+            NetworkLogic.RefreshGrandCarnival(record, now);
+        }
+        if (record.grandCarnivalPlayData is { remainObtainedStar: > 0 } run) ClearLevel(record, run, response);
+        record.AddCoin_Rewarded(record.remainObtainedCoin);
+        record.remainObtainedCoin = 0;
+        return response;
+    }
+
+    static void ClearLevel(ServerUserData record, GrandCarnivalPlayData run, ResponseParam response)
+    {
+        var place = DataManager.I.GetLevelCategoryStageLevelData(Common.LEVELCATEGORYID_GRANDCARNIVAL, run.currStage, run.currLevel);
+        if (place is null)
+        {
+            Log.Error("Protocol", $"LevelCategoryStageLevelData is null. currStage:{run.currStage}, currLevel:{run.currLevel}");
+            (run.currStage, run.currLevel) = (1, 1);
+            place = DataManager.I.GetLevelCategoryStageLevelData(Common.LEVELCATEGORYID_GRANDCARNIVAL, 1, 1);
+        }
+        if (place is not null && DataManager.I.GetRewardData(place.rewardID) is { } reward) record.ApplyRewardData(response.rewardData = reward, false);
+        response.rewardBoxLevel = place?.rewardBoxLevel ?? RewardBoxLevel.None;
+        run.remainObtainedStar = 0;
+        if (run.GoNextLevel()) return;
+
+        record.multiPlayData.grandCarnivalClearCount++;
+        foreach (var stage in run.stageDataList)
+            foreach (var level in stage.levelDataList) record.UnlockSkill(level.skillID);
+    }
+}

@@ -1,0 +1,71 @@
+namespace Fernwick;
+
+/// An event of a season, with missions or with deals.
+public sealed class ContentsEventData : ADatedData
+{
+    public SeasonType seasonType;
+    public ContentsOpenType contentsType;
+    public bool use;
+    public ContentEventType contentEventType;
+    [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int frameDealID;
+    [Dependency(DataManager.Key.ContentsEventSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int eventSequenceID;
+    public AlertType alertType;
+    public RewardBoxType rewardBoxType;
+    public RewardBoxType unclaimedRewardBoxType;
+    public PopupID mainPopupID;
+    public PopupID guidePopupID;
+    public string contentStartBellSoundID = "";
+    public string movingIconStartSoundID = "";
+    public string movingIconEndSoundID = "";
+    public string middleRewardCompletedSoundID = "";
+    public string finishedStateSoundID = "";
+    [StringDataID] public string mainPopupTitleStrID = "";
+    [StringDataID] public string mainPopupBaseDescStrID = "";
+    [StringDataID] public string mainPopupBeforeCongratulationDescStrID = "";
+    [StringDataID] public string mainPopupAfterCongratulationDescStrID = "";
+    [StringDataID] public string mainPopupCompletedDescStrID = "";
+    [StringDataID] public string guideStringID_Description3 = "";
+    [StringDataID] public string guideStringID_Description4 = "";
+
+    public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
+    public bool IsDecoration => contentEventType == ContentEventType.Decoration;
+    public bool IsInTime(DateTime localTime) => IsWithin(timeType == TimeType.Utc ? new(GameTimeManager.ToUtc(localTime.Ticks)) : localTime);
+}
+
+public sealed class ContentsEventSequenceData : AData
+{
+    public int ID;
+    public int sequence;
+    public int uiOrder;
+    [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int missionID;
+    [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int finalRewardID;
+
+    public override DataID GetID() => MakeID(ID, sequence);
+    public static DoubleID MakeID(int id, int sequence) => new(id, sequence);
+}
+
+public sealed class ContentsEventFrameDealData : AData
+{
+    public int ID;
+    public int order;
+    [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
+    [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
+
+    public override DataID GetID() => MakeID(ID, order);
+    public static DoubleID MakeID(int id, int order) => new(id, order);
+    public bool IsFreeItem => iapID < 1;
+}
+
+/// Theme 1 is how the game always looks.
+public sealed class ResourceThemeData : ASingleIDData_Int
+{
+    public string description = "";
+}
+
+/// When another theme takes its place.
+public sealed class ResourceThemeEventData : ADatedData
+{
+    [Dependency(DataManager.Key.ResourceThemeData)] public int resourceThemeID;
+
+    public bool IsInTime(DateTime utcTime) => IsWithin(timeType == TimeType.Local ? GameTimeManager.ToLocal(utcTime) : utcTime);
+}

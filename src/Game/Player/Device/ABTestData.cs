@@ -1,0 +1,10 @@
+namespace Fernwick;
+
+/// A test group: it sees other tables under some keys.
+public sealed class ABTestData : ASingleIDData_Int
+{
+    public string dataset = "";
+    public int prob;
+    [ArrayGroup(1)] public DataManager.Key[] redirectFrom = [];
+    [ArrayGroup(1)] public DataManager.Key[] redirectTo = [];
+}

@@ -1,0 +1,17 @@
+namespace Fernwick;
+
+public sealed class Protocol_ClaimDailyBonusReward : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ClaimDailyBonusReward;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        /// None when the day has had its bonus.
+        public GameRewardData? rewardData;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) =>
+        new ResponseParam { rewardData = NetworkLogic.CheckObtainDailyBonusReward(record!, now), serverUserData = record };
+}

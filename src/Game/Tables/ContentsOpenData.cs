@@ -1,0 +1,9 @@
+namespace Fernwick;
+
+/// The level from which something is open to the player.
+public sealed class ContentsOpenData : ASingleIDData_Int
+{
+    public ContentsOpenType contentsOpenType;
+    public int openLevel;
+    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int tutorialID;
+}

@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+public sealed class MissionData : ASingleIDData_Int
+{
+    [Dependency(DataManager.Key.MissionTypeData)] public int missionTypeID;
+    public MissionContentsType missionContentsType;
+    public MissionDifficultyType difficulty;
+    public int missionGoalCount;
+    [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
+    public bool useForRandom;
+    [StringDataID] public string descriptionID = "";
+    public bool countInDescription;
+
+    public GameRewardData? GetRewardData() => DataManager.I.GetRewardData(rewardID);
+    public MissionTypeData? GetMissionTypeData() => DataManager.I.GetMissionTypeData(missionTypeID);
+}
+
+/// What a mission counts.
+public sealed class MissionTypeData : ASingleIDData_Int
+{
+    public MissionType missionType;
+    public MissionAchieveMethod missionAchieveMethod;
+    public MissionGroupType missionGroup;
+    public int[] elementIDs = [];
+    public string iconSpriteName = "";
+}

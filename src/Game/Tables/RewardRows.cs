@@ -1,0 +1,113 @@
+namespace Fernwick;
+
+public sealed class GameRewardData : ASingleIDData_Int
+{
+    public int gold;
+    public int heart;
+
+    /// Lives beyond the limit, each kept on its own.
+    public int surplusHeart;
+    public int ticket;
+    public int surplusTicket;
+    public int energy;
+    [ArrayGroup(1)] public PrePlayBoosterType[] prePlayBoosterTypes = [];
+    [ArrayGroup(1)] public int[] prePlayBoosterCounts = [];
+    [ArrayGroup(2)] [Dependency(DataManager.Key.BoosterData)] public int[] boosterIDs = [];
+    [ArrayGroup(2)] public int[] boosterCounts = [];
+    [ArrayGroup(3)] public TimeBasedItemType[] timeBasedItemTypes = [];
+    [ArrayGroup(3)] public int[] timeBasedItemDurationInSeconds = [];
+    [ArrayGroup(4)] public PrePlayBoosterType[] freePrePlayBoosterTypes = [];
+    [ArrayGroup(4)] public int[] freePrePlayBoosterCounts = [];
+    [ArrayGroup(5)] [Dependency(DataManager.Key.BoosterData)] public int[] freeBoosterIDs = [];
+    [ArrayGroup(5)] public int[] freeBoosterCounts = [];
+    [ArrayGroup(6)] public PrePlayBoosterType[] videoRewardedPrePlayBoosterTypes = [];
+    [ArrayGroup(6)] public int[] videoRewardedPrePlayBoosterCounts = [];
+
+    /// Shares the arrays, which nobody changes.
+    public GameRewardData Clone() => (GameRewardData)MemberwiseClone();
+
+    /// Takes in all that the other reward holds.
+    public void Combine(GameRewardData other)
+    {
+        gold += other.gold;
+        heart += other.heart;
+        surplusHeart += other.surplusHeart;
+        ticket += other.ticket;
+        surplusTicket += other.surplusTicket;
+        energy += other.energy;
+        Combine(ref prePlayBoosterTypes, ref prePlayBoosterCounts, other.prePlayBoosterTypes, other.prePlayBoosterCounts);
+        Combine(ref boosterIDs, ref boosterCounts, other.boosterIDs, other.boosterCounts);
+        Combine(ref timeBasedItemTypes, ref timeBasedItemDurationInSeconds, other.timeBasedItemTypes, other.timeBasedItemDurationInSeconds);
+        Combine(ref freePrePlayBoosterTypes, ref freePrePlayBoosterCounts, other.freePrePlayBoosterTypes, other.freePrePlayBoosterCounts);
+        Combine(ref freeBoosterIDs, ref freeBoosterCounts, other.freeBoosterIDs, other.freeBoosterCounts);
+        Combine(ref videoRewardedPrePlayBoosterTypes, ref videoRewardedPrePlayBoosterCounts, other.videoRewardedPrePlayBoosterTypes, other.videoRewardedPrePlayBoosterCounts);
+    }
+
+    public GameRewardData CloneWithCombine(GameRewardData other)
+    {
+        var sum = Clone();
+        sum.Combine(other);
+        return sum;
+    }
+
+    internal void AddTimeBasedItem(TimeBasedItemType type, int seconds) => Combine(ref timeBasedItemTypes, ref timeBasedItemDurationInSeconds, [type], [seconds]);
+
+    static void Combine<T>(ref T[] keys, ref int[] amounts, T[] otherKeys, int[] otherAmounts)
+    {
+        List<T> newKeys = [.. keys];
+        List<int> newAmounts = [.. amounts];
+        for (var i = 0; i < otherKeys.Length; i++)
+        {
+            var index = newKeys.IndexOf(otherKeys[i]);
+            if (index >= 0)
+            {
+                newAmounts[index] += otherAmounts[i];
+                continue;
+            }
+            newKeys.Add(otherKeys[i]);
+            newAmounts.Add(otherAmounts[i]);
+        }
+        (keys, amounts) = ([.. newKeys], [.. newAmounts]);
+    }
+
+    public List<(CurrencyType type, int count)> GetCurrencyList()
+    {
+        var list = new List<(CurrencyType, int)>();
+        if (gold > 0) list.Add((CurrencyType.Coin, gold));
+        if (heart > 0 || surplusHeart > 0) list.Add((CurrencyType.Life, heart + surplusHeart));
+        if (ticket > 0 || surplusTicket > 0) list.Add((CurrencyType.Ticket, ticket + surplusTicket));
+        if (energy > 0) list.Add((CurrencyType.Energy, energy));
+        return list;
+    }
+}
+
+/// The ID is the level.
+public sealed class LevelMilestoneRewardData : ASingleIDData_Int
+{
+    [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
+
+    public GameRewardData? GetRewardData() => DataManager.I.GetRewardData(rewardID);
+}
+
+/// A present to everyone who plays a version.
+public sealed class CustomRewardData : ASingleIDData_Int
+{
+    public int level;
+    public string version = "";
+    [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
+
+    public override string CustomValidation(DataManager dataManager)
+    {
+        if (version == "") return "version is Null.";
+        var isVersion = version.Length == 5 && version[1] == '.' && version[3] == '.' && char.IsAsciiDigit(version[0]) && char.IsAsciiDigit(version[2]) && char.IsAsciiDigit(version[4]);
+        return isVersion ? "" : $"This {version} does not fit the format.";
+    }
+}
+
+public sealed class WeekdayData : AData
+{
+    public DayType ID;
+    [Dependency(DataManager.Key.GameRewardData)] public int hotTimeReward;
+
+    public override DataID GetID() => ID;
+}

@@ -1,0 +1,62 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Tools walk through the game and let the screens play themselves.
+public class AutoPlayTests
+{
+    [Fact]
+    public void Each_level_brings_extra_moves_once()
+    {
+        using var visitor = new Visitor();
+        visitor.EnterTheFair();
+        var page = PageManager.I.GetCurrPageData()!.Page!;
+        for (var level = 0; level < 2; level++)
+        {
+            visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+            var moves = visitor.Level.GoalManager.MoveCount;
+            for (var i = 0; i < 2; i++) page.PlayAuto(new() { addMoveCount = 5 });
+            Assert.Equal(moves + 5, visitor.Level.GoalManager.MoveCount);
+            Assert.True(visitor.Level.Logic.IsAutoUI);
+            page.StopAuto();
+            Assert.False(visitor.Level.Logic.IsAutoUI);
+            visitor.Level.FreeRestart();
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
+    static InGameStartInfo Unattended(string player, int count) => new() { autoPlayMode = true, autoPlayCount = count, autoAIPrefabPath = player };
+
+    [Fact]
+    public void A_level_plays_itself_as_often_as_it_is_told()
+    {
+        using var visitor = new Visitor(scene: "OneLevel");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        Global.StartInGame_Main(Unattended(HeadlessGame.RandomPlayer, 3), null);
+
+        visitor.Until(() => visitor.World.Find<AAuto_InGame_RepeatPlay>() is { Enabled: false });
+        var results = ((Auto_InGame_RepeatPlay)visitor.World.Find<AAuto_InGame_RepeatPlay>()!).GetResultInfoEnumerator();
+        var count = 0;
+        while (results.MoveNext()) count += results.Current.resultID == ResultID.None ? 0 : 1;
+        Assert.Equal(3, count);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_range_of_levels_plays_itself()
+    {
+        using var visitor = new Visitor(scene: "OneLevel");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        var range = Template.Get("Auto/InGame_RepeatRange").Instantiate(visitor.World).Require<Auto_InGame_RepeatRange>();
+        var played = new List<string>();
+        var isOver = false;
+        range.OnFinishedOneLevel += result => played.Add($"{result.level}: {result.playCount}");
+        range.OnFinishedAllLevel += () => isOver = true;
+        Global.StartInGame_Main(Unattended(HeadlessGame.ThinkingPlayer, 1), null);
+        range.Run(1, 1, 2, 2, "");
+
+        visitor.Until(() => isOver);
+        Assert.Equal(["1: 2", "2: 2"], played);
+        Assert.Empty(visitor.Errors);
+    }
+}

@@ -1,0 +1,69 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class FileSaveTests : IDisposable
+{
+    const string Cache = CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH;
+
+    readonly string folder = Directory.CreateTempSubdirectory("saves").FullName;
+    readonly World world = new(1);
+    readonly CustomLocalSaveManager saves;
+
+    public FileSaveTests() => saves = new Node(world).Add(new CustomLocalSaveManager(folder));
+
+    public void Dispose()
+    {
+        world.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    /// Steps the world until the file holds this session.
+    void Await(int session) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        world.Step(1 / 60f);
+        return Read()?.sessionCount == session;
+    }, TimeSpan.FromSeconds(20)));
+
+    UserInfo? Read() => saves.GetObject<UserInfo>(Cache);
+
+    [Fact]
+    public void The_newest_of_many_saves_is_what_stays()
+    {
+        Assert.Null(Read());
+        for (var i = 1; i <= 9; i++) saves.ThreadSetObject(Cache, new UserInfo { sessionCount = i });
+        Await(9);
+        Assert.DoesNotContain('{', File.ReadAllText(folder + Cache));
+    }
+
+    [Fact]
+    public void A_damaged_file_gives_way_to_the_version_before()
+    {
+        saves.ThreadSetObject(Cache, new UserInfo { sessionCount = 1 });
+        Await(1);
+        saves.ThreadSetObject(Cache, new UserInfo { sessionCount = 2 });
+        Await(2);
+        File.WriteAllText(folder + Cache, File.ReadAllText(folder + Cache)[..30]);
+        Assert.Equal(1, Read()!.sessionCount);
+        File.Delete(folder + Cache);
+        Assert.Equal(1, Read()!.sessionCount);
+    }
+
+    [Fact]
+    public void A_failed_save_is_reported_and_the_next_one_works()
+    {
+        Directory.CreateDirectory(folder + Cache + ".new");
+        using (var errors = new Errors())
+        {
+            saves.ThreadSetObject(Cache, new UserInfo { sessionCount = 1 });
+            Assert.True(SpinWait.SpinUntil(() =>
+            {
+                world.Step(1 / 60f);
+                return errors.Messages.Count > 0;
+            }, TimeSpan.FromSeconds(20)));
+        }
+        Directory.Delete(folder + Cache + ".new");
+        saves.ThreadSetObject(Cache, new UserInfo { sessionCount = 2 });
+        Await(2);
+    }
+}

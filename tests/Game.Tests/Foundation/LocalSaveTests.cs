@@ -1,0 +1,88 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class LocalSaveTests : IDisposable
+{
+    readonly RuleWorld world = new();
+    readonly KeyValueStore store = new();
+    readonly LocalSaveManager saves;
+    readonly UserLocalInfoManager users;
+    readonly Errors errors = new();
+
+    public LocalSaveTests()
+    {
+        saves = new(store);
+        users = new(saves);
+    }
+
+    public void Dispose()
+    {
+        errors.Dispose();
+        world.Dispose();
+    }
+
+    [Theory]
+    [InlineData("{\"ID\":\"kim\",\"sessionCount\":4}")]
+    [InlineData("H4sIAAAAAAACA6tW8nRRslLKzsxV0lEqTi0uzszPc84vzStRsjKpBQATKJ+qHQAAAA==")]
+    public void A_record_is_read_from_either_form_and_keeps_the_defaults_of_newer_fields(string text)
+    {
+        store.Set("kim_USERINFO", text);
+        var user = saves.GetObject<UserInfo>("kim_USERINFO")!;
+        Assert.Equal(("kim", 4, -1), (user.ID, user.sessionCount, user.albumScrollUnitIndex));
+    }
+
+    [Theory]
+    [InlineData("{\"ID\":\"kim\",\"sess")]
+    [InlineData("{\"ID\":[7]}")]
+    [InlineData("nonsense")]
+    public void An_unreadable_record_is_reported_and_nothing_is_written_over_it(string text)
+    {
+        users.AddUserInfo("kim", 1, 1, true, true, LanguageID.English);
+        store.Set("kim_USERINFO", text);
+        Assert.Equal("kim", users.LoadUserInfoOrAdd("kim").ID);
+        Assert.Contains("Failed GetObject. Key : kim_USERINFO", errors.Messages);
+        Assert.Equal(text, store.GetText($"kim_USERINFO_UNREADABLE_{GameTimeManager.UtcNow.Ticks}"));
+        Assert.Equal("kim", saves.GetObject<UserInfo>("kim_USERINFO")!.ID);
+    }
+
+    [Fact]
+    public void While_locked_values_can_only_be_read_and_deleted()
+    {
+        saves.SetInt("coins", 5);
+        saves.SetBool("BACKUP_coins", true);
+        saves.SetLocked(true);
+        saves.SetInt("coins", 6);
+        saves.SetLong("ticks", 7);
+        Assert.False(saves.SetObject("record", new UserInfo()));
+        Assert.Equal((5, 0L, false), (saves.GetInt("coins"), saves.GetLong("ticks"), saves.HasKey("record")));
+        saves.DeleteKey("coins");
+        Assert.False(saves.HasKey("coins") || saves.GetBool("BACKUP_coins"));
+    }
+
+    [Fact]
+    public void Who_plays_without_a_name_is_the_guest()
+    {
+        var guest = users.LoadUserInfoOrAdd("");
+        Assert.Equal(("guest2", 1, 1, true, true, LanguageID.English),
+            (guest.ID, guest.startLevelGroup, guest.startLevel, guest.isOnTutorial, guest.isOnReleaseLevel, guest.languageID));
+        users.MarkAsSelected("Guest2");
+        Assert.Null(users.AddUserInfo("guest2", 9, 9, false, false, LanguageID.English));
+        var again = new UserLocalInfoManager(saves);
+        Assert.Equal("", again.LoadUserIDListInfo().lastLoggedIn);
+        Assert.Equal(1, again.LoadUserInfoOrAdd("guest2").startLevel);
+        Assert.True(again.RemoveUserInfo("guest2"));
+        Assert.False(saves.HasKey("guest2_USERINFO") || again.HasUserID());
+    }
+
+    [Fact]
+    public void Saved_data_is_read_whole_or_not_at_all()
+    {
+        var saved = new SaveData(new UserInfo { ID = "kim" }, new() { userID = "kim", level = 7 });
+        Assert.True(saved.TryParse(out _, out var record));
+        Assert.Equal(7, record.level);
+        saved.serverUserDataJson = saved.serverUserDataJson[..50];
+        Assert.False(saved.TryParse(out var user, out _));
+        Assert.Null(user);
+    }
+}

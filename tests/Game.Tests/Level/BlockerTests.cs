@@ -1,0 +1,201 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What one tap does to each kind of element that stands or lies in the way, whether anybody watches or not.
+public class BlockerTests
+{
+    static void Play(string board, string covers, string statements, string expected, string expectedCovers, int taps = 1)
+    {
+        foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
+        {
+            using var level = new TestBoard(board, covers, statements, isFast, start: new() { impatientInput = false });
+            for (var tap = 0; tap < taps; tap++) Assert.True(level.Tap());
+            Assert.Equal(expected, level.ToString());
+            if (covers != "") Assert.Equal(expectedCovers, level.Covers);
+        }
+    }
+
+    [Theory]
+    // Crates stand, drums fall. Both lose a layer to a match beside them.
+    [InlineData("G B Y / (R) R C3 / Y G B", ". . Y / G B C2 / Y G B")]
+    [InlineData("G B Y / (R) R C / Y G B", ". . . / G B Y / Y G B")]
+    [InlineData("G D2 Y / (R) R G / Y G B", ". . Y / G D G / Y G B")]
+    // Only power-ups break stone.
+    [InlineData("G B Y / (R) R S / Y G B", ". . Y / G B S / Y G B")]
+    [InlineData("G B Y / (-) B S2 / Y G B", ". . Y / G B S / Y G B")]
+    [InlineData("G B Y / (-) B S / Y G B", ". . . / G B Y / Y G B")]
+    // Fireflies pass by rockets.
+    [InlineData("G B Y / (-) B J / Y G B", ". . Y / G B J / Y G B")]
+    // A frog that did not fall jumps up.
+    [InlineData("Y G B / G B F / (R) R B / Y G B", ". . F / Y G B / G B B / Y G B")]
+    [InlineData("Y G B / G B Y / (R) R F / Y G B", ". . . / Y G B / G B Y / Y G B")]
+    // A dormouse that is left in peace pulls its blanket up.
+    [InlineData("G B Y / (R) R Z3 / Y G B", ". . Y / G B Z2 / Y G B")]
+    [InlineData("G B Y / (R) R C / Y G Z", ". . . / G B Y / Y G Z2")]
+    // Eggs want their own colour, or any power-up.
+    [InlineData("G B Y / (R) R eR3 / Y G B", ". . Y / G B eR2 / Y G B")]
+    [InlineData("G B Y / (R) R eG / Y G B", ". . Y / G B eG / Y G B")]
+    [InlineData("G B Y / (-) B eG / Y G B", ". . . / G B Y / Y G B")]
+    // A lamp shows another colour after each move, and goes out with that which it shows.
+    [InlineData("G B Y / (R) R L / Y G B", ". . . / G B Y / Y G B")]
+    [InlineData("G B Y / (R) R L2 / Y G B", ". . Y / G B L3 / Y G B")]
+    // A log is sawn off piece by piece.
+    [InlineData("G B Y G B / (R) R B G Y / LL4 _ _ _ _", ". . Y G . / G B B G B / LL3 _ _ _ Y")]
+    [InlineData("G B Y / (R) R B / Y _ G / G SL Y", ". . Y / G . B / Y . G / G B Y")]
+    // Three balloons fly to goals, or to what is in the way.
+    [InlineData("G B Y G / (R) R T Y / Y G B S2 / B Y G S2 / S2 Y G Y", ". . . G / G B Y Y / Y G B S / B Y G S / S Y G Y")]
+    public void One_tap(string board, string expected) => Play(board, "", "", expected, "");
+
+    [Theory]
+    // A flask has four doses. Each colour lights a lamp of the ring; a colour that burns already does nothing.
+    [InlineData("Y Y B / G G Y / Y Y B / G G Y / (R) R K", "", 3, ". . B / . . Y / . . B / Y Y Y / G G K")]
+    [InlineData("Y Y B / G G Y / Y Y B / G G Y / (R) R K", "", 4, ". . . / . . B / . . Y / . . B / Y Y Y")]
+    [InlineData("B B G Y / Y Y B G / G G _ _ / (R) R RA _", "colors R G B Y", 3, ". . G Y / . . B G / . . _ _ / B B RA _")]
+    [InlineData("B B G Y / Y Y B G / G G _ _ / (R) R RA _", "colors R G B Y", 4, ". . . . / . . . . / . . G Y / . . B G")]
+    // Letters stand where they are collected: plain ones by any match, others by their colour.
+    [InlineData("G B Y / (R) R A / Y G B", "sign A = plain letter, alphabet A", 1, ". . . / G B Y / Y G B")]
+    [InlineData("G B Y / (R) R A / Y G B", "sign A = red letter, alphabet A", 1, ". . . / G B Y / Y G B")]
+    [InlineData("G B Y / (R) R A / Y G B", "sign A = green letter, alphabet A", 1, ". . Y / G B 90012 / Y G B")]
+    // Cannons are loaded with pieces of their colour, from anywhere, and shoot away what is before them.
+    [InlineData("G B / G Y / (R) U / R G", "sign U = cannon (up), remote 2", 1, ". . / . . / G . / G G")]
+    [InlineData("G B / G Y / (R) U / R G", "sign U = cannon (up), remote 3", 1, ". B / . Y / G 10021 / G G")]
+    [InlineData("G U / G Y / (R) B / R G", "sign U = cannon (down), remote 2", 1, ". . / . . / G . / G .")]
+    [InlineData("U B Y C2 / G B Y G / (R) R G Y", "sign U = cannon (right), remote 2", 1, ". . . . / . . Y G / G B G Y")]
+    [InlineData("C2 B Y U / G B Y G / (R) R G Y", "sign U = cannon (left), remote 2", 1, ". . . . / . . Y G / G B G Y")]
+    public void Some_take_more(string board, string statements, int taps, string expected) => Play(board, "", statements, expected, "", taps);
+
+    /// The machine stays, and gives a sweet for each hit.
+    [Theory]
+    [InlineData("G B Y / (R) R M / Y G B")]
+    [InlineData("G B Y / (-) B M / Y G B")]
+    public void The_machine_gives_sweets(string board)
+    {
+        using var level = new TestBoard(board, statements: "goal sweet 5");
+        level.Tap();
+        Assert.Equal(". . Y / G B M / Y G B", level.ToString());
+        Assert.Equal(4, level.Goals.GoalInfos[0].remainingCount);
+    }
+
+    /// All around it, on a pattern, or thrown anywhere.
+    [Theory]
+    [InlineData(ElementGenerateType.Distance, 9)]
+    [InlineData(ElementGenerateType.OffsetList, 2)]
+    [InlineData(ElementGenerateType.Random, 1)]
+    public void A_crate_can_hold_others(ElementGenerateType type, int expected)
+    {
+        foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
+        {
+            using var level = new TestBoard("G B Y G / B Y G B / (R) R C G / Y G B Y", isFast: isFast, hasViews: !isFast);
+            var stage = ((BE_Common)level.Board.GetBaseElement(new(2, 1))!).GetStageData();
+            (stage.elementGenerateType, stage.generateByHitStage_ID, stage.generateByHitStage_ThrownActionName) = (type, 10001, "Toss");
+            stage.generateByHitStage_OffsetList = [new(0, 0), new(1, 0)];
+            level.Tap();
+            Assert.Equal(expected, level.ToString().Count(static sign => sign == 'C'));
+            Assert.All(level.Board.Elements, element => Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One), (element.Node.WorldPosition, element.Node.Scale)));
+        }
+    }
+
+    [Theory]
+    // A net goes with its own piece, or with a power-up. Both leave what lies below it.
+    [InlineData("G B Y / (R) R B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . v / . . .")]
+    [InlineData("G B Y / (R) R B / Y G B", ". . . / . v . / . . .", ". . Y / G B B / Y G B", ". . . / . . . / . . .")]
+    [InlineData("G B Y / (-) G B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . . / . . .")]
+    [InlineData("G B Y / (R) R B / Y G B", ". . . / . . i3 / . . .", ". . Y / G B B / Y G B", ". . . / . . i2 / . . .")]
+    // Honey that nobody tasted grows.
+    [InlineData("(R) R G Y", ". . . h", ". . G Y", ". . h h")]
+    [InlineData("(R) R G Y", ". . h h", ". . G Y", ". . . h")]
+    // A chain breaks as far as it goes.
+    [InlineData("G B Y G / (R) R B Y / Y G B G", "c . . . / . . c c / . . . c", ". . Y G / G B B Y / Y G B G", ". . . . / . . . . / . . . .")]
+    [InlineData("G B Y G / (R) R B Y / Y G B G", "c . . . / . . c . / . . . c", ". . Y G / G B B Y / Y G B G", ". . . . / . . . . / . . . c")]
+    // A puddle is wiped by what is cleared on it.
+    [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / p p2 p . / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . p p . / . . . .")]
+    [InlineData("G B Y G / (-) G B Y / Y G B G", ". . . . / p p2 p . / . . . .", ". B Y . / G G B G / Y G B G", ". . . . / . p . . / . . . .")]
+    // Hay, banners and films hide their cell until a match beside them pulls them off.
+    [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / . . y2 y / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . . y y / . . . .")]
+    [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / . . b b / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . . . b / . . . .")]
+    [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / . . fa fb / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . . . 100023 / . . . .")]
+    // A roof opens when its chimney has had enough, and may have ice in the attic.
+    [InlineData("G B Y G / Y R G Y / (B) B Y R / Y G B G", ". . . . / . . . . / . . . . / . . ro .", ". . Y G / G B G Y / Y R Y R / Y G B G", ". . . . / . . . . / . . i . / . . . .")]
+    [InlineData("G B Y G / Y B G Y / (R) R Y R / Y G B G", ". . . . / . . . . / . . . . / . . ro .", ". . Y G / G B G Y / Y B Y R / Y G B G", ". . . . / . . . . / . . _ _ / . . 100031 _")]
+    public void Covers_come_off(string board, string covers, string expected, string expectedCovers)
+    {
+        const string Signs = "sign fa = film (start)\nsign fb = film (end)\nsign ro = roof of 2 by 2, remote 2\n";
+        Play(board, covers, covers.Contains("ro") ? $"{Signs}covers2\n  . . . .\n  . . . .\n  . . i .\n  . . . ." : Signs, expected, expectedCovers);
+    }
+
+    /// On the highest board there is a hidden row right above it.
+    [Fact]
+    public void Honey_does_not_grow_out_of_sight()
+    {
+        using var level = new TestBoard("G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / (R) R", "h h / v v / v v / v v / v v / v v / v v / v v / v v / v v / . .");
+        Assert.True(level.Tap());
+        Assert.DoesNotContain(level.Board.Cells, static cell => cell.Spawn && cell.CoverElement is not null);
+    }
+
+    [Theory]
+    // Two rockets make a cross, a rocket and a bomb a broad one, two bombs the largest square, two candies clear all.
+    [InlineData("G B Y G B / Y G B Y G / B Y (-) - Y / Y B G Y B / G Y B G Y", ". . . . . / G B . G B / Y G . Y G / Y B . Y B / G Y . G Y")]
+    [InlineData("G B Y G B / Y G B Y G / B Y (-) * Y / Y B G Y B / G Y B G Y", ". . . . . / . . . . . / . . . . . / G . . . B / G . . . Y")]
+    [InlineData("G B Y G B Y / Y G B Y G B / B Y G B Y G / (*) * B G Y B / Y B G Y B G / G Y B G Y B / B G Y B G Y / Y B G Y B G", ". . . . B Y / . . . . G B / . . . . Y G / . . . . Y B / . . . . B G / . . . . Y B / . . . . G Y / Y B G Y B G")]
+    [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . . / . . .")]
+    public void Power_ups_are_stronger_together(string board, string expected) => Play(board, "", "", expected, "");
+
+    /// A candy gives its colour, its own place and its partner's the power-up that it was tapped with. Which way rockets point is luck.
+    [Theory]
+    [InlineData("G R Y G / Y G B Y / B Y (cR) * / Y B G Y / G Y B G", PowerUpType.Area, true)]
+    [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line, true)]
+    [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line, false)]
+    public void A_candy_hands_on_what_it_is_tapped_with(string board, PowerUpType expected, bool isFast)
+    {
+        using var level = new TestBoard(board, isFast: isFast);
+        var launched = new List<PowerUpType>();
+        level.Logic.OnPowerUpLaunched += powerUp => launched.Add(powerUp.PowerUpType);
+        level.Tap();
+        Assert.Equal([PowerUpType.Color, expected, expected, expected], launched);
+    }
+
+    /// Its death takes what it still had to lose.
+    [Theory]
+    [InlineData("G Y / K B")]
+    [InlineData("_ _ / RA _")]
+    public void Who_dies_before_its_time_is_gone(string drawing)
+    {
+        using var board = new TestBoard(drawing);
+        var element = board.Board.GetBaseElement(new(0, 0))!;
+        board.Logic.DieBaseElement(element, 0, 0, true);
+        Assert.True(element.IsDestroyed);
+    }
+
+    [Fact]
+    public void A_ring_that_is_loaded_from_afar_ignores_the_match_beside_it()
+    {
+        using var board = new TestBoard("(R) _ _ / R RA _");
+        var ring = (BE_SubStages)board.Board.GetBaseElement(new(1, 0))!;
+        ring.GetStageData().matchHitType = MatchHitType.Remote;
+        board.Tap();
+        Assert.Equal(1, ring.GetRemainValue());
+    }
+
+    /// The object was another letter before.
+    [Fact]
+    public void A_letter_starts_as_a_blank_one()
+    {
+        using var board = new TestBoard("A G / G Y", statements: "sign A = plain letter, alphabet B");
+        var used = board.Board.GetBaseElement(new(0, 1))!;
+        board.Board.DestroyBaseElement(used.Coord);
+        board.Step();
+        var letter = (BE_Alphabet)board.Board.SetBaseElement(Common.BE_ID_ALPHABET_NONCOLOR, new(0, 1), false, 0, 0, 0)!;
+        Assert.Equal((used, AlphabetID.None), (letter, letter.AlphabetID));
+    }
+
+    /// One cannon shoots at another, which loses a piece of its load.
+    [Fact]
+    public void A_cannon_that_was_shot_at_shows_what_it_still_needs()
+    {
+        using var board = new TestBoard("G B / V G / U B / (R) R", statements: "sign U = cannon (up), remote 2\nsign V = cannon (left), remote 9", isFast: false, hasViews: true);
+        board.Tap();
+        var cannon = board.Board.GetBaseElement(new(0, 2))!;
+        Assert.Equal((8, "8"), (cannon.GetRemainRemoteGoalCount(), cannon.View!.Node.Find<Text>()!.Value));
+    }
+}

@@ -1,0 +1,113 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class EffectTests
+{
+    static TestBoard Seen(string board, string covers = "") => new(board, covers, isFast: false, hasViews: true);
+
+    /// Until its effect says so, the player can touch nothing.
+    [Theory]
+    [InlineData(Common.BOOSTER_ID_HAMMER)]
+    [InlineData(Common.BOOSTER_ID_BOXINGGLOVE)]
+    [InlineData(Common.BOOSTER_ID_ANVIL)]
+    [InlineData(Common.BOOSTER_ID_DICE)]
+    public void A_booster_that_is_seen_strikes(int id)
+    {
+        using var board = Seen("R G B / G Y R / B R G");
+        var before = board.ToString();
+        Assert.True(board.Logic.ReadyBooster(DataManager.I.GetBoosterData(id)!, null, false));
+        board.Logic.StartBoosterAnimation(new(1, 1));
+        Assert.Equal(before, board.ToString());
+        board.Step(() => !board.Logic.IsBoosterPlaying(), "The booster never strikes.");
+        Assert.NotEqual(before, board.ToString());
+    }
+
+    [Theory]
+    [InlineData("R G B / G (-) R / B R G")]
+    [InlineData("R G B / G (*) R / B R G")]
+    [InlineData("R G B / G (cR) R / B R G")]
+    [InlineData("R G B / G (-) | / B R G")]
+    [InlineData("R G B / G (-) * / B R G")]
+    [InlineData("R G B / G (*) * / B R G")]
+    [InlineData("R G B / G (cR) - / B R G")]
+    [InlineData("R G B / G (cR) * / B R G")]
+    [InlineData("R G B / G (cR) cB / B R G")]
+    [InlineData("R R C3 / G (R) S / B G Y", ". . . / . . . / h . .")]
+    public void Nothing_stays_over_a_board_at_rest(string drawing, string covers = "")
+    {
+        using var errors = new Errors();
+        using var board = Seen(drawing, covers);
+        var camera = board.Manager.CameraManager.Camera_Board.Node;
+        var place = camera.WorldPosition;
+        Assert.True(board.Tap());
+        board.Step(120);
+        Assert.Equal("", string.Join(", ", board.Manager.EffectParent.Children.ToArray().Select(static effect => effect.Name)));
+        Assert.Equal(place, camera.WorldPosition);
+        Assert.Empty(errors.Messages);
+    }
+
+    [Fact]
+    public void Nothing_that_still_flies_is_left_when_a_level_begins_again()
+    {
+        using var board = Seen("G B Y G / (R) R R R / R R R R / G B Y B");
+        var (manager, projectiles) = (board.Manager, board.Manager.ProjectileManager);
+        var missile = Template.Get("Projectile/SkillMissile").Instantiate(manager.World, manager.ProjectileParent).Require<AProjectile>();
+        projectiles.AddProjectile(missile);
+        missile.Run(new Projectile_GeneralMissile.Param(new(1, 3), 0, 0));
+        board.Step(() => projectiles.GetProjectileCount() == 0, "The missile never arrives.");
+        Assert.True(board.Logic.InputTouch(new Coord(0, 2)));
+        board.Step(3);
+
+        manager.FreeRestart();
+        board.Step();
+        Assert.Equal(0, manager.ProjectileParent.Children.Length);
+        Assert.Equal(board.Board.Elements.Count, board.Board.Node.FindAll<AElement>().Count());
+    }
+
+    [Fact]
+    public void Everything_that_the_rules_show_exists()
+    {
+        using var board = new TestBoard("R R / G B");
+        var paths = new List<string>
+        {
+            "Effect/BonusTime/BonusTimeCoin", "Effect/BonusTime/BonusTimeMove", "Effect/ElementDie/PowerUp_Color/Beam", "Effect/ElementDie/PowerUp_Color/BeamImpact",
+            "Effect/ElementDie/PowerUp_Color/Charge", "Effect/Misc/PowerUpGeneration", "Effect/PrePlayBooster/PutPrePlayBooster",
+        };
+        foreach (var color in Enum.GetValues<PieceColorType>())
+            if (color != PieceColorType.None) paths.AddRange($"Effect/ElementDie/PowerUp_Color/Anim_{color}", $"Effect/ElementDie/PowerUp_Color/Burst_{color}");
+        foreach (var skill in DataManager.I.GetDatas<SkillData>(DataManager.Key.SkillData)) paths.Add($"InGameSkill/{skill.ID}");
+        foreach (var path in Resources.Plain.List("Element"))
+        {
+            if (!int.TryParse(path.Split('_')[^1], out var id) || ElementResManager.GetElementResource(id) is not { } element) continue;
+            if (element.GetSpreadStage() > 0) paths.Add($"ElementSpreadAnim/{id}");
+        }
+        Assert.Equal([], paths.Where(static path => !Resources.Plain.Exists(path)));
+    }
+
+    /// Beams are used again: this one has to forget where it went before.
+    [Fact]
+    public void A_beam_ends_at_its_own_piece()
+    {
+        using var board = Seen("R G / B Y");
+        foreach (var (start, target) in (ReadOnlySpan<(Coord, Coord)>)[(new(0, 0), new(1, 1)), (new(1, 0), new(1, 0))])
+        {
+            var node = board.Manager.ShowEffect("Effect/ElementDie/PowerUp_Color/Beam", board.Board.GetWorldPos(start))!;
+            node.Require<BeamForPowerUpColor>().Connect(board.Board.GetBaseElement(target)!, static _ => { });
+            board.Step(20);
+            Assert.Equal(board.Board.GetWorldPos(target), node.ToWorld(node.Find<Line>()!.Points[1]));
+            board.Manager.ReturnEffect(node);
+            board.Step();
+        }
+    }
+
+    /// A chain breaks as a whole, so the candy strikes its first link only.
+    [Fact]
+    public void A_piece_that_the_candy_spares_is_let_go()
+    {
+        using var board = Seen("G B Y / R R B / Y (cR) G", ". . . / c c . / . . .");
+        var piece = board.Board.GetBaseElement(new(1, 1))!;
+        Assert.True(board.Tap());
+        Assert.Equal((false, piece.Node), (piece.IsDestroyed, piece.View!.Node.Parent));
+    }
+}

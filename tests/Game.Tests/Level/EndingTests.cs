@@ -1,0 +1,59 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Whatever happens, the board comes to rest and the level is judged, or its player may go on.
+public class EndingTests
+{
+    const string Small = "G B Y / C (R) R / Y G B";
+
+    static void WaitFor(TestBoard level, InGameState state) => level.Step(() => level.Manager.State == state, $"The level never comes to {state}.");
+
+    [Theory]
+    [InlineData("moves 1\ngoal R 2", ResultID.Clear)]
+    [InlineData("moves 1\ngoal R 3", ResultID.Fail)]
+    [InlineData("moves 5\ngoal R 2", ResultID.Clear)]
+    [InlineData("moves 1\ngoal crate all", ResultID.Clear)]
+    [InlineData("moves 1\ngoal crate 1\ngoal G 9", ResultID.Fail)]
+    public void The_last_move_decides(string statements, ResultID expected)
+    {
+        foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
+        {
+            using var level = new TestBoard(Small, statements: statements, isFast: isFast, isJudged: true);
+            level.Tap();
+            WaitFor(level, InGameState.End);
+            Assert.Equal(expected, level.Manager.ResultID);
+            Assert.False(level.Manager.InputController.Enabled);
+        }
+    }
+
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void Pieces_without_a_partner_change_places_until_two_meet(bool isFast, bool hasViews)
+    {
+        using var level = new TestBoard("R G B / Y R G / B Y B", isFast: isFast, hasViews: hasViews, isJudged: true);
+        Assert.True(level.Logic.IsValidPlay());
+        Assert.Equal("B B B G G R R Y Y", string.Join(' ', level.ToString().Split(' ', '/').Where(sign => sign != "").Order()));
+        Assert.Equal(InGameState.Play, level.Manager.State);
+    }
+
+    /// Pots keep all pieces apart, and nothing can be hit. Whoever taps on and on must not put off the end.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_level_without_any_move_begins_again_at_no_price(bool isFast)
+    {
+        using var level = new TestBoard("R S / S G", isFast: isFast, isJudged: true);
+        var states = new List<InGameState>();
+        level.Manager.OnStateChanged += states.Add;
+
+        level.Step(() => level.Manager.InputController.TouchWorld(level.Board.GetWorldPos(new(0, 1))) || states.Contains(InGameState.Ready), "The level never ends.");
+        WaitFor(level, InGameState.Play);
+
+        Assert.Equal([InGameState.ResultProcess, InGameState.End, InGameState.Ready, InGameState.Play], states);
+        Assert.True(level.Manager.InputController.Enabled);
+        Assert.Equal(". S / S .", level.ToString());
+    }
+}

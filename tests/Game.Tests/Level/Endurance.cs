@@ -1,0 +1,62 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Plays random levels with everything that a player may bring along, under the eyes of a referee.
+sealed class Endurance(string player, bool isFast)
+{
+    HeadlessGame? game;
+
+    /// Tells what went wrong, with the level as text, or nothing.
+    public string? Play(ulong seed)
+    {
+        var text = RandomLevel.Write(seed);
+        using var errors = new Errors();
+        try
+        {
+            game ??= new(player, isFast);
+            Play(LevelText.Read("random", text, []), seed, new(seed));
+            if (errors.Messages.Count == 0) return null;
+            return $"Seed {seed}: {errors.Messages[0]}\n{text}";
+        }
+        catch (InvalidOperationException e)
+        {
+            // What is broken must not spoil the next level.
+            game!.Dispose();
+            game = null;
+            return $"Seed {seed}: {e.Message} {string.Join(' ', errors.Messages.Take(1))}\n{text}";
+        }
+    }
+
+    void Play(InGameLevelData_Editor level, ulong seed, Rng random)
+    {
+        var manager = game!.Manager;
+        game.Start(level, seed, MakeStart(random, isFast));
+        var referee = new Referee(manager);
+        while (game.Step())
+        {
+            referee.IsTrying = game.World.Find<AAuto_InGame_AI>() is Auto_InGame_NoAgentAI { IsTrying: true };
+            // Whoever looks ahead counts on the board as it is.
+            if (referee.Look() && player != HeadlessGame.ThinkingPlayer && random.Range(0, 10) == 0) UseBooster(manager, random);
+        }
+    }
+
+    static InGameStartInfo MakeStart(Rng random, bool isFast)
+    {
+        var start = new InGameStartInfo
+        {
+            impatientInput = !isFast && random.Range(0, 2) == 0, combination2 = random.Range(0, 2) == 0, spawnAlphabet = random.Range(0, 4) == 0, inGameSkillID = random.Range(0, 3) == 0 ? 1 : 0,
+            useWinningStreak = true, winStreakDataID = random.Range(0, 8) is < 4 and var id ? id : 0,
+        };
+        if (random.Range(0, 3) == 0) start.prePlayBoosterInfos = [new() { boosterType = (PrePlayBoosterType)random.Range(1, 4), count = random.Range(1, 4) }, new() { boosterType = PrePlayBoosterType.Color, count = 1 }];
+        return start;
+    }
+
+    static void UseBooster(InGameManager manager, Rng random)
+    {
+        var boosters = DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData);
+        if (!manager.Logic.ReadyBooster(boosters[random.Range(0, boosters.Length)], null, false)) return;
+        var cells = manager.Board.CellsInView;
+        if (!manager.InputController.Touch_ReadyBoosterMode(cells[random.Range(0, cells.Count)].Coord)) manager.Logic.CancelReadyBooster();
+    }
+}

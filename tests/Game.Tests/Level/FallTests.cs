@@ -1,0 +1,38 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class FallTests
+{
+    [Theory]
+    [InlineData("S G / R (R) / Y B", ". . / S G / Y B")]
+    // Crates stand where they are, and keep up what lies on them.
+    [InlineData("G B / C2 B / Y (G) / R G", "G . / C2 . / Y B / R B")]
+    [InlineData("G B / C2 G / (R) B / R Y", "G B / C G / _ B / _ Y")]
+    // What falls passes over holes.
+    [InlineData("G B / # Y / R (R) / Y B", ". . / # B / G Y / Y B")]
+    // Fireflies leave at the lower end of their column, and another piece takes their place.
+    [InlineData("B G / J G / (R) R", ". . / . G / B G")]
+    [InlineData("B G / J G / (R) R / Y B", ". . / B G / J G / Y B")]
+    public void What_can_fall_does(string board, string expected)
+    {
+        using var level = new TestBoard(board);
+        level.Tap();
+        Assert.Equal(expected, level.ToString());
+    }
+
+    [Theory]
+    // A net holds its piece in the air, and nothing comes past it.
+    [InlineData("G B / R (R) / Y B", "v . / . . / . .", "G . / _ B / Y B", "v . / . . / . .")]
+    // A piece under ice or honey joins no group. A group beside them breaks them.
+    [InlineData("G B / R (R) / Y B", ". . / i . / . .", "G B / R R / Y B", ". . / i . / . .")]
+    [InlineData("G B / R (R) / Y B", "i . / . . / . .", ". . / G B / Y B", ". . / . . / . .")]
+    [InlineData("G B / R (R) / Y B", "i2 . / . . / . .", "G . / _ B / Y B", "i . / . . / . .")]
+    [InlineData("G B / R (R) / Y B", "h . / . . / . .", ". . / G B / Y B", ". . / . . / . .")]
+    public void Covers_hold_what_lies_below_them(string board, string covers, string expected, string expectedCovers)
+    {
+        using var level = new TestBoard(board, covers);
+        level.Tap();
+        Assert.Equal((expected, expectedCovers), (level.ToString(), level.Covers));
+    }
+}

@@ -1,0 +1,27 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class GoalTests
+{
+    static string Goals(TestBoard level) => string.Join(", ", level.Goals.GoalInfos.Select(goal => $"{goal.remainingCount}{(goal.enabled ? "" : " done")}"));
+
+    [Theory]
+    [InlineData("goal R 5", "3")]
+    [InlineData("goal R 2", "0 done")]
+    [InlineData("goal R 1", "0 done")]
+    [InlineData("goal R 5\ngoal crate 2", "3, 1")]
+    [InlineData("goal crate all", "1")]
+    [InlineData("goal ice all\ngoal crate 1", "0 done, 0 done")]
+    // What falls in may bring more of it.
+    [InlineData("goal ice all\ngoal stone pot all\nspawn stone pot: chance 0", "0 done, 0")]
+    public void A_move_counts_what_it_cleared(string goals, string expected)
+    {
+        foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
+        {
+            using var level = new TestBoard("G B Y C / C (R) R G / Y G B B", ". i . . / . . . . / . . . .", goals, isFast);
+            level.Tap();
+            Assert.Equal(expected, Goals(level));
+        }
+    }
+}

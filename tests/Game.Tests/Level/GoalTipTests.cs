@@ -1,0 +1,18 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class GoalTipTests
+{
+    [Fact]
+    public void A_touched_goal_says_what_it_is_until_the_next_touch()
+    {
+        using var visitor = new Visitor();
+        visitor.EnterTheFair();
+        visitor.Tap("goal");
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
+        visitor.TapBoard();
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Empty(visitor.Errors);
+    }
+}

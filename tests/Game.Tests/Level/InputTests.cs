@@ -1,0 +1,103 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class InputTests
+{
+    const string Small = "G B Y / R R G / Y G G";
+
+    static int Moves(TestBoard level) => level.Goals.ElapsedMoveCount;
+
+    [Fact]
+    public void The_cell_under_the_finger_is_tapped_when_it_goes_up()
+    {
+        using var level = new TestBoard(Small);
+        level.Touch(new(0, 1), new(2, 2));
+        Assert.Equal(0, Moves(level));
+        level.Touch(new(0, 2), new(0, 1));
+        Assert.Equal((1, ". . Y / G B G / Y G G"), (Moves(level), level.ToString()));
+    }
+
+    [Fact]
+    public void Beside_the_board_is_nothing_to_tap()
+    {
+        using var level = new TestBoard(Small);
+        foreach (var coord in (ReadOnlySpan<Coord>)[new(-1, 0), new(3, 1), new(0, 3), new(0, -1), new(0, 30)]) level.Touch(coord);
+        Assert.Equal(0, Moves(level));
+    }
+
+    /// Even the wheel, which strikes wherever it likes.
+    [Theory]
+    [InlineData(Common.BOOSTER_ID_HAMMER)]
+    [InlineData(Common.BOOSTER_ID_DICE)]
+    public void A_tap_beside_the_board_puts_the_booster_back(int boosterID)
+    {
+        using var level = new TestBoard(Small);
+        var used = 0;
+        level.Manager.InputController.OnUsedBooster += _ => used++;
+        var booster = DataManager.I.GetBoosterData(boosterID)!;
+        foreach (var coord in (ReadOnlySpan<Coord>)[new(0, 30), new(0, 0)])
+        {
+            Assert.True(level.Logic.ReadyBooster(booster, null, booster.highlightBoard));
+            level.Touch(coord);
+            Assert.Equal(coord.y == 0 ? 1 : 0, used);
+            Assert.Equal(InGameInputMode.Normal, level.Manager.InputController.InputMode);
+        }
+    }
+
+    [Fact]
+    public void A_lesson_may_allow_some_cells_only()
+    {
+        using var level = new TestBoard(Small);
+        level.Manager.InputController.AddWhiteCoord(new(0, 1));
+        level.Touch(new(1, 0));
+        Assert.Equal(0, Moves(level));
+        level.Touch(new(0, 1));
+        Assert.Equal(1, Moves(level));
+
+        level.Manager.InputController.ClearWhiteCoordList();
+        level.Touch(new(1, 0));
+        Assert.Equal(2, Moves(level));
+    }
+
+    /// A piece without a partner is shaken off, and the board answers again afterwards.
+    [Fact]
+    public void A_tap_in_vain_costs_nothing()
+    {
+        using var level = new TestBoard("G B / R (R)", isFast: false);
+        level.Touch(new(0, 1));
+        Assert.Equal((0, 20, "G B / R R"), (Moves(level), level.Goals.MoveCount, level.ToString()));
+        level.Touch(new(0, 0));
+        Assert.Equal(1, Moves(level));
+    }
+
+    [Fact]
+    public void Nothing_is_tapped_while_the_controller_is_off()
+    {
+        using var level = new TestBoard(Small);
+        level.Manager.InputController.Disable();
+        level.Touch(new(0, 1));
+        Assert.False(level.Manager.InputController.TouchWorld(level.Board.GetWorldPos(new(0, 1))));
+        Assert.Equal(0, Moves(level));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_the_impatient_tap_while_pieces_fall(bool isImpatient)
+    {
+        using var level = new TestBoard("G B / B G / G B / B G / (R) R / Y Y", isFast: false, start: new() { impatientInput = isImpatient });
+        var (logic, ends) = (level.Logic, 0);
+        logic.OnEndedStrictPlaying += () => ends++;
+
+        Assert.True(logic.InputTouch(new Coord(0, 1)));
+        Assert.False(logic.InputTouch(new Coord(0, 0)));
+        level.Step(() => !logic.IsPlaying, "The board stays busy.");
+        Assert.Equal(isImpatient, logic.HasPlayingElement());
+        // The move has ended; the pair at the bottom rests.
+        Assert.Equal((2u, isImpatient ? 0 : 1), (logic.MoveUID, ends));
+        Assert.True(logic.InputTouch(new Coord(0, 0)));
+        level.Rest();
+        Assert.Equal((3u, isImpatient ? 1 : 2), (logic.MoveUID, ends));
+    }
+}

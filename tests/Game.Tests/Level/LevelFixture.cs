@@ -1,0 +1,47 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// A level written as text, with its board built and nothing moving yet.
+sealed class LevelFixture : IDisposable
+{
+    readonly World world;
+
+    public InGameManager Manager { get; }
+    public AInGameLogic Logic => Manager.Logic;
+    public Board Board => Manager.Board;
+
+    public LevelFixture(string text, Action<InGameStartInfo>? tables = null)
+    {
+        world = new(1);
+        Manager = HeadlessGame.OpenBoard(world, hasViews: false);
+        if (tables is not null)
+        {
+            Manager.StartInfo.tryDifficultyID = 7;
+            tables(Manager.StartInfo);
+        }
+
+        var faults = new List<Fault>();
+        var level = LevelText.Read("test", text, faults);
+        Assert.Empty(faults);
+        Manager.SetLevelDatas(level);
+        Manager.GoalManager.Init();
+        Logic.ResetSpawn();
+        Logic.InitSpawnInfo();
+        Logic.InitBoard();
+        Logic.UpdateRemainSpawnCount();
+    }
+
+    /// The IDs of the base elements in a column, from the lowest visible cell up. 0 stands for none.
+    public int[] Column(int x) => [.. Board.CellsInView.Where(cell => cell.Coord.x == x).Select(cell => cell.BaseElement?.ID ?? 0)];
+
+    /// What waits above a column, from the lowest hidden cell up.
+    public ABaseElement[] Waiting(int x) => [.. Board.Cells.Where(cell => cell.Spawn && cell.Coord.x == x).Select(cell => cell.BaseElement).OfType<ABaseElement>()];
+
+    public void Clear(params Coord[] coords)
+    {
+        foreach (var coord in coords) Board.DestroyBaseElement(coord);
+    }
+
+    public void Dispose() => world.Dispose();
+}

@@ -1,0 +1,29 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class MatchTests
+{
+    [Theory]
+    // A pair goes, and what stood above it falls.
+    [InlineData("G B / (R) R / B G", ". . / G B / B G")]
+    [InlineData("R R G / G R B / B (R) Y", ". . G / G . B / B . Y")]
+    // Corners don't join, and one piece is no group.
+    [InlineData("(R) G / G R", "R G / G R")]
+    // Five become a rocket where they were tapped, seven a bomb, nine a candy of their colour.
+    [InlineData("R R G B / R (R) R B", ". . . B / . - G B")]
+    [InlineData("R R R G / R (R) R R", ". . . . / . * . G")]
+    [InlineData("G G G G G / G G G (G) B", ". . . . . / . . . cG B")]
+    // It takes the place of the tapped piece, and falls with the others.
+    [InlineData("R (R) / R R / R G / R B", ". . / . - / . G / . B")]
+    // Holes part a group, and so does what has no colour.
+    [InlineData("(R) # R / G B G", "R # R / G B G")]
+    [InlineData("(R) * R / R B G", ". * R / . B G")]
+    public void A_tap_clears_its_group(string board, string expected)
+    {
+        using var level = new TestBoard(board);
+        var isMove = level.Tap();
+        Assert.Equal(expected, level.ToString());
+        Assert.Equal(isMove ? 19 : 20, level.Goals.MoveCount);
+    }
+}

@@ -1,0 +1,33 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class OneLevelTests
+{
+    /// Without a player there is nothing to lose, and no fair to go to.
+    [Fact]
+    public void A_level_can_be_played_alone()
+    {
+        using var visitor = new Visitor(scene: "OneLevel");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        Assert.Null(Global.ServerUserInfo);
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.PlayToTheEnd();
+        visitor.Until(() => Visitor.Popup == PopupID.MsgBox);
+        PopupManager.I.Pop();
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.True(visitor.Level.StartInfo.IsForTest);
+
+        visitor.Level.GoalManager.SetMoveCount(99);
+        visitor.PlayToTheEnd();
+        visitor.Until(() => Visitor.Popup == PopupID.MsgBox);
+        Assert.Equal(ResultID.Clear, visitor.Level.ResultID);
+        PopupManager.I.Pop();
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+
+        visitor.Level.ExitInGame();
+        visitor.Until(() => Visitor.Popup == PopupID.MsgBox);
+        Assert.Equal(PageID.InGame, Visitor.Page);
+        Assert.Empty(visitor.Errors);
+    }
+}

@@ -1,0 +1,102 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class PowerUpTests
+{
+    [Theory]
+    // Rockets clear their line, bombs the cells around them, candies a colour.
+    [InlineData("G B Y / B (-) G / Y G B", ". . . / G B Y / Y G B")]
+    [InlineData("G B Y / B (|) G / Y G B", "G . Y / B . G / Y . B")]
+    [InlineData("G B Y G B / B Y G B Y / Y G (*) Y G / G B Y G B / B Y G B Y", "G . . . B / B . . . Y / Y . . . G / G B Y G B / B Y G B Y")]
+    [InlineData("G R Y / R (cR) G / Y G R", ". . . / G . Y / Y G G")]
+    // One sets off the next.
+    [InlineData("G B Y / B Y G / (-) Y |", ". . . / G B . / B Y .")]
+    // Two that touch become one: here a cross.
+    [InlineData("G B Y G / B (-) | Y / Y G B G / G B Y B", ". . . . / G . Y G / Y . B G / G . Y B")]
+    public void A_power_up_clears_what_it_reaches(string board, string expected)
+    {
+        using var level = new TestBoard(board);
+        Assert.True(level.Tap());
+        Assert.Equal(expected, level.ToString());
+        Assert.Equal(19, level.Goals.MoveCount);
+    }
+
+    static PowerUpType Combine(string board, bool byCount)
+    {
+        using var level = new TestBoard(board, start: new() { impatientInput = true, combination2 = byCount });
+        var type = PowerUpType.None;
+        level.Logic.OnResultPowerUpLaunched += launched => type = type == PowerUpType.None ? launched : type;
+        level.Tap();
+        return type;
+    }
+
+    [Theory]
+    [InlineData("(-) | G", PowerUpType.Line_Line, PowerUpType.Line_Line)]
+    [InlineData("(-) * G", PowerUpType.Area_Line, PowerUpType.Area_Line)]
+    [InlineData("(*) * -", PowerUpType.Area_Area, PowerUpType.Area_Area)]
+    [InlineData("(cR) * G", PowerUpType.Color_Area, PowerUpType.Color_Area)]
+    [InlineData("(-) cR G", PowerUpType.Color_Line, PowerUpType.Color_Line)]
+    // The touched one takes the strongest partner, or the two strongest find each other.
+    [InlineData("(-) * cR", PowerUpType.Color_Line, PowerUpType.Color_Area)]
+    [InlineData("(-) cG cR", PowerUpType.Color_Color, PowerUpType.Color_Color)]
+    public void Power_ups_that_touch_combine(string board, PowerUpType byTouch, PowerUpType byCount)
+    {
+        Assert.Equal(byTouch, Combine(board, byCount: false));
+        Assert.Equal(byCount, Combine(board, byCount: true));
+    }
+
+    [Theory]
+    // Along the line with more blockers, from the cell in which it will land. What the goals need counts before all others.
+    [InlineData("G Y C / C _ C / Y B G", "goal R 9", LineDirType.Horizontal)]
+    [InlineData("C Y C / B _ G / Y S G", "goal R 9", LineDirType.Vertical)]
+    [InlineData("G Y Y / C _ C / Y S G", "goal stone pot 1", LineDirType.Vertical)]
+    public void A_rocket_points_at_what_is_in_the_way(string board, string goals, LineDirType expected)
+    {
+        using var level = new TestBoard(board, statements: goals);
+        DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Common.PERMYRIAD });
+        level.Logic.ChangeTryDiificulty(7);
+        level.Logic.FixedLineDir = LineDirType.None;
+        Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(expected, level.Logic.GetRandomLineDir(new(1, 2))));
+    }
+
+    /// A rocket that pointed elsewhere makes it likelier that the next one does not.
+    [Fact]
+    public void Rockets_do_not_miss_for_ever()
+    {
+        using var level = new TestBoard("C Y G / G S B / B S G");
+        DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = 0 });
+        level.Logic.ChangeTryDiificulty(7);
+        level.Logic.FixedLineDir = LineDirType.None;
+        Assert.Equal(LineDirType.Horizontal, level.Logic.GetRandomLineDir(new(1, 2)));
+        Assert.Contains(LineDirType.Vertical, Enumerable.Range(0, 50).Select(_ => level.Logic.GetRandomLineDir(new(1, 2))));
+    }
+
+    /// Before the first move, in the game's own levels too.
+    [Fact]
+    public void What_the_player_brings_along_starts_where_the_level_wants_it_most()
+    {
+        using var level = new TestBoard("G B Y / B Y G / Y G B", statements: "boosters\n  . 1 .\n  . . 2\n  1 . .", start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
+        Assert.Equal("G B Y / B Y * / Y G B", level.ToString());
+    }
+
+    /// Something went wrong in the middle of it: the player can still go on.
+    [Theory]
+    [InlineData("R G B / G (-) R / B R G")]
+    [InlineData("R G B / G (*) R / B R G")]
+    [InlineData("R G B / G (cR) R / B R G")]
+    [InlineData("R G B / G (cR) cB / B R G")]
+    public void A_power_up_that_fails_lets_go_of_the_board(string drawing)
+    {
+        using var errors = new Errors();
+        using var board = new TestBoard(drawing, isFast: false);
+        Assert.True(board.Logic.InputTouch(new Coord(1, 1)));
+        board.Step(() => board.Manager.DieActionElementManager.IsPlaying(), "It never goes off.");
+        foreach (var action in board.Board.Node.FindAll<ABEDA_PowerUp>())
+            action.SetOnAddSkillPointTiming(static (_, _, _, _, _, _, _, _) => throw new InvalidOperationException(), 0, default, 0, 0, 0, 0, 0);
+        board.Rest();
+        Assert.Single(errors.Messages);
+        Assert.DoesNotContain(board.Board.CellsInView, static cell => cell.Locked || cell.LockedForSpawn || cell.BaseElement is null or { LockedForFalling: true } or { LockedForPowerUp: true });
+        Assert.False(board.Logic.ContainsLock(InGameLogicLockType.DoubleCCHit));
+    }
+}

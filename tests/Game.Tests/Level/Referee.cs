@@ -1,0 +1,142 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
+using System.Reflection;
+using System.Text;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Looks at a level whenever its board rests, and complains of everything that must not be.
+sealed class Referee(InGameManager manager)
+{
+    readonly AInGameLogic logic = manager.Logic;
+    readonly Board board = manager.Board;
+    readonly Dictionary<int, int> goalsLeft = [];
+    uint currentMove, lastMove;
+    int framesOfMove;
+    InGameSnapshot? before;
+    string textBefore = "";
+
+    /// Somebody only tries moves, and takes them back.
+    public bool IsTrying { get; set; }
+
+    /// After each frame. Answers whether the board rests after a new move.
+    public bool Look()
+    {
+        var isBusy = logic.IsStrictPlayingOrWaiting() || manager.SkillManager.IsPlaying();
+        if (++framesOfMove == 5000) Complain($"{(isBusy ? "The board does not come to rest" : "The board rests, and the level neither goes on nor ends")}: {manager.State}.");
+        if (logic.MoveUID != currentMove) (currentMove, framesOfMove) = (logic.MoveUID, 0);
+        if (manager.State != InGameState.Play || isBusy || currentMove == lastMove) return false;
+        lastMove = currentMove;
+        CheckElements();
+        CheckLocks();
+        if (IsTrying) return true;
+        CheckGoals();
+        // Steps back need a board that waits for its player.
+        if (!logic.ImpatientInput) CheckSnapshot();
+        return true;
+    }
+
+    [DoesNotReturn] static void Complain(string complaint) => throw new InvalidOperationException(complaint);
+
+    void CheckElements()
+    {
+        foreach (var cell in board.Cells)
+        {
+            Check(cell.BaseElement, cell.Coord);
+            Check(cell.CoverElement, cell.Coord);
+        }
+        foreach (var element in board.Elements)
+            foreach (var offset in element.GetCoordOffsetList())
+                if (board.GetCell(element.Coord + offset) is not { } cell || cell.BaseElement != element && cell.CoverElement != element) Complain($"{element} is not in its cell.");
+
+        void Check(AElement? element, Coord coord)
+        {
+            if (element is null) return;
+            if (element is not { IsDead: false, IsDestroyed: false }) Complain($"A dead element is in cell {coord}: {element}");
+            if (board.GetElement(element.UID) != element) Complain($"The board does not know {element} in cell {coord}.");
+            if (!element.GetCoordOffsetList().Contains(coord - element.Coord)) Complain($"Cell {coord} has an element of another cell: {element}");
+            if (element.IsPlayingOrLocked() || element.LockedForFalling) Complain($"The board rests, but not {element}");
+            if (element is BE_Dummy) Complain($"A place was left behind: {element}");
+        }
+    }
+
+    void CheckLocks()
+    {
+        foreach (var cell in board.Cells) if (cell.Locked || cell.LockedForSpawn) Complain($"Cell {cell.Coord} is still locked.");
+        foreach (var type in Enum.GetValues<InGameLogicLockType>()) if (logic.ContainsLock(type)) Complain($"The logic is still locked: {type}");
+        if (manager.DieActionElementManager.GetElementCount() > 0) Complain("Something still dies.");
+        if (!logic.ImpatientInput && manager.ProjectileManager.GetProjectileCount() > 0) Complain("Something still flies.");
+        if (board.GetReservedElementIDCount() > 0) Complain("An element was promised and never came.");
+        if (!IsTrying && logic.MoveUID > 1 && !logic.IsEnabledSpawn()) Complain("Nothing can fall in any more.");
+        if (TopDimmer.I?.IsEnabled() is true) Complain("The dimmer is still up.");
+    }
+
+    /// What must all go may grow; everything else only comes nearer.
+    void CheckGoals()
+    {
+        foreach (var goal in manager.GoalManager.GoalInfos)
+        {
+            if (goal.goalType == GoalType.AllInView) continue;
+            if (goalsLeft.TryGetValue(goal.ID, out var left) && goal.remainingCount > left) Complain($"Goal {goal.ID} went up from {left} to {goal.remainingCount}.");
+            goalsLeft[goal.ID] = goal.remainingCount;
+        }
+    }
+
+    /// Back by a move, and forward again.
+    void CheckSnapshot()
+    {
+        var now = logic.GetSnapshot();
+        var text = TextOf(now);
+        if (before is not null)
+        {
+            logic.SetInfo(before);
+            Compare(textBefore);
+            logic.SetInfo(now);
+            Compare(text);
+            CheckElements();
+        }
+        (before, textBefore) = (now, text);
+
+        void Compare(string expected)
+        {
+            var restored = TextOf(logic.GetSnapshot());
+            if (restored == expected) return;
+            var difference = Enumerable.Range(0, Math.Min(restored.Length, expected.Length)).FirstOrDefault(i => restored[i] != expected[i]);
+            var start = Math.Max(0, difference - 150);
+            Complain($"A snapshot was not restored as it was:\n{expected[start..Math.Min(expected.Length, difference + 80)]}\n{restored[start..Math.Min(restored.Length, difference + 80)]}");
+        }
+    }
+
+    /// Restored elements have new numbers, and their groups are counted anew.
+    static string TextOf(InGameSnapshot snapshot)
+    {
+        var text = new StringBuilder();
+        Write(text, snapshot);
+        return text.ToString();
+    }
+
+    static void Write(StringBuilder text, object? value)
+    {
+        if (value is int number) text.Append(number);
+        else if (value is null or string or ValueType) text.Append(value);
+        else if (value is IEnumerable items)
+        {
+            text.Append('[');
+            foreach (var item in items) Write(text, item);
+            text.Append(']');
+        }
+        else
+        {
+            foreach (var field in fieldsOf.GetOrAdd(value.GetType(), static type => type.GetFields()))
+            {
+                if (field.Name is nameof(ASS_Element.UID) or nameof(SS_Board.nextElementUID) or nameof(SS_BE_Piece.connectedCount)) continue;
+                text.Append(' ').Append(field.Name).Append(':');
+                Write(text, field.GetValue(value));
+            }
+        }
+    }
+
+    static readonly ConcurrentDictionary<Type, FieldInfo[]> fieldsOf = new();
+}

@@ -1,0 +1,25 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class RemainingGoalsTests
+{
+    [Theory]
+    [InlineData("UI/Prefab/Popup/PrePlay")]
+    [InlineData("UI/Prefab/Popup/Continue")]
+    [InlineData("UI/Prefab/Popup/LevelFail")]
+    public void As_many_goals_as_a_level_can_have_find_room(string popup)
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        world.Screen.Size = new(1080, 1920);
+        new Node(world, "canvas").Add<Canvas>();
+        var goals = Template.Get(popup).Instantiate(world).Find<UIRemainingGoals>()!;
+        goals.SetInfo([.. Enumerable.Range(1, 4).Select(static id => new InGameLevelSubData_Brief.GoalData { ID = id, count = 99 })]);
+        world.Layouts.Update();
+
+        var slots = goals.Node.Children.ToArray().Select(static slot => slot.Rect!.WorldBox).ToArray();
+        var room = goals.Node.Rect!.Size.X + 1;
+        Assert.True(slots[3].Right - slots[0].X <= room, $"{slots[3].Right - slots[0].X} in {room}");
+    }
+}

@@ -1,0 +1,116 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Boards that once went on for ever, or came to rest in pieces.
+public class RestTests
+{
+    const int Honey = 100003;
+
+    /// Honey may close the top of a column while something is on its way into it.
+    [Theory]
+    [InlineData(8)]
+    [InlineData(20)]
+    public void What_can_no_longer_fall_in_waits(int frames)
+    {
+        using var level = new TestBoard("R B / R G / (R) B", isFast: false);
+        level.Logic.InputTouch(new Coord(0, 0));
+        // Meanwhile everything falls cell by cell.
+        level.Logic.Lock(InGameLogicLockType.LongAnimation);
+        level.Step(frames);
+        level.Board.SetCoverElement(Honey, new(0, 2), false, 0, 0, 0);
+        level.Logic.Unlock(InGameLogicLockType.LongAnimation);
+        level.Rest();
+        Assert.DoesNotContain(level.Board.Elements, static element => element.IsFalling);
+    }
+
+    /// A cover takes the hit that would have taken away the place of a power-up.
+    [Theory]
+    [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . p2 / . . .")]
+    [InlineData("G B Y / B (cR) * / Y G B", ". . . / . . p2 / . . .")]
+    [InlineData("G B Y / B (-) * / Y G B", ". . . / . . p2 / . . .")]
+    public void Nothing_is_left_of_power_ups_that_combined(string board, string covers)
+    {
+        using var level = new TestBoard(board, covers);
+        level.Tap();
+        Assert.DoesNotContain(level.Board.Elements, static element => element is BE_Dummy);
+    }
+
+    /// A missile on its way may set off what the player has just combined.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    [InlineData(8)]
+    public void Two_things_never_share_a_cell(int frames)
+    {
+        using var level = new TestBoard("G B Y / G (cR) - / Y G B", isFast: false);
+        level.Logic.InputTouch(new Coord(1, 1));
+        level.Step(frames);
+        level.Logic.BoosterHit(new(1, 1), Common.BOOSTER_ID_HAMMER);
+        level.Rest();
+        Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
+    }
+
+    /// A missile may hit a frog that jumps.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    [InlineData(12)]
+    public void No_cell_stays_closed_behind_a_frog(int frames)
+    {
+        using var level = new TestBoard("Y G B / G B F / (R) R B / Y G B", isFast: false);
+        level.Logic.InputTouch(new Coord(0, 1));
+        level.Step(() => level.Board.GetBaseElement(new(2, 2)) is { IsMoving: true }, "The frog does not jump.");
+        level.Step(frames);
+        level.Logic.DieBaseElement(level.Board.Elements.OfType<BE_Common>().Single(), 0, 0, true);
+        level.Rest();
+        Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
+    }
+
+    /// A rocket that a cannon sets off before it has fallen in would close cells that nobody sees.
+    [Fact]
+    public void What_waits_above_the_board_is_out_of_reach()
+    {
+        using var errors = new Errors();
+        using var level = new TestBoard("G B / G Y / (R) U / R G", statements: "sign U = cannon (up), remote 2");
+        level.Board.SetBaseElement(Common.BE_ID_POWERUP_LINE_HOR, new(1, Common.BOARD_SPAWN_START_Y), false, 0, 0, 0);
+        level.Tap();
+        Assert.Equal(". . / . . / G - / G G", level.ToString());
+        Assert.Empty(errors.Messages);
+    }
+
+    /// In a column this short they leave at once, and the next ones come.
+    [Fact]
+    public void Fireflies_do_not_come_for_ever()
+    {
+        using var level = new TestBoard("(R) R G", statements: "spawn firefly jar: chance 0, min 2");
+        level.Tap();
+        Assert.Equal(". . G", level.ToString());
+    }
+
+    [Fact]
+    public void A_step_back_leaves_a_board_that_plays_on()
+    {
+        using var level = new TestBoard("G B R / (R) R B / Y cR G", start: new() { impatientInput = false });
+        var before = level.Board.CellsInView.ConvertAll(static cell => cell.BaseElement!.ID);
+        level.Tap();
+        level.Logic.Undo();
+        level.Rest();
+        Assert.Equal(before, level.Board.CellsInView.ConvertAll(static cell => cell.BaseElement!.ID));
+
+        level.Tap(1, 0);
+        Assert.All(level.Board.CellsInView, cell => Assert.Same(cell.BaseElement, level.Board.GetElement(cell.BaseElement!.UID)));
+        Assert.Equal(96, level.Goals.GoalInfos[0].remainingCount);
+    }
+
+    /// Balloons aim at a cell, and one long frame may carry them past it.
+    [Fact]
+    public void Balloons_arrive_however_long_a_frame_is()
+    {
+        using var level = new TestBoard("G B Y / (R) R T / Y G S2", start: new() { impatientInput = false });
+        level.Manager.World.Clock.Scale = 100;
+        level.Tap();
+        Assert.Equal(0, level.Manager.ProjectileManager.GetProjectileCount());
+        Assert.Equal("S", level.ToString().Split(' ')[^1]);
+    }
+}

@@ -1,0 +1,26 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class SkillTests
+{
+    /// Power-ups charge it, it fires by itself, and the level goes on.
+    [Fact]
+    public void A_full_gauge_fires_the_skill()
+    {
+        using var visitor = new Visitor(scene: "OneLevel");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.Level.StartInfo.SetInGameSkillID(1);
+        visitor.Level.Restart(null, _ => { });
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        var skill = visitor.Level.SkillManager.Skill!;
+        var volleys = 0;
+        visitor.Level.Logic.OnUIEndedSkill += () => volleys++;
+        skill.AddSkillPoint(99);
+        visitor.Level.GoalManager.SetMoveCount(99);
+        visitor.Level.GoalManager.GoalInfos[0].remainingCount = 999;
+        while (volleys == 0 && visitor.Level.State == InGameState.Play) visitor.TapBoard();
+        Assert.Equal(1, volleys);
+        Assert.Empty(visitor.Errors);
+    }
+}

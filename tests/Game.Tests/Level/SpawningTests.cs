@@ -1,0 +1,135 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class SpawningTests
+{
+    const int Red = 1, Green = 2, Blue = 3, StonePot = 10002;
+
+    /// Seven columns of one colour each, but for the middle one.
+    const string Wide = """
+        board
+          R G R . G R G
+          R G R . G R G
+          R G R . G R G
+        """;
+
+    static string Level(string statements, string board = Wide) => $"moves 20\ngoal R 50\n{statements}\n{board}";
+
+    [Fact]
+    public void A_board_stands_as_it_is_drawn()
+    {
+        using var level = new LevelFixture(Level("colors R G B", "board\n  # . #\n  R . B\n  * _ G"));
+
+        Assert.Equal([111, Red], level.Column(0));
+        Assert.Equal([Green, Blue], level.Column(2));
+        Assert.Equal(0, level.Column(1)[0]);
+        Assert.All(level.Column(1)[1..], id => Assert.InRange(id, Red, Blue));
+    }
+
+    [Fact]
+    public void Hidden_cells_feed_the_top_of_their_column()
+    {
+        using var level = new LevelFixture(Level("colors R G B", "board\n  . #\n  . .\n  . ."));
+
+        Assert.Equal([new(1, 11), new(0, 11)], level.Board.SpawnStartCells.Select(cell => cell.Coord));
+        Assert.Equal([new(1, 1), new(0, 2)], level.Board.SpawnStartCells.Select(cell => cell.ReceiverCoord));
+        Assert.Equal(new Coord(1, 21), level.Board.GetCell(new(1, 20))!.SenderCoord);
+        // Shared by all worlds: nobody may have changed it.
+        Assert.Equal(Common.INVALID_COORD, level.Manager.LevelData_Board.GetCellData(new(1, 1))!.senderCoord);
+    }
+
+    [Theory]
+    [InlineData(25, new[] { 100, 100, 100, 100, 100 }, new[] { 5, 5, 5, 5, 5 })]
+    [InlineData(10, new[] { 100, 100, 100 }, new[] { 4, 3, 3 })]
+    [InlineData(8, new[] { 100, 100, 100 }, new[] { 3, 3, 2 })]
+    [InlineData(4, new[] { 10, 10, 10, 1000 }, new[] { 1, 1, 1, 1 })]
+    [InlineData(3, new[] { 0, 0 }, new[] { 2, 1 })]
+    public void The_first_board_has_each_colour_by_its_rate(int cells, int[] rates, int[] expected) =>
+        Assert.Equal(expected, AInGameLogic.GetPieceCounts([.. rates.Select(rate => new SpawnInfo { initRate = rate })], cells));
+
+    [Theory]
+    [InlineData(0, 62)]
+    [InlineData(5000, 32)]
+    [InlineData(9000, 7)]
+    public void The_first_board_has_as_many_pairs_as_its_difficulty_wants(int connected, int isolated)
+    {
+        var row = string.Join("\n", Enumerable.Repeat("  . . . . . . .", 9));
+        using var level = new LevelFixture(Level("colors R G B Y P", $"board\n{row}"), tables: _ => SetDifficulty(new() { initPieceConnection = connected }));
+
+        Assert.InRange(level.Logic.GetIsolatedCount(level.Board.CoordListInViewSortFree), isolated - 1, isolated + 1);
+    }
+
+    static void SetDifficulty(TryDifficultyData row)
+    {
+        (row.ID, row.pieceCount) = (7, 5);
+        DataManager.I.SetTable(DataManager.Key.TryDifficultyData, row);
+    }
+
+    [Fact]
+    public void A_column_gets_as_many_elements_as_it_lacks()
+    {
+        using var level = new LevelFixture(Level("colors R G B"));
+        Assert.False(level.Logic.SpawnBaseElements());
+
+        level.Clear(new(0, 2), new(0, 1), new(1, 2), new(2, 0));
+
+        level.Logic.LockSpawn(SpawnLockID.AI);
+        Assert.False(level.Logic.SpawnBaseElements());
+        level.Logic.UnlockSpawn(SpawnLockID.AI);
+        Assert.True(level.Logic.SpawnBaseElements());
+        // The cell under a piece is filled by that piece first.
+        Assert.Equal([2, 1, 0], new[] { 0, 1, 2 }.Select(x => level.Waiting(x).Length));
+        // They are on their way.
+        Assert.False(level.Logic.SpawnBaseElements());
+    }
+
+    [Fact]
+    public void What_the_level_names_falls_first()
+    {
+        using var level = new LevelFixture(Level("colors R", $"{Wide}\nfirst\n  S2 # # # # # #\n  B # # # # # #"));
+
+        level.Clear(new(0, 2), new(0, 1), new(0, 0));
+        level.Logic.SpawnBaseElements();
+
+        Assert.Equal([Blue, StonePot, Red], level.Waiting(0).Select(element => element.ID));
+        Assert.Equal([1, 2, 1], level.Waiting(0).Select(element => element.GetStage()));
+    }
+
+    [Theory]
+    [InlineData("chance 0, min 2, max 2", 2)]
+    [InlineData("chance 0, min 2, max 2, off 0 1 2 3 4 5", 1)]
+    [InlineData("chance 0, min 2, max 2, interval 3", 0)]
+    [InlineData("chance 0, min 4, max 4, limitByGoal", 3)]
+    [InlineData("chance 100000000, max 2", 2)]
+    [InlineData("chance 100000000, limitByGoal", 3)]
+    [InlineData("chance 100000000, interval 3", 0)]
+    public void Others_spawn_within_their_limits(string limits, int expected)
+    {
+        using var level = new LevelFixture(Level($"goal stone pot 3\ncolors R\nspawn stone pot: {limits}"));
+        level.Manager.GoalManager.PreDecreaseMoveCount();
+
+        for (var x = 0; x < 7; x++) level.Clear(new Coord(x, 2));
+        level.Logic.SpawnBaseElements();
+
+        Assert.Equal(expected, level.Board.GetElementCount(StonePot));
+    }
+
+    [Theory]
+    [InlineData(10000, true)]
+    [InlineData(0, false)]
+    public void Pieces_may_seek_or_shun_their_own_colour(int probability, bool same)
+    {
+        using var level = new LevelFixture(Level("colors R G B Y P"), tables: _ => SetDifficulty(new() { consecutivePieceSpawnProbability = probability, consecutivePieceSpawnProbabilityToBoard = probability }));
+
+        int[] columns = [0, 1, 2, 4, 5, 6];
+        foreach (var x in columns)
+        {
+            level.Clear(new Coord(x, 2));
+            ((BE_Piece)level.Board.GetBaseElement(new(x, 1))!).SetConnectedCount(2);
+        }
+        level.Logic.SpawnBaseElements();
+
+        Assert.All(columns, x => Assert.Equal(same, level.Waiting(x)[0].ID == level.Column(x)[0]));
+    }
+}

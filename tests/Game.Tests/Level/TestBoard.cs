@@ -1,0 +1,133 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// A level in play, written and read as its drawing: "R R . / G (B) B" are two rows, and (B) is the cell to tap.
+/// A piece that nobody drew is a dot. Signs are those of content/Levels/signs.txt.
+sealed class TestBoard : IDisposable
+{
+    const int MostFrames = 5000;
+    const float FrameSeconds = 1 / 60f;
+
+    readonly World world;
+    readonly HashSet<uint> drawn = [];
+    readonly Coord marked = Common.INVALID_COORD;
+    readonly int width, height;
+
+    public InGameManager Manager { get; }
+    public AInGameLogic Logic => Manager.Logic;
+    public Board Board => Manager.Board;
+    public InGameGoalManager Goals => Manager.GoalManager;
+    public int Frames { get; private set; }
+
+    /// Statements may name moves, goals, colours and spawns. The level ends only with isJudged.
+    public TestBoard(string board, string covers = "", string statements = "", bool isFast = true, bool hasViews = false, bool isJudged = false, ulong seed = 1, InGameStartInfo? start = null)
+    {
+        var rows = board.Split('/', StringSplitOptions.TrimEntries);
+        (width, height) = (rows[0].Split(' ', StringSplitOptions.RemoveEmptyEntries).Length, rows.Length);
+        for (var i = 0; i < rows.Length; i++)
+            if (Array.FindIndex(rows[i].Split(' ', StringSplitOptions.RemoveEmptyEntries), static sign => sign[0] == '(') is var x and >= 0) marked = new(x, height - 1 - i);
+
+        world = new(seed);
+        Manager = HeadlessGame.OpenBoard(world, hasViews);
+        Manager.ResultEvaluator.IsEnabled = isJudged;
+        Logic.TestFastMove = isFast;
+        SetLevel(Complete(statements) + Draw("board", board.Replace("(", "").Replace(")", "")) + (covers == "" ? "" : Draw("covers", covers)));
+
+        start ??= new() { impatientInput = true };
+        start.saveResult = false;
+        Manager.StartInGame(start);
+        // A board without a pair stays as it is drawn unless the level is judged, and all rockets lie.
+        Logic.EnabledShuffle = isJudged;
+        Logic.FixedLineDir = LineDirType.Horizontal;
+        foreach (var cell in Manager.LevelData_Board.cellDataList)
+            if (cell.baseElementID != Common.BE_ID_PIECE_RANDOM && Board.GetBaseElement(cell.coord) is { } element) drawn.Add(element.UID);
+        Step(() => Manager.State == InGameState.Play, "The level does not begin.");
+        Rest();
+    }
+
+    static string Complete(string statements)
+    {
+        var text = statements + "\n";
+        foreach (var (word, usual) in (ReadOnlySpan<(string, string)>)[("moves", "moves 20"), ("goal", "goal R 99"), ("colors", "colors R G B Y")])
+            if (!statements.Split('\n').Any(line => line.StartsWith(word))) text += usual + "\n";
+        return text;
+    }
+
+    static string Draw(string name, string rows) => $"{name}\n  {rows.Replace("/", "\n  ")}\n";
+
+    void SetLevel(string text)
+    {
+        var faults = new List<Fault>();
+        var level = LevelText.Read("test", text, faults);
+        Assert.Empty(faults);
+        Manager.SetLevelDatas(level);
+    }
+
+    // ---- play
+
+    /// The marked cell. Answers whether that was a move, when the board rests again.
+    public bool Tap() => Tap(marked);
+    public bool Tap(int x, int y) => Tap(new Coord(x, y));
+
+    public bool Tap(Coord coord)
+    {
+        var isMove = Logic.InputTouch(coord);
+        Rest();
+        return isMove;
+    }
+
+    /// With a finger: down in one cell, and up in another one if it is given.
+    public void Touch(Coord down, Coord? up = null)
+    {
+        world.Input.PressPointer(ScreenOf(down));
+        Step();
+        world.Input.MovePointer(ScreenOf(up ?? down));
+        Step();
+        world.Input.ReleasePointer(ScreenOf(up ?? down));
+        Rest();
+
+        Vector2 ScreenOf(Coord coord) => Manager.CameraManager.Camera_Board.ToScreen(Board.GetRawWorldPos(coord.x, coord.y));
+    }
+
+    public void Rest() => Step(() => Manager.State != InGameState.Play || !Logic.IsStrictPlayingOrWaiting() && !Manager.SkillManager.IsPlaying(), "The board does not come to rest.");
+
+    public void Step(int frames = 1)
+    {
+        for (var i = 0; i < frames; i++) world.Step(FrameSeconds);
+        Frames += frames;
+    }
+
+    public void Step(Func<bool> isReached, string complaint)
+    {
+        // What was set in motion is seen from the next frame on.
+        Step();
+        for (var left = MostFrames; !isReached(); left--)
+        {
+            Assert.True(left > 0, complaint);
+            Step();
+        }
+    }
+
+    // ---- what is there
+
+    public override string ToString() => Rows(static cell => cell.BaseElement, none: "_");
+    public string Covers => Rows(static cell => cell.CoverElement, none: ".");
+
+    string Rows(Func<BoardCell, AElement?> elementOf, string none)
+    {
+        var rows = Enumerable.Range(0, height).Select(row => string.Join(' ', Enumerable.Range(0, width).Select(x => SignAt(new(x, height - 1 - row)))));
+        return string.Join(" / ", rows);
+
+        string SignAt(Coord coord)
+        {
+            if (Board.GetCellInView(coord) is not { } cell) return "#";
+            if (elementOf(cell) is not { } element) return none;
+            if (element.Coord != coord) return "_";
+            if (element.IsPiece() && !drawn.Contains(element.UID)) return ".";
+            return (LevelText.SignOf(element.ID) ?? $"{element.ID}") + (element.GetStage() > 1 && !element.IsPiece() ? $"{element.GetStage()}" : "");
+        }
+    }
+
+    public void Dispose() => world.Dispose();
+}

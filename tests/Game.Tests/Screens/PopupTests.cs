@@ -1,0 +1,197 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class PopupTests : IDisposable
+{
+    readonly Stage stage = new();
+
+    public PopupTests() => stage.Do("push Intro");
+
+    public void Dispose() => stage.Dispose();
+
+    APopup Top => stage.Popups.GetCurrPopupData()!.Popup!;
+
+    Node AddPivot(float x, float y)
+    {
+        var pivot = new Node(stage.World, "pivot", stage.Pages.Node);
+        pivot.AddRect().Size = new(100, 60);
+        pivot.Position = new(x, y);
+        pivot.Add(new Image());
+        return pivot;
+    }
+
+    [Fact]
+    public void A_popup_hides_the_one_below_and_brings_it_back_to_its_place()
+    {
+        stage.Do("open Shop, open MsgBox, open General");
+        var entries = stage.Pages.GetCurrPageData()!.GetPopupDataStack();
+        bool IsInSight(int index) => entries[index].Popup!.Node.Position == Vector2.Zero;
+        Assert.Equal([false, false, true], Enumerable.Range(0, 3).Select(IsInSight));
+
+        // What goes out of the middle brings nothing to light.
+        stage.Do("close MsgBox");
+        Assert.False(IsInSight(0));
+        stage.Do("push InGame, free, pop");
+        Assert.False(IsInSight(0));
+        stage.Do("close General");
+        Assert.True(IsInSight(0));
+    }
+
+    [Fact]
+    public void The_margin_lies_right_below_the_topmost_modal_popup()
+    {
+        stage.Popups.Push(PopupID.Shop, hidePrev: false);
+        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.All);
+        var layer = stage.Popups.Node;
+        var order = layer.Get<Canvas>()!.SortingOrder;
+        Assert.Equal(
+            [("margin", order), ("Shop", order + 2000), ("MsgModeless", order + 4000)],
+            layer.Children.ToArray().Where(static node => node is { Active: true, Name: not "shade" }).Select(node => (node.Name, node.Get<Canvas>()!.SortingOrder)));
+    }
+
+    [Fact]
+    public void A_popup_grows_in_once_the_button_has_sprung_back()
+    {
+        stage.Heard = what => { if (what == "Intro clicked") stage.Popups.Push(PopupID.Shop); };
+        stage.Do("tap Intro_button");
+        var content = Top.GetCanvasGroup();
+        Assert.Equal(0, content.Alpha);
+        Assert.Contains(PopupManager.BUTTON_TWEEN_DIMMER_ID, TopDimmer.I.GetDimmerListFormattedString());
+
+        var scales = new List<float>();
+        stage.World.Clock.Scale = 0;
+        for (var i = 0; i < 60; i++)
+        {
+            stage.Wait(0.01f);
+            scales.Add(content.Node.Scale.X);
+        }
+        Assert.Equal((0.7f, 1.04f, 1f), (scales[0], MathF.Round(scales.Max(), 2), scales[^1]));
+        Assert.Equal((1, true, false), (content.Alpha, content.Interactable, Top.IsTweening));
+    }
+
+    [Fact]
+    public void A_hold_on_the_dimmer_pauses_while_its_popup_is_open()
+    {
+        TopDimmer.I.Enable("buying");
+        stage.Popups.Push(PopupID.Shop, null, "buying");
+        Assert.False(TopDimmer.I.Contains("buying"));
+        // Whoever replaces it takes over the pause.
+        stage.Do("swap General, wait");
+        Assert.False(UIManager.IsDimmerEnabled());
+        stage.Do("key Escape");
+        Assert.True(TopDimmer.I.Contains("buying"));
+        Assert.Empty(stage.Errors);
+
+        stage.Popups.Push(PopupID.Shop, null, "selling");
+        Assert.Equal("Dimmer is not contain. CallID: selling", stage.Errors[0]);
+        Assert.Equal(PopupID.Shop, Top.PopupID);
+    }
+
+    [Fact]
+    public void A_screen_that_fails_stands_all_the_same()
+    {
+        stage.Heard = what => { if (what.EndsWith("enable")) throw new InvalidOperationException(what); };
+        Assert.EndsWith("Shop enable, Shop push", stage.Do("open Shop"));
+        Assert.EndsWith("InGame enable, InGame push, InGame pushed", stage.Do("push InGame"));
+    }
+
+    [Fact]
+    public void A_screen_without_template_changes_nothing()
+    {
+        stage.Do("open Shop");
+        Assert.Equal("", stage.Do("push Empty, fade Empty, replace Empty, open SpringDeal, swap SpringDeal, wait"));
+        Assert.Equal((PageID.Intro, PopupID.Shop), (stage.Pages.GetCurrPageData()!.PageID, Top.PopupID));
+        Assert.Equal("Not found page object. PageID : Empty", stage.Errors[0]);
+        Assert.Equal("Not found popup object. PopupID : SpringDeal", stage.Errors[^1]);
+        Assert.False(UIManager.IsDimmerEnabled());
+    }
+
+    // ---- beside something
+
+    /// The popup's content is 200 wide and high and keeps 10 from everything; the pivot is 100 by 60.
+    [Theory]
+    [InlineData(0, 0, DirectionFlag.All, DirectionFlag.Left, -160, 0)]
+    [InlineData(400, 0, DirectionFlag.All, DirectionFlag.Left, 240, 0)]
+    [InlineData(-300, 600, DirectionFlag.Left | DirectionFlag.Right, DirectionFlag.Right, -140, 600)]
+    [InlineData(0, 800, DirectionFlag.NoDiagonal, DirectionFlag.Bottom, 0, 660)]
+    [InlineData(-300, -600, DirectionFlag.OnlyDiagonal, DirectionFlag.RightTop, -140, -460)]
+    [InlineData(0, 900, DirectionFlag.Top, DirectionFlag.Top, 0, 850)]
+    [InlineData(520, 300, DirectionFlag.Bottom, DirectionFlag.Bottom, 430, 160)]
+    [InlineData(100, 200, DirectionFlag.None, DirectionFlag.None, 100, 200)]
+    public void An_anchored_popup_turns_to_the_middle_and_stays_on_the_screen(float x, float y, DirectionFlag mask, DirectionFlag side, float left, float bottom)
+    {
+        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(x, y), mask);
+        Assert.Equal(side, ((ModelessPopupData)stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
+        var place = Top.Node.Position;
+        Assert.Equal((left, bottom), (MathF.Round(place.X), MathF.Round(place.Y)));
+    }
+
+    [Theory]
+    [InlineData(DirectionFlag.Top, "tipBottom")]
+    [InlineData(DirectionFlag.RightBottom, "tipTop")]
+    [InlineData(DirectionFlag.Left, "")]
+    public void The_tail_of_a_bubble_points_at_what_it_speaks_of(DirectionFlag side, string expected)
+    {
+        UIMsgModeless.Show("Here", AddPivot(0, 0), side, "", PopupID.UnlockLevelTooltip);
+        Assert.Equal(expected, string.Concat(new[] { "tipTop", "tipBottom" }.Where(name => Top.Node.Find(name)!.Active)));
+    }
+
+    /// From the lowest to the top one; then those that a touch far outside leaves open.
+    [Theory]
+    [InlineData("PopMe PopMe", "")]
+    [InlineData("PopMe BreakPopAtMe PopMe", "PopMe BreakPopAtMe")]
+    [InlineData("PopMe None PopMe", "None")]
+    public void A_touch_outside_closes_modeless_popups(string open, string left)
+    {
+        foreach (var type in open.Split(' ')) stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Left, "", Enum.Parse<ModelessAutoPopType>(type));
+        stage.Wait(1);
+        stage.Tap(new Vector2(1000, 1800));
+        Assert.Equal(left, string.Join(' ', stage.Pages.GetCurrPageData()!.GetPopupDataStack().Select(data => ((ModelessPopupData)data).ModelessAutoPopType)));
+    }
+
+    [Fact]
+    public void The_press_that_closes_a_bubble_does_not_open_it_again()
+    {
+        var pivot = AddPivot(0, 300);
+        stage.Heard = what =>
+        {
+            if (what != "Intro clicked") return;
+            stage.Popups.PushModeless(PopupID.MsgModeless, null, pivot, DirectionFlag.Top, "tip");
+        };
+        foreach (var count in new[] { 1, 0, 1 })
+        {
+            stage.Do("tap Intro_button, wait");
+            Assert.Equal(count, stage.Popups.GetStackCount());
+        }
+    }
+
+    [Fact]
+    public void The_touch_that_closes_a_bubble_leaves_the_popup_below_it_open()
+    {
+        stage.Do("open Shop, wait");
+        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
+        stage.Do("wait, tap margin, wait");
+        Assert.Equal(PopupID.Shop, stage.Popups.GetCurrPopupData()?.PopupID);
+        stage.Do("tap margin, wait");
+        Assert.Equal(0, stage.Popups.GetStackCount());
+    }
+
+    [Fact]
+    public void A_tooltip_stays_for_as_long_as_the_finger()
+    {
+        var pivot = AddPivot(0, 300);
+        foreach (var heldFor in new[] { 0.5f, 0 })
+        {
+            stage.World.Input.PressPointer(default);
+            stage.Wait(0.02f);
+            stage.Popups.PushTooltip(PopupID.MsgTooltip, null, pivot, DirectionFlag.Top);
+            stage.Wait(heldFor);
+            Assert.Equal(heldFor > 0 ? 1 : 0, stage.Popups.GetStackCount());
+            stage.World.Input.ReleasePointer(default);
+            stage.Wait(0.5f);
+            Assert.Equal(0, stage.Popups.GetStackCount());
+            Assert.Equal("Intro clicked", stage.Do("tap Intro_button"));
+        }
+    }
+}

@@ -1,0 +1,57 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class RootTests : IDisposable
+{
+    readonly Stage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    /// The window, then the part in its middle over which screens spread their contents, in units of the canvas.
+    [Theory]
+    [InlineData(1080, 1920, 1080, 1920)]
+    [InlineData(540, 960, 1080, 1920)]
+    [InlineData(1920, 1080, 1080, 1920)]
+    [InlineData(1080, 4000, 1080, 2280)]
+    public void Screens_keep_to_the_portrait_area_in_any_window(float width, float height, float areaWidth, float areaHeight)
+    {
+        stage.Do("push Intro, push InGame, open Shop");
+        stage.World.Screen.Size = new(width, height);
+        var page = stage.Pages.GetCurrPageData()!.Page!;
+        Assert.Equal(new(areaWidth, areaHeight), page.SafeAreaRectTransform!.Rect!.Size);
+        Assert.Equal(new Vector2(width, height) / 2, page.SafeAreaRectTransform.WorldPosition);
+        stage.Wait(1);
+        Assert.Equal("Shop clicked", stage.Do("tap Shop_button"));
+    }
+
+    [Fact]
+    public void What_is_lifted_above_the_screens_stands_still_and_comes_back()
+    {
+        stage.Do("push Intro");
+        var button = stage.Pages.Node.Find("Intro_button")!;
+        var (parent, index, place) = (button.Parent, button.Index, button.WorldPosition);
+        stage.Do("open Shop, wait");
+        UIManager.I.SetAsOverlay(button);
+        Assert.Equal(place, button.WorldPosition);
+        Assert.Equal("Intro clicked", stage.Do("tap Intro_button"));
+        UIManager.I.RestoreFromOverlay(button);
+        Assert.Equal((parent, index, place), (button.Parent, button.Index, button.WorldPosition));
+    }
+
+    [Fact]
+    public void A_screenshot_leaves_everything_where_it_was()
+    {
+        var folder = Directory.CreateTempSubdirectory("shots").FullName;
+        stage.World.Set(new KeyValueStore(folder));
+        stage.Do("push Intro");
+        var button = stage.Pages.Node.Find("Intro_button")!;
+        var (parent, place) = (button.Parent, button.WorldMatrix);
+        var told = new List<bool>();
+        UIManager.I.TakeUIScreenshot_WithMakeBackground([button], button, "Island_1", told.Add);
+        Assert.Equal((parent, place), (button.Parent, button.WorldMatrix));
+        Assert.Equal([false, true], told);
+        Assert.Equal([0xFF, 0xD8], File.ReadAllBytes(Path.Combine(folder, "Screenshot", "Island_1.jpg"))[..2]);
+        Directory.Delete(folder, true);
+    }
+}

@@ -1,0 +1,84 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class ScrollListTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("list").FullName;
+    readonly World world = new(1);
+    readonly NumberList list;
+
+    public ScrollListTests()
+    {
+        File.WriteAllText(Path.Combine(folder, "row.xml"), """<Node rect="center 400 90"><NumberRow /></Node>""");
+        File.WriteAllText(Path.Combine(folder, "tall.xml"), """<Node rect="center 400 190"><NumberRow /></Node>""");
+        File.WriteAllText(Path.Combine(folder, "list.xml"), """
+            <Node><Canvas /><Node name="list" rect="center 400 500"><NumberList spacing="10" startPadding="0" endPadding="0" margin="0" /><ScrollView content="@content" /><Node name="content" rect="stretch" /></Node></Node>
+            """);
+        GameApp.Prepare(world);
+        world.Resources = world.Resources.With(folder);
+        list = Template.Get("list").Instantiate(world).Find<NumberList>()!;
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    string Shown => string.Join(' ', Enumerable.Range(0, list.GetDataCount()).Where(i => list.GetUnit(i) is not null).Select(i => list.GetUnit(i)!.Shown));
+    int Rows => world.Root.FindAll<NumberRow>().Count;
+
+    [Fact]
+    public void Ten_thousand_rows_take_no_more_nodes_than_the_view_has_room_for()
+    {
+        list.MakeList(Enumerable.Range(0, 10_000));
+        Assert.Equal("0 1 2 3 4", Shown);
+        for (var i = 0; i <= 200; i++) list.ScrollView.NormalizedPosition = new(0, 1 - i / 200f);
+        Assert.Equal("9995 9996 9997 9998 9999", Shown);
+        Assert.InRange(Rows, 5, 7);
+    }
+
+    [Fact]
+    public void Rows_come_and_go_where_the_player_looks()
+    {
+        list.MakeList([1, 2, 3, 4, 5, 6]);
+        list.SetFocus(5, 1, 1);
+        list.RemoveAt(5);
+        list.Insert(0, 7);
+        list.Add(8);
+        Assert.Equal("1 2 3 4 5", Shown);
+        list.MakeList([]);
+        Assert.Equal("", Shown);
+    }
+
+    [Theory]
+    [InlineData(50, 0, 0, "50 51 52 53 54")]
+    [InlineData(50, 1, 1, "46 47 48 49 50")]
+    [InlineData(0, 1, 1, "0 1 2 3 4")]
+    [InlineData(99, 0, 0, "95 96 97 98 99")]
+    public void A_row_is_brought_where_it_is_wanted(int index, float unitPivot, float viewPos, string shown)
+    {
+        list.MakeList(Enumerable.Range(0, 100));
+        list.SetFocus(index, unitPivot, viewPos);
+        Assert.Equal(shown, Shown);
+    }
+
+    [Fact]
+    public void Rows_of_different_sizes_lie_one_below_the_other()
+    {
+        list.MakeList([1, -1, 2, -2, 3]);
+        Assert.Equal([0, -100, -300, -400], Enumerable.Range(0, 4).Select(i => (int)list.GetUnit(i)!.Node.Rect!.AnchoredPosition.Y));
+    }
+}
+
+public sealed class NumberList : AUIScrollList<NumberRow, int>
+{
+    protected override string GetUnitPath(int data) => data < 0 ? "tall" : "row";
+}
+
+public sealed class NumberRow : AUIScrollListUnit<int>
+{
+    public int Shown { get; private set; }
+    protected override void OnSetInfo(int data) => Shown = data;
+}

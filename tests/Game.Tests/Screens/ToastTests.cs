@@ -1,0 +1,54 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class ToastTests : IDisposable
+{
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    List<TweeningToastMessage> Toasts => ToastManager.I.Node.FindAll<TweeningToastMessage>();
+    string Shown => string.Join(' ', Toasts.Select(toast => toast.Node.Find<Text>()!.Value));
+
+    /// Each lasts two seconds.
+    [Fact]
+    public void Toasts_take_turns_half_a_second_apart_and_three_at_a_time()
+    {
+        foreach (var name in "ABCDE") ToastManager.I.Show($"{name}");
+        var seen = new List<string> { Shown };
+        for (var i = 0; i < 8; i++)
+        {
+            stage.Wait(0.55f);
+            seen.Add(Shown);
+        }
+        Assert.Equal(["A", "A B", "A B C", "A B C", "B C D", "C D E", "D E", "D E", "E"], seen);
+        stage.Wait(1);
+        Assert.Equal("", Shown);
+        Assert.False(ToastManager.I.Enabled);
+        Assert.Empty(stage.Errors);
+    }
+
+    [Fact]
+    public void Toasts_never_lie_on_each_other_however_long_they_are()
+    {
+        foreach (var text in new[] { "short", string.Join(' ', Enumerable.Repeat("long", 40)), "last" })
+        {
+            ToastManager.I.Show(text);
+            stage.Wait(0.6f);
+        }
+        var boxes = Toasts.ConvertAll(toast => toast.Node.Rect!.WorldBox);
+        Assert.Equal(3, boxes.Count);
+        for (var i = 1; i < boxes.Count; i++) Assert.True(boxes[i].Top < boxes[i - 1].Y);
+        Assert.True(boxes[1].Height > 2 * boxes[2].Height);
+    }
+
+    [Fact]
+    public void What_waits_is_forgotten_with_the_rest()
+    {
+        ToastManager.I.Show("A");
+        ToastManager.I.Show("B", ToastManager.ToastType.Warning);
+        ToastManager.I.Clear();
+        stage.Wait(1);
+        Assert.Equal("", Shown);
+    }
+}

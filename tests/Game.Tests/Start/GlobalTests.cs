@@ -1,0 +1,47 @@
+using System.Globalization;
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class GlobalTests : IDisposable
+{
+    readonly RuleWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    static Global Start()
+    {
+        GameApp.Prepare(World.Current);
+        return new Node(World.Current, "game").Add<Global>();
+    }
+
+    [Theory]
+    [InlineData("pt", LanguageID.Portuguese)]
+    [InlineData("de", LanguageID.German)]
+    [InlineData("sv", LanguageID.English)]
+    public void The_game_speaks_the_language_of_the_device(string language, LanguageID expected)
+    {
+        CultureInfo.CurrentUICulture = new(language);
+        using var device = new World(1);
+        Start();
+        Assert.Equal(expected, StringDataManager.I.LanguageID);
+    }
+
+    [Fact]
+    public void Large_caches_have_their_place_from_the_start_on()
+    {
+        Start();
+        Assert.Null(CustomLocalSaveManager.I.GetObject<UserInfo>(CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH));
+    }
+
+    [Fact]
+    public void The_first_start_is_remembered()
+    {
+        var (game, first) = (Start(), world.Now);
+        game.LoadLocalData();
+        world.Now = first.AddDays(3);
+        game.LoadLocalData();
+        Assert.True(Global.UserInfo!.GetInstalledTime(out var installed));
+        Assert.Equal((first, 2), (installed, Global.UserInfo.sessionCount));
+    }
+}

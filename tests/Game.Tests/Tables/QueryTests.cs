@@ -1,0 +1,207 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+public sealed class QueryTests : IDisposable
+{
+    readonly RuleWorld world = new();
+
+    static DataManager Tables => DataManager.I;
+
+    public void Dispose() => world.Dispose();
+
+    // ---- rows that stand for a range
+
+    [Theory]
+    [InlineData(0.5f, 0)]
+    [InlineData(24, 24)]
+    [InlineData(71.9f, 24)]
+    [InlineData(100, 72)]
+    public void An_absence_counts_as_the_longest_one_it_reaches(float hours, int expected)
+    {
+        world.With<AccessTimeDiffData>(Key.AccessTimeDiffData, new() { ID = 1, accessTimeDiff = 72 }, new() { ID = 2, accessTimeDiff = 24 });
+        Assert.Equal(expected, Tables.FindAccessTimeDiffData(hours)?.accessTimeDiff ?? 0);
+    }
+
+    [Theory]
+    [InlineData(10000, 5000, false)]
+    [InlineData(2001, 2000, false)]
+    [InlineData(2000, 0, false)]
+    [InlineData(0, 0, true)]
+    public void The_weight_of_a_loss_begins_above_its_minimum(int score, int expected, bool isError)
+    {
+        using var errors = new Errors();
+        world.With<LoseDegreeWeightData>(Key.LoseDegreeWeightData, new() { ID = 1 }, new() { ID = 2, blockerScorePermyriadMin = 5000 }, new() { ID = 3, blockerScorePermyriadMin = 2000 });
+        Assert.Equal(expected, Tables.GetLoseDegreeWeightDataByBlockerScorePermyriad(score)!.blockerScorePermyriadMin);
+        Assert.Equal(isError ? [$"Invalid blockerScorePermyriad : {score}"] : [], errors.Messages);
+    }
+
+    [Theory]
+    [InlineData(4, 22, 3, 25)]
+    [InlineData(2, 25, 1, 25)]
+    [InlineData(5, 35, 5, 30)]
+    public void Extra_moves_go_by_the_nearest_number_of_tries_and_limit_of_moves(int tries, int moves, int expectedTries, int expectedMoves)
+    {
+        world.With(Key.LevelCategoryAddMovesData, [.. from count in new[] { 1, 3, 5 } from max in new[] { 30, 20, 25 } select new LevelCategoryAddMovesData { ID = 1, targetTryCount = count, maxMoves = max }]);
+        var row = Tables.GetLevelCategoryAddMovesData(1, tries, moves)!;
+        Assert.Equal((expectedTries, expectedMoves), (row.targetTryCount, row.maxMoves));
+        Assert.Null(Tables.GetLevelCategoryAddMovesData(2, tries, moves));
+    }
+
+    [Theory]
+    [InlineData(20, 30)]
+    [InlineData(30, 10)]
+    [InlineData(5, 10)]
+    public void After_the_last_group_of_arena_rewards_comes_the_first(int previous, int next)
+    {
+        world.With<AllStarArenaRewardData>(Key.AllStarArenaRewardData, new() { ID = 1, groupID = 30 }, new() { ID = 2, groupID = 10 }, new() { ID = 3, groupID = 20 });
+        Assert.Equal(next, Tables.GetNextAllStarArenaRewardGroupID(previous));
+    }
+
+    [Theory]
+    [InlineData("", "unknown")]
+    [InlineData("KR", "first")]
+    [InlineData("xx", "rest")]
+    public void Every_country_has_a_tier(string code, string expected)
+    {
+        world.With<CountryTierData>(Key.CountryTierData,
+            new() { ID = 1, tier = 1, countries = ["us", "kr"] }, new() { ID = 2, tier = 2, isTierForUnknownUser = true }, new() { ID = 3, tier = 3, isFallbackTier = true });
+        Assert.Equal(expected, new[] { "first", "unknown", "rest" }[Tables.GetCountryTierData(code)!.tier - 1]);
+    }
+
+    // ---- rewards
+
+    static GameRewardData Lives(int count) => new() { ID = 1, surplusHeart = count, timeBasedItemTypes = [TimeBasedItemType.HotTime, TimeBasedItemType.Heart], timeBasedItemDurationInSeconds = [60, 10] };
+
+    [Theory]
+    [InlineData(4, 3, 2, 3610)]
+    [InlineData(2, 0, 2, 10)]
+    [InlineData(1, 7, 0, 1810)]
+    public void Lives_without_room_become_time(int given, int held, int kept, int seconds)
+    {
+        world.Constants.surplusHeartMax = 5;
+        world.With(Key.GameRewardData, Lives(given));
+        var record = new ServerUserData { surplusHeartDataList = [.. new ServerUserData.SurplusHeartData[held]] };
+
+        var reward = Tables.GetRewardDataHeartConverted(1, record)!;
+        Assert.Equal(kept, reward.surplusHeart);
+        Assert.Equal([TimeBasedItemType.HotTime, TimeBasedItemType.Heart], reward.timeBasedItemTypes);
+        Assert.Equal([60, seconds], reward.timeBasedItemDurationInSeconds);
+        Assert.Equal((given, 10), (Tables.GetRewardData(1)!.surplusHeart, Tables.GetRewardData(1)!.timeBasedItemDurationInSeconds[1]));
+    }
+
+    [Fact]
+    public void Rewards_add_up_kind_by_kind()
+    {
+        var first = new GameRewardData { gold = 5, surplusHeart = 2, prePlayBoosterTypes = [PrePlayBoosterType.Line, PrePlayBoosterType.Color], prePlayBoosterCounts = [1, 2] };
+        var second = new GameRewardData { gold = 7, prePlayBoosterTypes = [PrePlayBoosterType.Area, PrePlayBoosterType.Line], prePlayBoosterCounts = [3, 4] };
+        var sum = first.CloneWithCombine(second);
+        Assert.Equal([PrePlayBoosterType.Line, PrePlayBoosterType.Color, PrePlayBoosterType.Area], sum.prePlayBoosterTypes);
+        Assert.Equal([5, 2, 3], sum.prePlayBoosterCounts);
+        Assert.Equal([(CurrencyType.Coin, 12), (CurrencyType.Life, 2)], sum.GetCurrencyList());
+        Assert.Equal([1, 2], first.prePlayBoosterCounts);
+        Assert.Equal(5, first.gold);
+    }
+
+    // ---- levels
+
+    [Theory]
+    [InlineData(LevelIDType.Release, 1, 5, 1)]
+    [InlineData(LevelIDType.File, 3, 50, 1)]
+    [InlineData(LevelIDType.File, 3, 60, 2)]
+    [InlineData(LevelIDType.Release, 1, 6, 2)]
+    [InlineData(LevelIDType.Release, 1, 7, 0)]
+    public void A_tutorial_is_found_however_its_level_is_counted(LevelIDType type, int group, int level, int expected)
+    {
+        world.With<ReleaseLevelData>(Key.ReleaseLevelData,
+            new() { releaseGroup = 1, releaseLevel = 5, fileGroup = 3, fileLevel = 50 }, new() { releaseGroup = 1, releaseLevel = 6, fileGroup = 3, fileLevel = 60 });
+        world.With<TutorialData>(Key.TutorialData,
+            new() { ID = 1, conditionType = TutorialConditionType.InGamePlayStart, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 5 },
+            new() { ID = 2, conditionType = TutorialConditionType.InGamePlayStart, levelIDType = LevelIDType.File, levelGroupID = 3, level = 60 });
+        Assert.Equal(expected, Tables.FindTutorialData(type, group, level, TutorialConditionType.InGamePlayStart)?.ID ?? 0);
+        Assert.Null(Tables.FindTutorialData(type, group, level, TutorialConditionType.HotTimeAppear));
+    }
+
+    [Fact]
+    public void A_sequence_of_difficulties_skips_gaps_and_goes_both_ways()
+    {
+        var sequence = new DifficultySequenceTemplateData { n2 = 9, p1 = 5, p2 = 4, p4 = 3, p5 = 9 };
+        Assert.Equal([0, 9, 5, 4, 3, 9, 0], Enumerable.Range(-2, 7).Select(sequence.GetTryDifficultyIDAt));
+        Assert.Equal([3, 2, 0], new[] { 9, 3, 77 }.Select(sequence.FindSingedIndex));
+        Assert.Equal(-1, new DifficultySequenceTemplateData { n1 = 9, p1 = 5 }.FindSingedIndex(9));
+    }
+
+    // ---- events
+
+    [Theory]
+    [InlineData(1, 5, 5, 9, false)]
+    [InlineData(1, 5, 4, 9, true)]
+    [InlineData(1, 5, 1, 5, true)]
+    [InlineData(6, 8, 1, 5, false)]
+    public void Events_conflict_when_they_share_an_hour(int start, int end, int otherStart, int otherEnd, bool expected)
+    {
+        static ContentsEventData Hours(int start, int end) => new() { startYear = 2026, startMonth = 3, startDay = 2, startHour = start, endYear = 2026, endMonth = 3, endDay = 2, endHour = end };
+        Assert.Equal(expected, Hours(start, end).IsConflictTime(Hours(otherStart, otherEnd)));
+        Assert.True(Hours(start, end).IsInTime(new(2026, 3, 2, end, 0, 0)));
+        Assert.False(Hours(start, end).IsInTime(new(2026, 3, 2, end, 0, 1)));
+    }
+
+    [Fact]
+    public void What_has_no_row_is_open_and_reported()
+    {
+        using var errors = new Errors();
+        world.With<ContentsOpenData>(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 14 });
+        Assert.Equal((false, true, true), (Tables.IsOpenContentsLevel(13, ContentsOpenType.Bingo), Tables.IsOpenContentsLevel(14, ContentsOpenType.Bingo), Tables.IsOpenContentsLevel(1, ContentsOpenType.Quest)));
+        Assert.Equal(["Not found ContentsOpenData : Quest"], errors.Messages);
+    }
+
+    // ---- the merge board
+
+    [Fact]
+    public void Merge_elements_and_spawners_form_chains_in_the_order_of_their_IDs()
+    {
+        world.With<MergeSpawnerData>(Key.MergeSpawnerData, new() { ID = 2001 }, new() { ID = 1002 }, new() { ID = 1001 });
+        world.With<MergeElementData>(Key.MergeElementData, new() { ID = 100001003 }, new() { ID = 100001001 }, new() { ID = 100001002 }, new() { ID = 210001001 });
+        Tables.OnCook += DataManagerCook.OnCook;
+        Tables.Cook(StringDataManager.I, ConstDataManager.I);
+        Assert.Equal([(1001, 1, 1002), (1002, 2, 0)], Tables.GetSortedMergeSpawnerDataList(1).Select(row => (row.ID, row.Stage_Cooked, row.NextSpawnerID_Cooked)));
+        Assert.Equal([(1, 100001002), (2, 100001003), (3, 0)], Tables.GetSortedMergeElementDataList(100001).Select(row => (row.Stage_Cooked, row.MergeResultElementID_Cooked)));
+        Assert.Equal([100001001, 100001002], Tables.GetSortedMergeElementDataList(100001, 2).Select(row => row.ID));
+        Assert.Equal((0, 0), (Tables.GetMergeElementData(210001001)!.Stage_Cooked, Tables.GetMergeElementData(210001001)!.MergeResultElementID_Cooked));
+    }
+
+    [Fact]
+    public void An_element_covers_each_cell_once()
+    {
+        using var errors = new Errors();
+        var element = new MergeElementData { size_X = 2, additionalCoordOffsets_X = [0, 1], additionalCoordOffsets_Y = [1, 0] };
+        Assert.Equal([new(0, 0), new(1, 0), new(0, 1)], element.GetCoordOffsetList());
+        Assert.Single(errors.Messages);
+    }
+
+    // ---- test groups
+
+    [Theory]
+    [InlineData(1, 1, 0, 1)]
+    [InlineData(1, 1, 1, 2)]
+    [InlineData(50, 50, 49, 1)]
+    [InlineData(50, 50, 50, 2)]
+    [InlineData(0, 0, 12345, 2)]
+    public void Each_test_group_gets_its_share(int first, int second, int number, int expected) =>
+        Assert.Equal(expected, ABTestManager.Choose([new() { ID = 1, prob = first }, new() { ID = 2, prob = second }], number)!.ID);
+
+    [Fact]
+    public void A_device_stays_in_its_test_group()
+    {
+        _ = new LocalSaveManager(new());
+        world.With<ABTestData>(Key.ABTestData, new() { ID = 1, dataset = "A", prob = 1 }, new() { ID = 2, dataset = "B", redirectFrom = [Key.SkillData], redirectTo = [Key.BoosterData] });
+        world.With<SkillData>(Key.SkillData, new SkillData { ID = 1 }).With<SkillData>(Key.BoosterData, new SkillData { ID = 1, gauge = 9 });
+        new ABTestManager().Initialize();
+        Assert.Equal(("A", 0), (ABTestManager.I.DataSet, Tables.GetSkillData(1)!.gauge));
+        Assert.True(ABTestManager.I.ChangeDataSet("B"));
+        Assert.False(ABTestManager.I.ChangeDataSet("C"));
+        new ABTestManager().Initialize();
+        Assert.Equal(("B", 9), (ABTestManager.I.DataSet, Tables.GetSkillData(1)!.gauge));
+    }
+}
