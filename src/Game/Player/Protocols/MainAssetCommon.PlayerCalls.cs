@@ -13,6 +13,7 @@ public static partial class MainAssetCommon
             installedVersion = user.installedVersion, installedTime = user.installedTime, checkIsPlaying = checkIsPlaying,
         };
         request.SetUsedBoosters(LoadUsedBoosterInfo());
+        request.SetBegunLevel(LoadBegunLevel());
         ProtocolManager.I.Request<Protocol_GetServerUserData.ResponseParam>(ProtocolID.GetServerUserData, request, response =>
         {
             if (response is { errorCode: ProtocolErrorCode.Success })
@@ -21,6 +22,7 @@ public static partial class MainAssetCommon
                 player.SetInfo(response.newServerUserData!);
                 Global.SetServerUserInfo(player);
                 Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
+                Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
                 NoteNewContents(response);
             }
             onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
