@@ -6,6 +6,7 @@ public sealed partial class MergeDataManager
     readonly DataManager _dataManager;
     readonly Dictionary<int, List<MergeSpawnerData>> _spawnerGroupDic = [];
     readonly Dictionary<int, List<MergeElementData>> _canMergeElementGroupDic = [];
+    readonly Dictionary<int, List<EpisodeMergeGoalData>> _goalDic = [];
 
     public MergeDataManager(DataManager dataManager)
     {
@@ -18,6 +19,12 @@ public sealed partial class MergeDataManager
 
     public List<MergeElementData>? GetCanMergeElementDataListOf(int elementGroupID) => _canMergeElementGroupDic.GetValueOrDefault(elementGroupID);
     public List<MergeSpawnerData>? GetSpawnerDataListOf(int spawnerGroupID) => _spawnerGroupDic.GetValueOrDefault(spawnerGroupID);
+
+    public List<EpisodeMergeGoalData> GetGoals(int episodeID)
+    {
+        if (!_goalDic.TryGetValue(episodeID, out var goals)) _goalDic.Add(episodeID, goals = _dataManager.GetEpisodeMergeGoalDataList(episodeID));
+        return goals;
+    }
 
     /// The first episode with so many spawners; 0 when none has them.
     public int GetSpawnerOpenEpisode(int slotIndex) =>
@@ -33,7 +40,7 @@ public sealed partial class MergeDataManager
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
         var groups = (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
-        var goals = _dataManager.GetEpisodeMergeGoalDataList(episodeID);
+        var goals = GetGoals(episodeID);
         return [.. groups.SelectMany(group => goals.Where(goal => goal.GetElementGroupID() == group)).Select(goal => GetGoalElementID(goal.lockedGoalElementID)).Where(static id => id != 0).Distinct()];
     }
 
