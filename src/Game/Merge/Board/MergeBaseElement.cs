@@ -3,17 +3,17 @@ namespace Fernwick;
 /// A thing, a box, a building site or a finished building on the merge board: its moves, and the small signs beside its picture.
 public sealed class MergeBaseElement : AMergeElement
 {
-    Node _body = null!, _timerParentTransform = null!, _toastParentTransform = null!, _fingerParentTransform = null!;
-    Sprite _iconExchange = null!, _iconTimeAlert = null!, _iconLastElement = null!;
-    TweenAnimation _tweenFlying = null!, _tweenUpdateElement = null!, _tweenCanExchange = null!, _tweenConditionClear = null!;
-    TweenAnimation _tweenCanGetElement = null!, _tweenGenerate = null!, _tweenSpawn = null!;
-    MergeElementView? _mergeElementView;
+    readonly Node _body = null!, _timerParentTransform = null!, _toastParentTransform = null!, _fingerParentTransform = null!;
+    readonly Sprite _iconExchange = null!, _iconTimeAlert = null!, _iconLastElement = null!;
     Node? _particleRewardBoxCanGenerate;
     CircularTimer? _timer;
 
+    /// It breathes, so that it is taken.
+    Tween _tweenCanGetElement;
+
     public MergeElementData? TableData { get; private set; }
-    public MergeElementView? MergeElementView => _mergeElementView;
-    public override AMergeElementView? View => _mergeElementView;
+    public MergeElementView? MergeElementView { get; private set; }
+    public override AMergeElementView? View => MergeElementView;
     public override List<Coord> GetCoordOffsetList() => TableData?.GetCoordOffsetList() ?? [Coord.zero];
 
     public override void InitBeforeSetElementToBoard(int elementID, uint uid, int episodeID)
@@ -25,9 +25,9 @@ public sealed class MergeBaseElement : AMergeElement
             Log.Error("Merge", $"Not found MergeElementData. ID:{elementID}, elementUID:{uid}");
             return;
         }
-        _mergeElementView = Template.Get(FindViewPath(episodeID)).Instantiate(World, _body).Get<MergeElementView>();
-        if (_mergeElementView is null) Log.Error("Merge", $"merge element view is null. ID:{elementID}");
-        else _mergeElementView.SetInfo(elementID, uid, episodeID, TableData);
+        MergeElementView = Template.Get(FindViewPath(episodeID)).Instantiate(World, _body).Get<MergeElementView>();
+        if (MergeElementView is null) Log.Error("Merge", $"merge element view is null. ID:{elementID}");
+        else MergeElementView.SetInfo(elementID, uid, episodeID, TableData);
     }
 
     /// The episode's own look, else the first one's or a common one. Buildings share one for each number of cells.
@@ -55,7 +55,8 @@ public sealed class MergeBaseElement : AMergeElement
         CheckEnableTweenExchange(mergeInfo);
         _iconTimeAlert.Node.Active = MergeSystemCommonLogic.CanUnlockByTouch(ID);
         _iconLastElement.Node.Active = LocalLogic.IsLastStage(ID);
-        if (TableData is { rewardID: not 0 } or { obtainSpawnerID: not 0 } || ID == LocalLogic.Constants.mergePuzzleElementID) _tweenCanGetElement.Replay();
+        var canGet = TableData is { rewardID: not 0 } or { obtainSpawnerID: not 0 } || ID == LocalLogic.Constants.mergePuzzleElementID;
+        if (canGet && !_tweenCanGetElement.IsPlaying) _tweenCanGetElement = _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
         CheckRewardBoxCanGenerate();
         UpdateSortingOrder();
     }
@@ -64,22 +65,15 @@ public sealed class MergeBaseElement : AMergeElement
     public void CheckEnableTweenExchange(MergeData oldMergeInfo)
     {
         if (oldMergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
-        var canExchange = Global.MergeManagerForFakeServer.MergeSystemCommonLogic.CheckCanExchange(LocalLogic.MergeInfo, record);
-        if (_iconExchange.Node.Active == canExchange) return;
-        _iconExchange.Node.Active = canExchange;
-        if (canExchange) _tweenCanExchange.Replay();
-        else
-        {
-            _tweenCanExchange.Kill();
-            _body.Scale = Vector2.One;
-        }
+        _iconExchange.Node.Active = Global.MergeManagerForFakeServer.MergeSystemCommonLogic.CheckCanExchange(LocalLogic.MergeInfo, record);
     }
 
     /// A box that waits for nothing sparkles.
     public void CheckRewardBoxCanGenerate()
     {
-        if (!Common.IsMergeElementID_RewardBox(ID) || MergeSystemCommonLogic.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate.Exists()) return;
+        if (!Common.IsMergeElementID_RewardBox(ID) || MergeSystemCommonLogic.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null) return;
         if (LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is not { } record || record.IsWaiting(GameTimeManager.UtcNow.Ticks)) return;
+        if (LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is not null) return;
         _particleRewardBoxCanGenerate = Template.Get("Merge/Misc/Effect/prticle_twinkle_rase_forBoard").Instantiate(World, Node);
     }
 
@@ -101,14 +95,14 @@ public sealed class MergeBaseElement : AMergeElement
 
     void DestroyTimer()
     {
-        if (_timer.Exists()) _timer.Node.Destroy();
+        _timer?.Node.Destroy();
         _timer = null;
     }
 
     public override void UpdateSortingOrder()
     {
         base.UpdateSortingOrder();
-        var order = _mergeElementView?.GetSortingOrder() ?? 0;
+        var order = MergeElementView?.GetSortingOrder() ?? 0;
         _iconExchange.SortingOrder = _iconTimeAlert.SortingOrder = _iconLastElement.SortingOrder = order + 1;
         _timer?.SetSortingOrder(order);
     }
@@ -117,29 +111,46 @@ public sealed class MergeBaseElement : AMergeElement
     public void ChangeSortingLayer(int layer)
     {
         _iconExchange.SortingLayer = _iconTimeAlert.SortingLayer = _iconLastElement.SortingLayer = layer;
-        _mergeElementView?.SetSortingLayer(layer);
+        MergeElementView?.SetSortingLayer(layer);
     }
 
     // ---- hints
 
-    public override void RecommendMerge() => _mergeElementView?.ShowRecommend(true);
-    public override void ResetRecommendElement() => _mergeElementView?.ShowRecommend(false);
+    public override void RecommendMerge() => MergeElementView?.ShowRecommend(true);
+    public override void ResetRecommendElement() => MergeElementView?.ShowRecommend(false);
     public Node GetFingerParentTransform() => _fingerParentTransform;
     public Vector2 GetToastParentPosition() => _toastParentTransform.WorldPosition;
 
     // ---- moves: each answers what plays, for whoever waits for its end
 
-    public Tween PlayTweenFlying(Vector2 worldPosition) => _tweenFlying.Replay(null, worldPosition);
-    public Tween PlayTweenSpawn() => _tweenSpawn.Replay();
-    public Tween PlayTweenGenerate() => _tweenGenerate.Replay();
-    public Tween PlayTweenConditionClear() => _tweenConditionClear.Replay();
-    public Tween PlayTweenRemove() => _mergeElementView?.PlayTweenRemove() ?? default;
-    public Tween PlayTweenStuck() => _mergeElementView?.PlayTweenStuck() ?? default;
+    public Tween PlayTweenFlying(Vector2 worldPosition, float seconds = 0.14f)
+    {
+        World.Tweens.Kill(Node);
+        return Node.MoveWorldTo(worldPosition, seconds).Ease(Ease.InOutQuad);
+    }
+
+    /// It lands: flat, then tall, then as it is.
+    public Tween PlayTweenSpawn() => PlayScales((new(1.16f, 0.84f), 0.07f), (new(0.94f, 1.08f), 0.09f), (Vector2.One, 0.08f));
+
+    /// It gives something out of itself.
+    public Tween PlayTweenGenerate() => PlayScales((new(1.12f, 0.86f), 0.08f), (new(0.92f, 1.14f), 0.08f), (Vector2.One, 0.1f));
+    public Tween PlayTweenConditionClear() => PlayScales((new(1.2f), 0.12f), (Vector2.One, 0.14f));
+    public Tween PlayTweenRemove() => MergeElementView?.PlayTweenRemove() ?? default;
+    public Tween PlayTweenStuck() => MergeElementView?.PlayTweenStuck() ?? default;
 
     /// It has just become what it is.
     public Tween PlayTweenUpdateElement()
     {
         LocalLogic.ShowBurst(Coord);
-        return _tweenUpdateElement.Replay();
+        _body.Scale = new(0.3f);
+        return PlayScales((new(1.2f), 0.14f), (Vector2.One, 0.12f));
+    }
+
+    Tween PlayScales(params ReadOnlySpan<(Vector2 Scale, float Seconds)> steps)
+    {
+        World.Tweens.Kill(_body);
+        var sequence = _body.Sequence();
+        foreach (var (scale, seconds) in steps) sequence.Append(_body.ScaleTo(scale, seconds).Ease(Ease.OutQuad));
+        return sequence;
     }
 }

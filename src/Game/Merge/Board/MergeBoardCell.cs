@@ -3,9 +3,9 @@ namespace Fernwick;
 /// A cell of the merge board: its plate with the marks on it, and what it carries.
 public sealed class MergeBoardCell : Component
 {
-    Sprite _cellIcon = null!;
-    Node _cellSelected = null!, _recommendArrow = null!;
-    float _recommendConsumeDelay = 2;
+    readonly Sprite _cellIcon = null!;
+    readonly Node _cellSelected = null!, _recommendArrow = null!;
+    readonly float _recommendConsumeDelay = 2;
 
     public Coord Coord { get; private set; }
     public MergeBaseElement? MergeBaseElement { get; set; }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A cloud or a parcel over a cell. What lies beneath is painted on it.
 public sealed class MergeCoverElement : AMergeElement
 {
-    Node _toastParentTransform = null!;
+    readonly Node _toastParentTransform = null!;
     MergeCoverElementView? _mergeCoverElementView;
 
     public MergeCoverElementObjectData ObjectData { get; private set; } = new();
@@ -29,13 +29,16 @@ public sealed class MergeCoverElement : AMergeElement
     public override void RecommendMerge() => _mergeCoverElementView?.ShowRecommend(true);
     public override void ResetRecommendElement() => _mergeCoverElementView?.ShowRecommend(false);
 
-    // ---- moves: whoever waits for one asks the player that they answer
+    // ---- moves: each answers what plays, for whoever waits for its end
 
-    public void PlayAnimCoverElementView() => _mergeCoverElementView?.PlayAnim(ObjectData.unlockByType);
-    public ClipPlayer? PlayAnimCloud1Remove() => _mergeCoverElementView?.PlayClip("ani_mergeEmt_cloud01_remove");
-    public ClipPlayer? PlayAnimCloudLandmark() => _mergeCoverElementView?.PlayClip("ani_mergeEmt_cloud_landmark");
+    /// It drifts to and fro, if it is a cloud.
+    public void PlayAnimCoverElementView() => _mergeCoverElementView?.PlayAnim();
+
+    /// It opens, and is gone. Over a building site it is the same, only larger.
+    public Tween PlayAnimCloud1Remove() => _mergeCoverElementView?.PlayRemove() ?? default;
+    public Tween PlayAnimCloudLandmark() => PlayAnimCloud1Remove();
 
     /// It has been thinned by a neighbour: shows what it was, and how it became what it is.
-    public ClipPlayer? ChangeCloud2ToCloud1() => _mergeCoverElementView?.PlayClip("ani_mergeEmt_cloud02_moveTo01");
+    public Tween ChangeCloud2ToCloud1() => _mergeCoverElementView?.PlayThinning() ?? default;
     public Tween PlayTweenStuck() => _mergeCoverElementView?.PlayTweenStuck() ?? default;
 }

@@ -196,6 +196,17 @@ public sealed partial class MergeSystemLocalLogic
         element.ChangeSortingLayer(Common.SORTINGLAYER_BE);
     }
 
+    public static void PutBackElementAt(Coord coord) => PutBack(Board.GetCell(coord)?.MergeBaseElement);
+
+    /// In front of all others.
+    public static void LiftElementAt(Coord coord)
+    {
+        if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;
+        element.ChangeSortingLayer(Common.SORTINGLAYER_BEACTION);
+        element.Node.Scale = new(1.12f);
+        World.Current.Sounds.Play("sfx_element_drag");
+    }
+
     public static void PlayTween(TweenAnimation tween) => tween.Replay();
     public static void PlayTween(TweenAnimation tween, Vector2 position) => tween.Replay(null, position);
     public static void KillTween(TweenAnimation tween) => tween.Kill();

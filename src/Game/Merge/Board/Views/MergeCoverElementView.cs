@@ -3,11 +3,17 @@ namespace Fernwick;
 /// A lid, and on it the picture of what lies beneath.
 public sealed class MergeCoverElementView : AMergeElementView
 {
-    ClipPlayer _animationCloud = null!;
-    Sprite _spriteElement = null!;
-    Node _recommend = null!;
-    TweenAnimation _tweenStuck = null!;
-    string _idleName = "";
+    /// Units to each side, and seconds for one way.
+    const float Drift = 5, DriftSeconds = 2.4f;
+
+    readonly Node _pivot = null!;
+    readonly Group _group = null!;
+    readonly Sprite _spriteElement = null!;
+    readonly Node _recommend = null!;
+
+    /// What it was before a neighbour opened.
+    readonly Sprite? _before = null;
+    readonly bool _isCloud = true;
 
     public new void SetInfo(int id, uint uid, int episodeID) => base.SetInfo(id, uid, episodeID);
 
@@ -19,35 +25,39 @@ public sealed class MergeCoverElementView : AMergeElementView
         _spriteElement.SetSprite(LocalLogic.GetMergeBaseElementViewImagePath(EpisodeID, id));
     }
 
+    public override void ResetObject()
+    {
+        base.ResetObject();
+        _pivot.Scale = Vector2.One;
+    }
+
+    public void ShowRecommend(bool isShown) => _recommend.Active = isShown;
+
     // ---- moves
 
-    /// Rests, each cloud at its own pace.
-    public void PlayAnim(MergeBoardCellUnlockByType unlockByType)
+    /// Each cloud at its own pace.
+    public void PlayAnim()
     {
-        _idleName = unlockByType switch
-        {
-            MergeBoardCellUnlockByType.ByMerged => "ani_mergeEmt_cloud01_idle",
-            MergeBoardCellUnlockByType.BySideUnlockedCell => "ani_mergeEmt_cloud02_idle",
-            _ => "",
-        };
-        if (_idleName == "") return;
-        _animationCloud.Speed = 0.8f + 0.4f * ((Coord.x * 5 + Coord.y * 3) % 7 / 6f);
-        _animationCloud.Play(_idleName);
+        World.Tweens.Kill(_pivot);
+        if (!_isCloud) return;
+        var pace = 1 + (Coord.x * 5 + Coord.y * 3) % 7 / 10f;
+        _pivot.Position = new(-Drift, 0);
+        _pivot.MoveTo(new(Drift, 0), DriftSeconds * pace).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
     }
 
-    public ClipPlayer PlayClip(string name)
+    public Tween PlayRemove()
     {
-        _animationCloud.Speed = 1;
-        _animationCloud.Play(name);
-        return _animationCloud;
+        var scale = _pivot.ScaleTo(1.2f, 0.3f).Ease(Ease.OutQuad);
+        return _pivot.Sequence().Append(scale).Join(_group.FadeTo(0, 0.3f));
     }
 
-    public void ShowRecommend(bool isShown)
+    public Tween PlayThinning()
     {
-        _recommend.Active = isShown;
-        if (isShown) _animationCloud.Stop();
-        else if (_idleName != "") _animationCloud.Play(_idleName);
+        if (_before is null) return default;
+        _before.Node.Active = true;
+        _before.Alpha = 1;
+        return _before.FadeTo(0, 0.35f).OnComplete(() => _before.Node.Active = false);
     }
 
-    public Tween PlayTweenStuck() => _tweenStuck.Replay();
+    public Tween PlayTweenStuck() => Node.Shake(new(10, 0), 0.26f);
 }

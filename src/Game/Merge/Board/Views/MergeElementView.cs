@@ -1,15 +1,12 @@
 namespace Fernwick;
 
-/// One picture, with a copy that glows while it is hinted at.
+/// One picture, and a light behind it while it is hinted at.
 public class MergeElementView : AMergeElementView
 {
-    Node _pivot = null!;
-    Sprite _icon = null!;
-    Node? _iconRecommend;
-    TweenAnimation _tweenStuck = null!, _tweenRemove = null!;
+    readonly Node _pivot = null!;
+    readonly Sprite _icon = null!;
+    readonly Node? _iconRecommend = null;
 
-    /// Where a star starts that a finished building sends.
-    public Node? MoveEffectStartPos { get; private set; }
     public MergeElementData TableData { get; private set; } = null!;
     protected Sprite Icon => _icon;
 
@@ -42,13 +39,21 @@ public class MergeElementView : AMergeElementView
         if (_iconRecommend is not null) _iconRecommend.Active = isShown;
     }
 
-    public Tween PlayTweenStuck() => _tweenStuck.Replay();
-    public Tween PlayTweenRemove() => _tweenRemove.Replay();
+    /// It can't do that.
+    public Tween PlayTweenStuck()
+    {
+        World.Tweens.Kill(_pivot, complete: true);
+        return _pivot.Shake(new(12, 0), 0.26f);
+    }
+
+    public Tween PlayTweenRemove() => _pivot.ScaleTo(0, 0.16f).Ease(Ease.InBack);
 
     // ---- what only a building site has
 
     /// Where a thing goes that it is given. Asked once for each.
     public virtual Vector2 FindChangeViewPos(int consumedElementID) => Node.WorldPosition;
+
+    /// The sign for this thing calls it.
     public virtual void PlayActiveAnimNextLandmarkIcon(int elementID) { }
     public virtual bool IsPlayingActiveAnim() => false;
     public virtual void PlayIdleAnimLastActivatedLandmarkIcon() { }

@@ -4,8 +4,8 @@ namespace Fernwick;
 public sealed class MergeLandMarkIcon : Component
 {
     readonly Coord _offset = default;
+    readonly Node _sign = null!;
     readonly Sprite _wanted = null!, _delivered = null!;
-    readonly TweenAnimation _tweenActive = null!, _tweenArrival = null!;
 
     /// The cell, as a step from the site's own.
     public Coord Offset => _offset;
@@ -26,15 +26,20 @@ public sealed class MergeLandMarkIcon : Component
     {
         PlayIdleAnim();
         IsTaken = IsDelivered = _delivered.Node.Active = isDelivered;
-        _tweenActive.Node.Active = !isDelivered;
+        _sign.Active = !isDelivered;
     }
 
-    public void PlayArrival() => _tweenArrival.Replay();
-    public void PlayActiveAnim() => _tweenActive.Replay();
+    public void PlayArrival()
+    {
+        _delivered.Node.Scale = new(1.4f);
+        _delivered.Node.ScaleTo(1, 0.2f).Ease(Ease.OutBack);
+    }
+
+    public void PlayActiveAnim() => _sign.ScaleTo(1.14f, 0.4f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
 
     public void PlayIdleAnim()
     {
-        _tweenActive.Kill();
-        _tweenActive.Node.ResetLocal();
+        World.Tweens.Kill(_sign);
+        _sign.Scale = Vector2.One;
     }
 }
