@@ -12,11 +12,10 @@ public sealed class HeadlessMerge : IDisposable
     readonly MergeSystemCommonLogic _rules;
 
     public World World { get; }
-    public ServerUserData Record { get; }
+    public ServerUserData Record { get; private set; } = null!;
     public MergeData MergeData => Record.mergeData;
     public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
 
-    /// Begins with an empty record.
     public HeadlessMerge(ulong seed, float slips = 0)
     {
         _slips = slips;
@@ -27,6 +26,12 @@ public sealed class HeadlessMerge : IDisposable
         DataManager.Init().OnCook += DataManagerCook.OnCook;
         DataManager.I.Cook(new(StringDataManager.DEFAULT_LANGUAGE_ID), ConstDataManager.I);
         _rules = Global.MergeManagerForFakeServer.MergeSystemCommonLogic;
+        Begin();
+    }
+
+    /// With an empty record.
+    public void Begin()
+    {
         Record = new() { currentVersion = Common.ApplicationVersion };
         Record.AddEnergy_Rewarded(ConstDataManager.I.Data.initEnergyCount);
         NetworkLogic.RefreshMergeBoard(Record);
