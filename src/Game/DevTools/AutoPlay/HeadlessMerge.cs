@@ -33,6 +33,7 @@ public sealed class HeadlessMerge : IDisposable
     public void Begin()
     {
         Record = new() { currentVersion = Common.ApplicationVersion };
+        Record.lastEnergyFillTimeTicks = Now.Ticks;
         Record.AddEnergy_Rewarded(ConstDataManager.I.Data.initEnergyCount);
         NetworkLogic.RefreshMergeBoard(Record);
     }
@@ -90,7 +91,8 @@ public sealed class HeadlessMerge : IDisposable
         foreach (var UID in bag)
         {
             if (UID == 0 || MergeData.GetMergeBaseElementData(UID) is not { } element) continue;
-            if (MergeData.mergeBoardData.GetEmptyCellDataCount() < 10 && _rules.FindPairElement(MergeData, element) is null) continue;
+            var canMerge = _rules.CanMerge(MergeData, RowOf(element)) && _rules.FindPairElement(MergeData, element) is not null;
+            if (!canMerge && MergeData.mergeBoardData.GetEmptyCellDataCount() < 10) continue;
             MergeData.mergeElementInventoryData.ResetSlotData(UID);
             MergeSystemCommonLogic.PutOnBoard(MergeData, element, cell.coord);
             return MergeDeed.Fetch;
