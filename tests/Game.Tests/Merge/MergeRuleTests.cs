@@ -171,6 +171,15 @@ public sealed class MergeRuleTests : IDisposable
     // ---- episodes and damage
 
     [Fact]
+    public void Every_move_is_stored_at_once()
+    {
+        using var world = new RuleWorld().WithPlayer(player.Record);
+        Put(Drop, a);
+        world.Ask<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard, new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = a, releaseCoord = b });
+        Assert.Equal(Drop, LocalSaveManager.I.GetObject<ServerUserData>(NetworkCommon.MakeServerUserDataKey("guest2"))!.mergeData.GetMergeBaseElementData(b)?.ID);
+    }
+
+    [Fact]
     public void Leaving_the_last_island_pays_nothing()
     {
         Put(Present, a);
