@@ -36,8 +36,6 @@ public sealed partial class MergeSystemLocalLogic
         }
         DoMergeSequence(merges, mergeInfo);
         DoConsumeSequence(consumes, mergeInfo);
-        // For now: until moves are played, the board shows at once what has become of them.
-        if (!Animations.IsPlayingMergeAnimation()) ShowRecord();
     }
 
     static T? First<T>(List<AAction> actions) where T : AAction
