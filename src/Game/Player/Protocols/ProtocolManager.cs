@@ -92,13 +92,22 @@ public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
         }
     }
 
-    public void Request(ProtocolID id, ARequestParam? request, Action<AResponseParam?>? onResponse)
-    {
-        if (_protocolDic.TryGetValue(id, out var protocol)) protocol.Request(request, onResponse);
-        else Log.Error("Protocol", $"Not found protocol : {id}");
-    }
+    /// How screens change the player: it asks, shows all screens the player as changed, and then hands over the answer.
+    /// An error that the caller has no answer to is left to the log. A routine can wait for the end of it all.
+    public Wait Ask<TResponse>(ProtocolID id, ARequestParam request, Action<TResponse>? onSuccess = null, Action<ProtocolErrorCode>? onError = null)
+        where TResponse : AResponseParam => Request(id, request, response =>
+        {
+            if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
+            if (response is { errorCode: ProtocolErrorCode.Success }) onSuccess?.Invoke((TResponse)response);
+            else onError?.Invoke(response?.errorCode ?? ProtocolErrorCode.Fail);
+        });
 
-    /// For protocols that are known to answer with this kind. Errors of the frame arrive as null.
-    public void Request<TResponse>(ProtocolID id, ARequestParam request, Action<TResponse?> onResponse) where TResponse : AResponseParam =>
-        Request(id, request, response => onResponse(response as TResponse));
+    /// The bare request, for those who are no screens.
+    public Wait Request(ProtocolID id, ARequestParam? request, Action<AResponseParam?>? onResponse)
+    {
+        if (_protocolDic.TryGetValue(id, out var protocol)) return protocol.Request(request, onResponse);
+        Log.Error("Protocol", $"Not found protocol : {id}");
+        onResponse?.Invoke(null);
+        return Wait.NextFrame;
+    }
 }
