@@ -3,12 +3,12 @@ namespace Fernwick;
 /// Another try, or out.
 public sealed partial class InGameManager
 {
-    /// Pays once more. A refusal goes to the callback.
-    public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail)
+    /// Pays once more. A refusal goes to the callback. What is in force for a time is judged by when the player was offered the level.
+    public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail, long? offeredTicks = null)
     {
         var info = StartInfo.Clone();
         info.SetIsForTest(StartInfo.IsForTest);
-        info.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
+        info.enterInGameTimeTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
         info.boosterInfos = MainAssetCommon.MakeBoosterInfoList(info.enterInGameTimeTicks);
         info.activatedTimeBasedTypes = MainAssetCommon.ActiveItems(info.enterInGameTimeTicks);

@@ -128,6 +128,7 @@ public abstract partial class AProtocol
     ServerUserData? Take(string key, DateTime now)
     {
         var record = FakeServer.I.LoadServerUserData(key)?.Clone();
+        record?.FollowClock(now.Ticks);
         Refill(record, now);
         return record;
     }
