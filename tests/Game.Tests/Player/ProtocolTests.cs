@@ -55,6 +55,16 @@ public class ProtocolTests : IDisposable
     }
 
     [Fact]
+    public void Every_protocol_is_found_by_its_ID()
+    {
+        foreach (var type in typeof(AProtocol).Assembly.GetTypes())
+        {
+            if (!type.IsSubclassOf(typeof(AProtocol)) || type.IsAbstract) continue;
+            Assert.IsType(type, ProtocolManager.I.Find(((AProtocol)Activator.CreateInstance(type)!).ProtocolID));
+        }
+    }
+
+    [Fact]
     public void Screens_see_the_change_before_they_get_the_answer()
     {
         var seen = new List<object>();
