@@ -73,6 +73,7 @@ sealed class IslandJourney
         {
             NetworkLogic.RefillEnergy(board.Record, board.Now);
             var landmarks = CountLandmarks(board);
+            if (MainAssetCommon.CheckComplete(board.MergeData) && DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1)?.releaseLevel > level) return;
             var deed = board.Play();
             if (deed == MergeDeed.Nothing) return;
             var seconds = SecondsFor(deed) * (boardSeconds < NewFor ? 2 : 1);
