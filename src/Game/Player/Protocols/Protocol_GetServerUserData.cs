@@ -113,7 +113,7 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
         response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level);
         response.newBasicMission = NetworkLogic.CheckRefreshBasicMission(record, now);
-        NetworkLogic.CheckRefreshEpisodePuzzle(record);
+        NetworkLogic.RefreshMergeBoard(record);
         NetworkLogic.CheckGetCustomReward(record);
     }
 
