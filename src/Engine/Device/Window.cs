@@ -88,7 +88,7 @@ public sealed unsafe partial class Window : IDisposable
     /// The system ends the game. From any thread: the game hears of it in its next frame. False when no window is open.
     public static bool RequestQuit()
     {
-        var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_USER };
+        var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TERMINATING };
         return SDL_PushEvent(&e);
     }
 

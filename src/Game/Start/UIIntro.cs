@@ -50,7 +50,7 @@ public sealed class UIIntro : APage
     {
         var id = Global.UserInfo!.ID;
         if (!FakeServer.I.IsLost(id, out var earlier)) AskForPlayer();
-        else if (earlier is null) UIGeneralForceOneButton.Show("save_lost.title", "save_lost.desc_anew", "common.button_continue", AskForPlayer);
+        else if (earlier is null) Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
         else
         {
             PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
@@ -83,8 +83,11 @@ public sealed class UIIntro : APage
             (_, 0) => StringDataManager.I.GetString("broken_off.life"),
             (_, var streak) => StringDataManager.I.GetString("broken_off.life_and_streak", streak),
         };
-        PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(StringDataManager.I.GetString("broken_off.title", lost.brokenOffLevel), costs, StringDataManager.I.GetString("common.button_continue"), Enter));
+        Tell(StringDataManager.I.GetString("broken_off.title", lost.brokenOffLevel), costs, Enter);
     }
+
+    static void Tell(string title, string text, Action onRead) =>
+        PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(title, text, StringDataManager.I.GetString("common.button_continue"), onRead));
 
     /// New players begin to play at once. Who can't pay for that begins in the fair.
     void Enter()
