@@ -101,7 +101,7 @@ public class SpawningTests
     {
         using var level = new LevelFixture(Level("colors R\nsign LQ = plain letter, alphabet Q", $"{Wide}\nfirst\n  LQ # # # # # #"));
 
-        level.Clear(new Coord(0, 0));
+        level.Clear(new Coord(0, 2));
         level.Logic.SpawnBaseElements();
 
         Assert.Equal(AlphabetID.Q, ((BE_Alphabet)level.Waiting(0).Single()).AlphabetID);

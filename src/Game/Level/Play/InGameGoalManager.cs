@@ -166,13 +166,13 @@ public sealed class InGameGoalManager : Component
         var count = 0;
         foreach (var cell in Board.Cells)
         {
-            if (IsIt(cell.BaseElement) || IsIt(cell.CoverElement)) count++;
-            if (cell.CoverElement?.GetCover2Element(cell.Coord) is { } below && IsIt(ElementResManager.GetElementResource(below.elementID))) count++;
+            if (IsIt(cell.BaseElement?.ID) || IsIt(cell.CoverElement?.ID)) count++;
+            if (cell.CoverElement?.GetCover2Element(cell.Coord) is { } below && IsIt(below.elementID)) count++;
         }
-        foreach (var queue in Board.ReservedSpawns.Values) foreach (var spawn in queue) if (IsIt(ElementResManager.GetElementResource(spawn.beID))) count++;
+        foreach (var queue in Board.ReservedSpawns.Values) foreach (var spawn in queue) if (IsIt(spawn.beID)) count++;
         return count;
 
-        bool IsIt(AElement? element) => element is not null && (element.ID == id || element.GroupGoalID == id);
+        bool IsIt(int? elementID) => elementID == id || elementID is > 0 and { } part && GetGroupGoalID(part) == id;
     }
 
     /// Whether anything can still bring such an element.
