@@ -14,7 +14,7 @@ sealed class RequestMaker(Random random)
     DateTime now;
     bool isSensible;
 
-    static Type FindRequest(Type protocol) => protocol.GetNestedType("RequestParam") ?? FindRequest(protocol.BaseType!);
+    static Type FindRequest(Type? protocol) => protocol is null ? typeof(ARequestParam) : protocol.GetNestedType("RequestParam") ?? FindRequest(protocol.BaseType);
 
     public (ProtocolID, ARequestParam) Make(ServerUserData record, DateTime now)
     {

@@ -6,7 +6,7 @@ namespace Balance;
 /// A level file, and how players of different skill do in it.
 sealed class LevelReport
 {
-    const int FewestMoves = 12, LongLevel = 32;
+    const int FewestMoves = 10, LongLevel = 32;
     const double Margin = 0.04;
 
     readonly string file;

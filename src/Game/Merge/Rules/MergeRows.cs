@@ -167,6 +167,9 @@ public sealed class EpisodeMergeGoalData : AData
 
     public override DataID GetID() => MakeID(episodeID, lockedGoalElementID);
     public static DoubleID MakeID(int episodeID, int lockedGoalElementID) => new(episodeID, lockedGoalElementID);
+
+    /// Of what it wants first.
+    public int GetElementGroupID() => Common.GetMergeElementGroupID(consumeElementIDs.FirstOrDefault());
     public int[]? GetConsumeElementIDs(int goalElementID) => goalElementID == lockedGoalElementID ? consumeElementIDs : null;
 
     public override string CustomValidation(DataManager dataManager)

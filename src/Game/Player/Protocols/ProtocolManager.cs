@@ -56,6 +56,16 @@ public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
         static () => new Protocol_UpdateStepUpLastCheckTime(),
         static () => new Protocol_SetLastLobbyUpdateTime(),
         static () => new Protocol_RestoreTimeFromPausedState(),
+        static () => new Protocol_MergeSystem_TouchBoard(),
+        static () => new Protocol_MergeSystem_DragBoard(),
+        static () => new Protocol_MergeSystem_TouchSpawner(),
+        static () => new Protocol_MergeSystem_DisposeElement(),
+        static () => new Protocol_MergeSystem_PurchaseEnergy(),
+        static () => new Protocol_MergeSystem_InsertToElementInventory(),
+        static () => new Protocol_MergeSystem_OutFromElementInventory(),
+        static () => new Protocol_MergeSystem_OutFromRewardElementInventory(),
+        static () => new Protocol_MergeSystem_AddElementInventorySlot(),
+        static () => new Protocol_GetNewMergeEpisode(),
     ];
 
     readonly Dictionary<ProtocolID, AProtocol> _protocolDic = [];

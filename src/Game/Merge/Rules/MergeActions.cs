@@ -1,0 +1,141 @@
+namespace Fernwick;
+
+/// One step that the rules took on the merge board. Their list is what the board replays; a step that failed is in it too.
+public abstract class AAction(MergeActionType type)
+{
+    public readonly MergeActionType mergeActionType = type;
+    public ProtocolErrorCode errorCode;
+}
+
+// ---- what happens on the board
+
+public abstract class Action_Element(MergeActionType type) : AAction(type);
+
+public sealed class Action_Move() : Action_Element(MergeActionType.Move)
+{
+    public Coord fromCoord = Common.INVALID_COORD, toCoord = Common.INVALID_COORD;
+}
+
+public sealed class Action_Swap() : Action_Element(MergeActionType.Swap)
+{
+    public Coord touchCoord = Common.INVALID_COORD, releaseCoord = Common.INVALID_COORD;
+}
+
+/// The player had a spawner of this kind already when the slot is -1.
+public sealed class Action_ObtainSpawner() : Action_Element(MergeActionType.ObtainSpawner)
+{
+    public bool isSuccess;
+    public int spawnerSlotIndex, spawnerID, exp;
+    public Coord touchCoord = Common.INVALID_COORD;
+}
+
+/// What was touched goes to its pair, and both become one there.
+public sealed class Action_Merge() : Action_Element(MergeActionType.Merge)
+{
+    public Coord touchCoord = Common.INVALID_COORD, pairCoord = Common.INVALID_COORD;
+}
+
+/// newSpawnerID is 0 unless the spawner has grown.
+public sealed class Action_SpawnerGetExp() : Action_Element(MergeActionType.SpawnerGetExp)
+{
+    public int spawnerSlotIndex, newSpawnerID;
+}
+
+public sealed class Action_UnlockMergeCover() : Action_Element(MergeActionType.UnlockMergeCover)
+{
+    public List<Coord> coordList = [];
+}
+
+public sealed class Action_UnlockSideCover() : Action_Element(MergeActionType.UnlockSideCover)
+{
+    public List<Coord> coordList = [];
+}
+
+public sealed class Action_Generate() : Action_Element(MergeActionType.Generate)
+{
+    public bool isDie;
+    public Coord generatedCoord = Common.INVALID_COORD, touchCoord = Common.INVALID_COORD;
+}
+
+/// The goal has all it wanted when isChange is set.
+public sealed class Action_Consume() : Action_Element(MergeActionType.Consume)
+{
+    public Coord goalElementCoord = Common.INVALID_COORD, touchedCoord = Common.INVALID_COORD;
+    public int consumedElementID;
+    public bool isChange;
+}
+
+/// touchCoord is what a locked goal ate last; no cell when an element changed by itself.
+public sealed class Action_Change() : Action_Element(MergeActionType.Change)
+{
+    public Coord touchCoord = Common.INVALID_COORD;
+    public uint UID;
+}
+
+public sealed class Action_Reward() : Action_Element(MergeActionType.Reward)
+{
+    public bool isSuccess;
+    public Coord touchCoord = Common.INVALID_COORD;
+    public int rewardID;
+}
+
+public sealed class Action_GenerateOnLockedGoalDie() : Action_Element(MergeActionType.GenerateOnLockedGoalDie)
+{
+    public int lockedGoalElementID;
+    public Coord lockedGoalCoord = Common.INVALID_COORD;
+    public uint generatedElementUID;
+}
+
+public sealed class Action_RewardOnLockedGoalDie() : Action_Element(MergeActionType.RewardOnLockedGoalDie)
+{
+    public int lockedGoalElementID;
+    public Coord lockedGoalCoord = Common.INVALID_COORD;
+    public int rewardID;
+}
+
+/// isReward: with this piece the puzzle has so many that it pays.
+public sealed class Action_GetPuzzlePiece() : Action_Element(MergeActionType.GetPuzzlePiece)
+{
+    public Coord touchCoord = Common.INVALID_COORD;
+    public bool isReward;
+}
+
+public sealed class Action_GeneratePuzzlePiece() : Action_Element(MergeActionType.GeneratePuzzlePiece)
+{
+    public Coord touchCoord = Common.INVALID_COORD;
+    public uint generatedUID;
+}
+
+// ---- what the player does with a single element or spawner
+
+public abstract class Action_Dispose(MergeActionType type) : AAction(type);
+
+public abstract class Action_Leave(MergeActionType type) : Action_Dispose(type)
+{
+    public int discardedElementID;
+    public uint discardedElementUID;
+    public Coord discardedCoord = Common.INVALID_COORD;
+}
+
+public sealed class Action_Discard() : Action_Leave(MergeActionType.Discard);
+
+public sealed class Action_Sell() : Action_Leave(MergeActionType.Sell)
+{
+    public int obtainedCoin;
+}
+
+public sealed class Action_Exchange() : Action_Leave(MergeActionType.Exchange)
+{
+    public uint newElementUID;
+}
+
+public sealed class Action_SkipCooltime() : Action_Dispose(MergeActionType.SkipCooltime)
+{
+    public uint elementUID;
+    public int coinCost;
+}
+
+public sealed class Action_SkipSpawnerCooltime() : Action_Dispose(MergeActionType.SkipSpawnerCooltime)
+{
+    public int spawnerSlotIndex = -1, coinCost;
+}
