@@ -43,6 +43,8 @@ sealed class RequestMaker(Random random)
         "consumePrePlayBoosterCounts" => new[] { Math.Min(1, record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)), 0 },
         "addedTimeTickList" => record.surplusHeartDataList?.Select(static heart => heart.addedTimeTicks).Take(2).ToList() ?? [],
         "rewardVideoCount" => 0,
+        "elementUID" when record.mergeData.mergeBaseElementDataList is { Count: > 0 } elements => elements[random.Next(elements.Count)].UID,
+        _ when field.FieldType == typeof(Coord) && record.mergeData.mergeBoardData.mergeBoardCellDataList is { Count: > 0 } cells => cells[random.Next(cells.Count)].coord,
         _ when field.FieldType == typeof(int) => random.Next(1, 6),
         _ when field.FieldType == typeof(bool) => random.Next(2) == 0,
         _ when field.FieldType.IsEnum => Any(field.FieldType),

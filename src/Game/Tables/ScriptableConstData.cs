@@ -42,6 +42,14 @@ public sealed class ScriptableConstData
     public float uiBonusTimeSeqShow = 1.2f;
     public float uiBonusTimeSeqSkippable = 0.4f;
 
+    // ---- the merge board
+
+    /// Only the ratio of width and height counts; mergeBoardCellHeight says how high a cell is.
+    public Size mergeBoardCellSize = new(4, 3);
+    public float mergeBoardCellHeight = 1;
+    public int mergeShipElementID;
+    public int mergePuzzleElementID;
+
     // ---- how many of each lie ready when a level has begun
 
     public int objPoolCount_Piece = 30;
@@ -60,6 +68,8 @@ public sealed class ScriptableConstData
 
     /// How many pieces make a power-up of this type.
     public readonly record struct PowerUpData(PowerUpType type, int requirePieceCount);
+
+    public readonly record struct Size(int x, int y);
 
     /// 1: there is a cell, 0: there is none, -1: it doesn't matter.
     public readonly record struct FrameCellData(int c, int l, int r, int b, int t, int lb, int lt, int rb, int rt);

@@ -69,6 +69,14 @@ public static partial class NetworkLogic
         return cells;
     }
 
+    /// False when the puzzle has all its pieces, or there is none.
+    public static bool WinEpisodePuzzlePiece(ServerUserData record)
+    {
+        if (AddEpisodePuzzlePiece(record) is not { } cells) return false;
+        record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell = cells;
+        return true;
+    }
+
     /// Pays for the pieces that lie in their place now. For each reward of the episode its ID, or 0 when it was not reached just now.
     public static List<int> MakePuzzleAchievedRewardIDList(ServerUserData record, int episodeID)
     {

@@ -16,4 +16,12 @@ public sealed class Protocol_GetNewMergeEpisode : AMergeProtocol
         /// As it was when the episode ended.
         public MergeData? oldMergeData;
     }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var old = record!.mergeData;
+        var mayLeave = MainAssetCommon.CheckComplete(old) || ((RequestParam)request).forceRefresh && !Common.IsRelease();
+        return mayLeave && NetworkLogic.StartNextEpisode(record)
+            ? new ResponseParam { serverUserData = record, oldMergeData = old } : new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+    }
 }

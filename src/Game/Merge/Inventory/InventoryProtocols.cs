@@ -10,10 +10,29 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
         public Coord coord = Common.INVALID_COORD;
     }
 
+    /// At most one of the flags is set: then the element has stayed.
     public sealed class ResponseParam : AResponseParam
     {
         public uint elementUID;
         public bool isFullInventory, canNotStoreElement, canNotMoveElement;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (mergeData, response) = (record!.mergeData, new ResponseParam { serverUserData = record });
+        if (mergeData.GetMergeBaseElementData(((RequestParam)request).coord) is not { } element
+            || DataManager.I.GetMergeElementData(element.ID) is not { } row)
+        {
+            response.errorCode = ProtocolErrorCode.Fail;
+            return response;
+        }
+        response.elementUID = element.UID;
+        response.canNotMoveElement = !row.canMove || mergeData.GetMergeCoverElementData(element.coord) is not null;
+        response.canNotStoreElement = !response.canNotMoveElement && (!row.canStoreInventory || element.IsWaiting(now.Ticks));
+        if (response.canNotMoveElement || response.canNotStoreElement) return response;
+        response.isFullInventory = !mergeData.mergeElementInventoryData.AddMergeElementDataUIDList(element.UID);
+        if (!response.isFullInventory) MergeSystemCommonLogic.TakeOffBoard(mergeData, element);
+        return response;
     }
 }
 
@@ -29,8 +48,33 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
 
     public sealed class ResponseParam : AResponseParam
     {
+        /// 0 when the slot was empty.
         public uint UID;
         public bool isFullBoard;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (mergeData, slot) = (record!.mergeData, ((RequestParam)request).slotIndex);
+        var (bag, response) = (mergeData.mergeElementInventoryData, new ResponseParam { serverUserData = record });
+        if (!bag.IsValidSlot(slot)) response.errorCode = ProtocolErrorCode.Fail;
+        else if (bag.GetSlotData(slot) is not 0 and var UID)
+        {
+            if (mergeData.GetMergeBaseElementData(UID) is not { } element)
+            {
+                Log.Error("Merge", $"[Merge][OutFromElementInventory] inventoryElementData is null. slotIndex:{slot}, UID:{UID}");
+                bag.ResetSlotData(UID);
+                response.errorCode = ProtocolErrorCode.Fail;
+            }
+            else if (mergeData.mergeBoardData.FindEmptyCellData() is not { } cell) response.isFullBoard = true;
+            else
+            {
+                response.UID = UID;
+                bag.ResetSlotData(UID);
+                MergeSystemCommonLogic.PutOnBoard(mergeData, element, cell.coord);
+            }
+        }
+        return response;
     }
 }
 
@@ -39,10 +83,45 @@ public sealed class Protocol_MergeSystem_OutFromRewardElementInventory : AMergeP
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_OutFromRewardElementInventory;
 
+    public sealed class RequestParam : ARequestParam;
+
     public sealed class ResponseParam : AResponseParam
     {
         public uint UID;
         public bool isFullBoard;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (mergeData, response) = (record!.mergeData, new ResponseParam { serverUserData = record });
+        if (mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not { } reward) response.errorCode = ProtocolErrorCode.Fail;
+        else if (mergeData.mergeBoardData.FindEmptyCellData() is not { } cell) response.isFullBoard = true;
+        else
+        {
+            response.UID = MergeSystemCommonLogic.SetElementOnBoard(mergeData, reward.ID, cell.coord)!.UID;
+            mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.RemoveAt(0);
+        }
+        return response;
+    }
+}
+
+/// For developers: a reward that waits for its place.
+public sealed class Protocol_MergeSystem_InsertToRewardElementInventory : AMergeProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.MergeSystem_InsertToRewardElementInventory;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public int ID;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var ID = ((RequestParam)request).ID;
+        if (Common.IsRelease() || DataManager.I.GetMergeElementData(ID)?.GetCoordOffsetList().Count != 1)
+            return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
+        record!.mergeData.mergeElementRewardInventoryData.AddMergeElementRewardData(ID);
+        return new ResponseParam_Empty { serverUserData = record };
     }
 }
 
@@ -51,8 +130,32 @@ public sealed class Protocol_MergeSystem_AddElementInventorySlot : AMergeProtoco
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_AddElementInventorySlot;
 
+    public sealed class RequestParam : ARequestParam;
+
     public sealed class ResponseParam : AResponseParam
     {
         public int coinCost;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var bag = record!.mergeData.mergeElementInventoryData;
+        bag.CheckEnoughSlotList();
+        var response = new ResponseParam { serverUserData = record, coinCost = GetPrice(bag) };
+        if (bag.GetListCount() >= ConstDataManager.I.Data.mergeElementInventorySizeMax) response.errorCode = ProtocolErrorCode.Fail;
+        else if (record.GetCoin() < response.coinCost) response.errorCode = ProtocolErrorCode.NotEnoughGold;
+        else
+        {
+            record.ConsumeCoin(response.coinCost);
+            bag.AddSlot();
+        }
+        return response;
+    }
+
+    /// Each place costs more than the one before it.
+    public static int GetPrice(MergeElementInventoryData bag)
+    {
+        var (constants, costs) = (ConstDataManager.I.Data, ConstDataManager.I.Data.mergeElementInventoryExpandCoinCosts);
+        return costs[Math.Clamp(bag.GetListCount() - constants.mergeElementInventorySizeDefault, 0, costs.Length - 1)];
     }
 }

@@ -24,6 +24,13 @@ public sealed class Protocol_MergeSystem_TouchBoard : AMergeProtocol
         public bool hasCoverElement;
         public List<AAction> actionList = [];
     }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, response) = ((RequestParam)request, new ResponseParam { serverUserData = record });
+        response.actionList = Rules.DoActions_Touch(record!, own.coord, own.mergeTargetCoord, out response.errorCode, out response.hasCoverElement);
+        return response;
+    }
 }
 
 /// An element was dragged from one cell to another.
@@ -40,6 +47,13 @@ public sealed class Protocol_MergeSystem_DragBoard : AMergeProtocol
     {
         public List<AAction> actionList = [];
         public bool canNotMove;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, response) = ((RequestParam)request, new ResponseParam { serverUserData = record });
+        response.actionList = Rules.DoActions_Drag(record!, own.touchCoord, own.releaseCoord, out response.canNotMove);
+        return response;
     }
 }
 
@@ -59,6 +73,14 @@ public sealed class Protocol_MergeSystem_TouchSpawner : AMergeProtocol
         public int elementID;
         public uint elementUID;
     }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var errorCode = Rules.Spawn(record!, ((RequestParam)request).spawnerSlotIndex, now, out var spawned);
+        var response = new ResponseParam { serverUserData = record, errorCode = errorCode };
+        if (spawned is not null) (response.coord, response.elementID, response.elementUID) = (spawned.coord, spawned.ID, spawned.UID);
+        return response;
+    }
 }
 
 /// The player throws something away, sells or exchanges it, or pays for an end of waiting.
@@ -76,9 +98,43 @@ public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        public List<AAction>? actionList;
+        public List<AAction> actionList = [];
         public int needCoin;
     }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, response) = ((RequestParam)request, new ResponseParam { serverUserData = record });
+        response.actionList = own.elementUID == 0 && own.disposeType == MergeElementDisposeType.SkipCooltime
+            ? MergeSystemCommonLogic.DoActions_SkipSpawnerCooltime(record!, own.spawnerSlotIndex, out response.errorCode, out response.needCoin)
+            : Rules.DoActions_Dispose(record!, own.elementUID, own.disposeType, out response.errorCode, out response.needCoin);
+        return response;
+    }
+}
+
+/// For developers: any element that covers one cell, in place of another such or of none.
+public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.MergeSystem_SetElementOnBoard;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        /// 0 empties the cell.
+        public int elementID;
+        public Coord coord;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, mergeData) = ((RequestParam)request, record!.mergeData);
+        var before = mergeData.GetMergeBaseElementData(own.coord);
+        if (Common.IsRelease() || mergeData.mergeBoardData.GetCellData(own.coord) is null || !IsSmall(own.elementID) || !IsSmall(before?.ID ?? 0))
+            return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
+        MergeSystemCommonLogic.SetElementOnBoard(mergeData, own.elementID, own.coord);
+        return new ResponseParam_Empty { serverUserData = record };
+    }
+
+    static bool IsSmall(int elementID) => elementID == 0 || DataManager.I.GetMergeElementData(elementID)?.GetCoordOffsetList().Count == 1;
 }
 
 /// Energy for coins. Each purchase of a day costs more.
@@ -86,8 +142,27 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_PurchaseEnergy;
 
+    public sealed class RequestParam : ARequestParam;
+
     public sealed class ResponseParam : AResponseParam
     {
         public int addedEnergy, coinCost;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var cost = MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(record!.purchaseCountOfEnergy, record.lastPurchasedEnergyTimeTicks, now,
+            out var countOfDay);
+        var response = new ResponseParam { serverUserData = record, coinCost = cost };
+        if (record.GetCoin() < cost) response.errorCode = ProtocolErrorCode.NotEnoughGold;
+        else if (record.PayReward(ConstDataManager.I.Data.mergeEnergyShopRewardID) is not { } bundle)
+            response.errorCode = ProtocolErrorCode.NotFoundRewardData;
+        else
+        {
+            response.addedEnergy = bundle.energy;
+            (record.purchaseCountOfEnergy, record.lastPurchasedEnergyTimeTicks) = (countOfDay + 1, now.Ticks);
+            if (cost > 0) record.ConsumeCoin(cost);
+        }
+        return response;
     }
 }

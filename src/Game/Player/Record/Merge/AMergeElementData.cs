@@ -6,36 +6,14 @@ public abstract class AMergeElementData
     [FireStoreField(1)] public uint UID;
     [FireStoreField(2)] public int ID;
     [FireStoreField(3)] public Coord coord = Common.INVALID_COORD;
-
-    public abstract AMergeElementData GetInstance();
-
-    public virtual AMergeElementData Clone()
-    {
-        var copy = GetInstance();
-        (copy.UID, copy.ID, copy.coord) = (UID, ID, coord);
-        return copy;
-    }
 }
 
 /// What can be merged, moved, tapped, consumed or stored.
 public sealed partial class MergeBaseElementData : AMergeElementData
 {
     /// What only some elements have, such as the end of a timer: one JSON text each.
-    [FireStoreField(12)] public List<string>? specialPropertyList;
-
-    public override MergeBaseElementData GetInstance() => new();
-
-    public override MergeBaseElementData Clone()
-    {
-        var copy = (MergeBaseElementData)base.Clone();
-        copy.specialPropertyList = [.. specialPropertyList ?? []];
-        return copy;
-    }
+    [FireStoreField(12)] public List<string> specialPropertyList = [];
 }
 
 /// A lid that hides and locks what lies under it.
-public sealed class MergeCoverElementData : AMergeElementData
-{
-    public override MergeCoverElementData GetInstance() => new();
-    public override MergeCoverElementData Clone() => (MergeCoverElementData)base.Clone();
-}
+public sealed class MergeCoverElementData : AMergeElementData;

@@ -1,11 +1,26 @@
 namespace Fernwick;
 
-/// The cells of the merge board.
-public sealed partial class MergeBoardData
+/// The cells of the merge board, row by row from the front.
+public sealed class MergeBoardData
 {
-    [FireStoreField(1)] public List<MergeBoardCellData?>? mergeBoardCellDataList;
+    [FireStoreField(1)] public List<MergeBoardCellData> mergeBoardCellDataList = [];
 
-    public MergeBoardData Clone() => FireStoreExtension.Copy(this);
+    public MergeBoardCellData? GetCellData(Coord coord)
+    {
+        foreach (var cell in mergeBoardCellDataList) if (cell.coord == coord) return cell;
+        return null;
+    }
+
+    public MergeBoardCellData? FindCellData(uint elementUID) => mergeBoardCellDataList.Find(cell => cell.elementUID == elementUID);
+
+    /// Where something new can come to lie: what is covered is taken, whether something lies there or not.
+    public MergeBoardCellData? FindEmptyCellData()
+    {
+        foreach (var cell in mergeBoardCellDataList) if (cell.IsEmpty) return cell;
+        return null;
+    }
+
+    public int GetEmptyCellDataCount() => mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
 }
 
 /// Which element covers a cell, and which lid lies on it: 0 is none. A large element stands in all of its cells.
@@ -15,5 +30,5 @@ public sealed class MergeBoardCellData
     [FireStoreField(2)] public uint elementUID;
     [FireStoreField(3)] public uint coverElementUID;
 
-    public MergeBoardCellData Clone() => (MergeBoardCellData)MemberwiseClone();
+    public bool IsEmpty => elementUID == 0 && coverElementUID == 0;
 }

@@ -1,12 +1,34 @@
 namespace Fernwick;
 
 /// What the player has seen, and what has been unlocked. Nothing is in both lists.
-public sealed partial class MergeCollectionData
+public sealed class MergeCollectionData
 {
     [FireStoreField(1)] public List<int> discoverElementIDList = [];
     [FireStoreField(2)] public List<int> unlockedElementIDList = [];
     [FireStoreField(3)] public List<int> unlockedSpawnerIDList = [];
     [FireStoreField(4)] public List<int> discoverSpawnerIDList = [];
 
-    public MergeCollectionData Clone() => FireStoreExtension.Copy(this);
+    public bool IsDiscoveredElementID(int ID) => discoverElementIDList.Contains(ID);
+    public bool IsUnlockedElementID(int ID) => unlockedElementIDList.Contains(ID);
+    public bool IsDiscoveredSpawnerID(int ID) => discoverSpawnerIDList.Contains(ID);
+    public bool IsUnlockedSpawnerID(int ID) => unlockedSpawnerIDList.Contains(ID);
+
+    public void AddDiscoverElementID(int ID)
+    {
+        if (!IsUnlockedElementID(ID)) discoverElementIDList.AddUnique(ID);
+    }
+
+    public void AddUnlockedElementID(int ID)
+    {
+        if (IsUnlockedElementID(ID)) return;
+        discoverElementIDList.Remove(ID);
+        unlockedElementIDList.Add(ID);
+    }
+
+    public void AddUnlockedSpawnerID(int ID)
+    {
+        if (IsUnlockedSpawnerID(ID)) return;
+        discoverSpawnerIDList.Remove(ID);
+        unlockedSpawnerIDList.Add(ID);
+    }
 }

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
 /// The merge game of one player: the board of the running episode, and what lies beside it.
-public sealed partial class MergeData
+public sealed class MergeData
 {
     [FireStoreField(1)] public int currentEpisodeID;
-    [FireStoreField(2)] public MergeBoardData? mergeBoardData;
+    [FireStoreField(2)] public MergeBoardData mergeBoardData = new();
 
     /// One for each slot.
-    [FireStoreField(3)] public List<MergeSpawnerUserData?>? spawnerUserDataList;
+    [FireStoreField(3)] public List<MergeSpawnerUserData> spawnerUserDataList = [];
 
     /// The next element gets this number.
     [FireStoreField(4)] public uint curUID = 1;
-    [FireStoreField(5)] public MergeElementInventoryData? mergeElementInventoryData;
+    [FireStoreField(5)] public MergeElementInventoryData mergeElementInventoryData = new();
 
     /// Those on the board, and those in the inventory.
-    [FireStoreField(6)] public List<MergeBaseElementData?>? mergeBaseElementDataList;
-    [FireStoreField(7)] public MergeElementRewardInventoryData? mergeElementRewardInventoryData;
-    [FireStoreField(8)] public List<MergeCoverElementData?>? mergeCoverElementDataList;
-    [FireStoreField(9)] public MergeCollectionData? mergeCollectionData;
+    [FireStoreField(6)] public List<MergeBaseElementData> mergeBaseElementDataList = [];
+    [FireStoreField(7)] public MergeElementRewardInventoryData mergeElementRewardInventoryData = new();
+    [FireStoreField(8)] public List<MergeCoverElementData> mergeCoverElementDataList = [];
+    [FireStoreField(9)] public MergeCollectionData mergeCollectionData = new();
 
     // ---- which groups of elements still yield pieces of the puzzle, and how many
 
@@ -32,21 +32,56 @@ public sealed partial class MergeData
     [FireStoreField(104)] public int[]? elementMaxStages;
     [FireStoreField(201)] public List<EpisodeMergeGoalData> episodeMergeGoalDataList = [];
 
-    /// Lists of elements that are absent become empty ones.
-    public MergeData Clone()
+    public MergeData Clone() => FireStoreExtension.Copy(this);
+
+    /// Numbers are never given twice.
+    public uint GenerateUID() => curUID++;
+
+    // ---- spawners: a group has one slot at most
+
+    public MergeSpawnerUserData? GetMergeSpawnerUserDataAt(int index) =>
+        index >= 0 && index < spawnerUserDataList.Count ? spawnerUserDataList[index] : null;
+    public int GetMergeSpawnerIndex(int spawnerGroupID) => spawnerUserDataList.FindIndex(spawner => spawner.GroupID == spawnerGroupID);
+    public MergeSpawnerUserData? GetMergeSpawnerUserDataOfGroup(int spawnerGroupID) =>
+        GetMergeSpawnerUserDataAt(GetMergeSpawnerIndex(spawnerGroupID));
+
+    // ---- elements: a signed number is the ID of their row, an unsigned one is their own
+
+    public MergeBaseElementData? GetMergeBaseElementData(int elementID)
     {
-        var copy = FireStoreExtension.Copy(this);
-        copy.spawnerUserDataList ??= [];
-        copy.mergeBaseElementDataList ??= [];
-        copy.mergeCoverElementDataList ??= [];
-        return copy;
+        foreach (var element in mergeBaseElementDataList) if (element.ID == elementID) return element;
+        return null;
+    }
+
+    public MergeBaseElementData? GetMergeBaseElementData(uint UID)
+    {
+        foreach (var element in mergeBaseElementDataList) if (element.UID == UID) return element;
+        return null;
+    }
+
+    public MergeBaseElementData? GetMergeBaseElementData(Coord coord) =>
+        mergeBoardData.GetCellData(coord) is { elementUID: not 0 } cell ? GetMergeBaseElementData(cell.elementUID) : null;
+
+    public MergeCoverElementData? GetMergeCoverElementData(uint UID)
+    {
+        foreach (var cover in mergeCoverElementDataList) if (cover.UID == UID) return cover;
+        return null;
+    }
+
+    public MergeCoverElementData? GetMergeCoverElementData(Coord coord) =>
+        mergeBoardData.GetCellData(coord) is { coverElementUID: not 0 } cell ? GetMergeCoverElementData(cell.coverElementUID) : null;
+
+    /// On the board and in the inventory.
+    public int GetMergeBaseElementCount(int ID)
+    {
+        var count = 0;
+        foreach (var element in mergeBaseElementDataList) if (element.ID == ID) count++;
+        return count;
     }
 
     public sealed class EpisodeMergeGoalData
     {
         [FireStoreField(1)] public int lockedGoalElementID;
         [FireStoreField(2)] public int[]? consumeElementIDs;
-
-        public EpisodeMergeGoalData Clone() => FireStoreExtension.Copy(this);
     }
 }

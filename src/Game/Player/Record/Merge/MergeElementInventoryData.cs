@@ -1,9 +1,33 @@
 namespace Fernwick;
 
 /// Slots for elements that the player has put aside: the UID of each, or 0.
-public sealed partial class MergeElementInventoryData
+public sealed class MergeElementInventoryData
 {
     [FireStoreField(1)] public List<uint> mergeElementDataUIDList = [];
 
-    public MergeElementInventoryData Clone() => FireStoreExtension.Copy(this);
+    public uint GetSlotData(int slot) => mergeElementDataUIDList[slot];
+    public int GetListCount() => mergeElementDataUIDList.Count;
+    public int GetFilledSlotCount() => mergeElementDataUIDList.Count(static UID => UID != 0);
+    public bool IsValidSlot(int slotIndex) => slotIndex >= 0 && slotIndex < mergeElementDataUIDList.Count;
+    public bool IsFullList() => !mergeElementDataUIDList.Contains(0);
+    public bool ContainsMergeElementDataUID(uint UID) => mergeElementDataUIDList.Contains(UID);
+
+    /// Into the first empty slot, if there is one.
+    public bool AddMergeElementDataUIDList(uint UID) => Replace(0, UID);
+    public bool ResetSlotData(uint UID) => Replace(UID, 0);
+
+    bool Replace(uint before, uint after)
+    {
+        var slot = mergeElementDataUIDList.IndexOf(before);
+        if (slot >= 0) mergeElementDataUIDList[slot] = after;
+        return slot >= 0;
+    }
+
+    public void AddSlot() => mergeElementDataUIDList.Add(0);
+
+    /// Everybody has as many slots as the game gives at first.
+    public void CheckEnoughSlotList()
+    {
+        while (mergeElementDataUIDList.Count < ConstDataManager.I.Data.mergeElementInventorySizeDefault) AddSlot();
+    }
 }

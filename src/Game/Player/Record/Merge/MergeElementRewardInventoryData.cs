@@ -1,16 +1,15 @@
 namespace Fernwick;
 
 /// Rewards that wait for a place on the board, the oldest first.
-public sealed partial class MergeElementRewardInventoryData
+public sealed class MergeElementRewardInventoryData
 {
-    [FireStoreField(1)] public List<MergeElementRewardData?> mergeElementRewardDataList = [];
+    [FireStoreField(1)] public List<MergeElementRewardData> mergeElementRewardDataList = [];
 
-    public MergeElementRewardInventoryData Clone() => FireStoreExtension.Copy(this);
+    public void AddMergeElementRewardData(int ID) => mergeElementRewardDataList.Add(new() { ID = ID });
+    public MergeElementRewardData? GetFirstMergeElementRewardData() => mergeElementRewardDataList.FirstOrDefault();
 }
 
 public sealed class MergeElementRewardData
 {
     [FireStoreField(1)] public int ID;
-
-    public MergeElementRewardData Clone() => new() { ID = ID };
 }

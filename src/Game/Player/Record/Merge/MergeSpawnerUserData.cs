@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A spawner that the player owns.
-public sealed partial class MergeSpawnerUserData
+public sealed class MergeSpawnerUserData
 {
     [FireStoreField(1)] public int ID;
     [FireStoreField(2)] public int curExp;
@@ -12,5 +12,5 @@ public sealed partial class MergeSpawnerUserData
     /// -1 begins the sequence anew.
     [FireStoreField(6)] public int spawnElementIDArrayIndex = -1;
 
-    public MergeSpawnerUserData Clone() => (MergeSpawnerUserData)MemberwiseClone();
+    public int GroupID => Common.GetMergeSpawnerGroupID(ID);
 }

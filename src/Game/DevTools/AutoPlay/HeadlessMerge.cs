@@ -1,0 +1,170 @@
+namespace Fernwick;
+
+/// What a player has done on the merge board.
+public enum MergeDeed { Nothing, Take, Feed, Merge, Fetch, Store, Dispose, Spawn, Sail }
+
+/// Plays the merge board without a screen, by the rules of the game and on a clock of its own. Each thread takes one of its own.
+public sealed class HeadlessMerge : IDisposable
+{
+    /// So often the next choice is made by chance.
+    readonly float _slips;
+    readonly PlayerClock _clock = new();
+    readonly MergeSystemCommonLogic _rules;
+
+    public World World { get; }
+    public ServerUserData Record { get; private set; } = null!;
+    public MergeData MergeData => Record.mergeData;
+    public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
+
+    public HeadlessMerge(ulong seed, float slips = 0)
+    {
+        _slips = slips;
+        World = new(seed);
+        World.Set<TimeProvider>(_clock);
+        GameApp.Prepare(World);
+        ConstDataManager.Init();
+        DataManager.Init().OnCook += DataManagerCook.OnCook;
+        DataManager.I.Cook(new(StringDataManager.DEFAULT_LANGUAGE_ID), ConstDataManager.I);
+        _rules = Global.MergeManagerForFakeServer.MergeSystemCommonLogic;
+        Begin();
+    }
+
+    /// With an empty record.
+    public void Begin()
+    {
+        Record = new() { currentVersion = Common.ApplicationVersion };
+        Record.lastEnergyFillTimeTicks = Now.Ticks;
+        Record.AddEnergy_Rewarded(ConstDataManager.I.Data.initEnergyCount);
+        NetworkLogic.RefreshMergeBoard(Record);
+    }
+
+    /// What a person would do next. Nothing: only time or energy helps, or the last island is built.
+    public MergeDeed Play()
+    {
+        if (MainAssetCommon.CheckComplete(MergeData)) return NetworkLogic.StartNextEpisode(Record) ? MergeDeed.Sail : MergeDeed.Nothing;
+        var deed = Touch();
+        if (deed == MergeDeed.Nothing) deed = Fetch();
+        if (deed == MergeDeed.Nothing && MergeData.mergeBoardData.FindEmptyCellData() is null) deed = MakeRoom();
+        return deed == MergeDeed.Nothing ? Spawn() : deed;
+    }
+
+    bool Slips => _slips > 0 && World.Random.Value < _slips;
+    bool IsFree(MergeBaseElementData element) => MergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 };
+    static MergeElementData RowOf(MergeBaseElementData element) => DataManager.I.GetMergeElementData(element.ID)!;
+
+    // ---- a tap: rewards first, then building sites, then the merge that opens something, else the smallest one
+
+    MergeDeed Touch()
+    {
+        var isFull = MergeData.mergeBoardData.FindEmptyCellData() is null;
+        var (best, pair, worth, isByChance) = ((MergeBaseElementData?)null, (MergeBaseElementData?)null, -1f, Slips);
+        foreach (var element in MergeData.mergeBaseElementDataList)
+        {
+            if (Common.IsMergeElementID_Goal(element.ID) || Common.IsMergeElementID_LockedGoal(element.ID) || !IsFree(element)) continue;
+            if (!Common.CanMergeElementID(element.ID))
+            {
+                if (isFull && RowOf(element).HasGenerateElement) continue;
+                return Touch(element, Common.INVALID_COORD, MergeDeed.Take);
+            }
+            if (_rules.CheckConsumable(MergeData, element.ID)) return Touch(element, Common.INVALID_COORD, MergeDeed.Feed);
+            if (!_rules.CanMerge(MergeData, RowOf(element)) || _rules.FindPairElement(MergeData, element) is not { } other) continue;
+            var value = isByChance ? World.Random.Value : (IsFree(other) ? 0 : 100) + 10 - RowOf(element).Stage_Cooked;
+            if (value > worth) (best, pair, worth) = (element, other, value);
+        }
+        return best is null ? MergeDeed.Nothing : Touch(best, pair!.coord, MergeDeed.Merge);
+    }
+
+    MergeDeed Touch(MergeBaseElementData element, Coord pairCoord, MergeDeed deed)
+    {
+        var actions = _rules.DoActions_Touch(Record, element.coord, pairCoord, out var errorCode, out _);
+        return errorCode == ProtocolErrorCode.Success && actions.Exists(static action => action.errorCode == ProtocolErrorCode.Success)
+            ? deed : throw new InvalidOperationException($"The element {element.ID} on {element.coord} can't be touched: {errorCode}.");
+    }
+
+    // ---- the bag, and what has no use
+
+    /// What finds its like on the board, or when there is much room.
+    MergeDeed Fetch()
+    {
+        var bag = MergeData.mergeElementInventoryData.mergeElementDataUIDList;
+        if (bag.TrueForAll(static UID => UID == 0) || MergeData.mergeBoardData.FindEmptyCellData() is not { } cell) return MergeDeed.Nothing;
+        foreach (var UID in bag)
+        {
+            if (UID == 0 || MergeData.GetMergeBaseElementData(UID) is not { } element) continue;
+            var canMerge = _rules.CanMerge(MergeData, RowOf(element)) && _rules.FindPairElement(MergeData, element) is not null;
+            if (!canMerge && MergeData.mergeBoardData.GetEmptyCellDataCount() < 10) continue;
+            MergeData.mergeElementInventoryData.ResetSlotData(UID);
+            MergeSystemCommonLogic.PutOnBoard(MergeData, element, cell.coord);
+            return MergeDeed.Fetch;
+        }
+        return MergeDeed.Nothing;
+    }
+
+    /// The most valuable thing that nobody asks for now goes into the bag; when that is full, the least valuable one goes for good.
+    MergeDeed MakeRoom()
+    {
+        var wanted = GetWantedGroups();
+        var (isByChance, now) = (Slips, Now.Ticks);
+        float Worth(MergeBaseElementData element) => isByChance ? World.Random.Value : RowOf(element).Stage_Cooked;
+        bool IsWanted(MergeBaseElementData element) => wanted.Exists(group => group.ID == RowOf(element).GetElementGroupID());
+        var free = MergeData.mergeBaseElementDataList.FindAll(element => Common.CanMergeElementID(element.ID) && IsFree(element));
+
+        if (!MergeData.mergeElementInventoryData.IsFullList() && free.OrderBy(IsWanted).ThenByDescending(Worth).FirstOrDefault() is { } kept)
+        {
+            MergeData.mergeElementInventoryData.AddMergeElementDataUIDList(kept.UID);
+            MergeSystemCommonLogic.TakeOffBoard(MergeData, kept);
+            return MergeDeed.Store;
+        }
+        foreach (var element in free.OrderBy(IsWanted).ThenBy(Worth))
+        {
+            _rules.DoActions_Dispose(Record, element.UID, _rules.GetElementDisposeType(MergeData, element, now), out var errorCode, out _);
+            if (errorCode == ProtocolErrorCode.Success) return MergeDeed.Dispose;
+        }
+        throw new InvalidOperationException($"Nothing can leave the full board of episode {MergeData.currentEpisodeID}.");
+    }
+
+    // ---- spawners
+
+    MergeDeed Spawn()
+    {
+        if (Record.GetEnergy() == 0) return MergeDeed.Nothing;
+        if (Slips) return Spawn(World.Random.Range(0, MergeData.spawnerUserDataList.Count));
+        foreach (var (group, _) in GetWantedGroups())
+        {
+            var slot = MergeData.spawnerUserDataList.FindIndex(spawner => DataManager.I.GetMergeSpawnerData(spawner.ID)!.elementGroupIDArray.Contains(group));
+            if (slot >= 0 && Spawn(slot) == MergeDeed.Spawn) return MergeDeed.Spawn;
+        }
+        return MergeDeed.Nothing;
+    }
+
+    MergeDeed Spawn(int slot) => _rules.Spawn(Record, slot, Now, out _) == ProtocolErrorCode.Success ? MergeDeed.Spawn : MergeDeed.Nothing;
+
+    /// What building sites and fog ask for, with what it costs in things of the first stage; the cheapest first.
+    List<(int ID, int Cost)> GetWantedGroups()
+    {
+        var wanted = new List<(int ID, int Cost)>();
+        foreach (var element in MergeData.mergeBaseElementDataList)
+        {
+            var isFree = IsFree(element);
+            if (Common.IsMergeElementID_LockedGoal(element.ID) && isFree)
+            {
+                foreach (var group in element.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList.GroupBy(Common.GetMergeElementGroupID))
+                    wanted.Add((group.Key, group.Sum(static id => 1 << DataManager.I.GetMergeElementData(id)!.Stage_Cooked)));
+            }
+            else if (Common.CanMergeElementID(element.ID) && !isFree && MergeSystemCommonLogic.IsUnderThinCover(MergeData, element))
+                wanted.Add((RowOf(element).GetElementGroupID(), 4 << RowOf(element).Stage_Cooked));
+        }
+        wanted.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
+        return wanted;
+    }
+
+    public void Dispose() => World.Dispose();
+
+    sealed class PlayerClock : TimeProvider
+    {
+        public DateTime Now = new(2026, 1, 1, 8, 0, 0, DateTimeKind.Utc);
+
+        public override DateTimeOffset GetUtcNow() => Now;
+        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+    }
+}

@@ -1,0 +1,53 @@
+namespace Fernwick;
+
+/// The merge board when the player comes in, and when an episode ends.
+public static partial class NetworkLogic
+{
+    static MergeManagerForFakeServer MergeHost => Global.MergeManagerForFakeServer;
+
+    static int GetLastEpisodeID() => MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxEpisodeID ?? 0;
+
+    /// Everybody has a sound board with a puzzle, from the first moment on.
+    public static void RefreshMergeBoard(ServerUserData record)
+    {
+        if (record.mergeData.currentEpisodeID == 0 && GetLastEpisodeID() > 0) RefreshMerge(record, 1);
+        FixMerge(record);
+        CheckRefreshEpisodePuzzle(record);
+        if (record.mergeData is { pieceGenerateLockedGoalElementIDList.Count: 0, currentEpisodeID: > 0 })
+            MergeHost.MergeDataManager.InitPieceGenerateStageList(record.mergeData);
+    }
+
+    static void RefreshMerge(ServerUserData record, int episodeID) =>
+        record.mergeData = MergeHost.MergeSystemCommonLogic.GetNewMergeData(record.mergeData, episodeID);
+
+    /// Pays for what is left over, and completes the puzzle. False when there is no next episode yet.
+    public static bool StartNextEpisode(ServerUserData record)
+    {
+        var old = record.mergeData;
+        if (old.currentEpisodeID >= GetLastEpisodeID()) return false;
+        record.ApplyRewardData(GetClearingReward(old), false);
+        while (WinEpisodePuzzlePiece(record)) { }
+        RefreshEpisode(record, old.currentEpisodeID, old.currentEpisodeID + 1, false);
+        return true;
+    }
+
+    static GameRewardData GetClearingReward(MergeData old)
+    {
+        var reward = new GameRewardData();
+        foreach (var element in old.mergeBaseElementDataList)
+        {
+            if (DataManager.I.GetMergeElementData(element.ID) is not { } row) continue;
+            if (row.clearExchangeCoinCost > 0) reward.gold += row.clearExchangeCoinCost;
+            else if (DataManager.I.GetRewardData(row.rewardID) is { } own) reward.Combine(own);
+        }
+        return reward;
+    }
+
+    /// The next board, a puzzle to it, and how its pieces will be found.
+    public static void RefreshEpisode(ServerUserData record, int oldEpisodeID, int newEpisodeID, bool isCheat)
+    {
+        RefreshMerge(record, newEpisodeID);
+        NewEpisodePuzzleData(record, oldEpisodeID, newEpisodeID, isCheat);
+        MergeHost.MergeDataManager.InitPieceGenerateStageList(record.mergeData);
+    }
+}

@@ -1,0 +1,48 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class MergeJourneyTests
+{
+    /// From an empty record to the last landmark, with a board that is sound after every move.
+    [Theory, InlineData(1, 0f), InlineData(2, 0f), InlineData(3, 0.3f), InlineData(4, 1f)]
+    public void Everybody_builds_all_islands(ulong seed, float slips)
+    {
+        using var errors = new Errors();
+        using var player = new HeadlessMerge(seed, slips);
+        var moves = 0;
+        for (var waits = 0; waits < 2; moves++)
+        {
+            var deed = player.Play();
+            waits = deed == MergeDeed.Nothing ? waits + 1 : 0;
+            if (deed == MergeDeed.Nothing)
+            {
+                player.Now += TimeSpan.FromHours(8);
+                player.Record.AddEnergy_Rewarded(20);
+            }
+            AssertSound(player.MergeData);
+            Assert.InRange(moves, 0, 100_000);
+        }
+        Assert.Equal(DataManager.I.GetDatas<EpisodeData>(DataManager.Key.EpisodeData).Length, player.MergeData.currentEpisodeID);
+        Assert.True(MainAssetCommon.CheckComplete(player.MergeData));
+        Assert.Equal(0, player.Record.GetEpisodePuzzleData(player.MergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell.Count(static piece => piece < 0));
+        Assert.Empty(errors.Messages);
+    }
+
+    /// Every element stands in its own cells and in no others, or lies in the bag.
+    static void AssertSound(MergeData mergeData)
+    {
+        var cells = mergeData.mergeBoardData.mergeBoardCellDataList.ToDictionary(static cell => cell.coord);
+        foreach (var element in mergeData.mergeBaseElementDataList)
+        {
+            var stands = cells.Values.Where(cell => cell.elementUID == element.UID).Select(static cell => cell.coord).ToHashSet();
+            if (mergeData.mergeElementInventoryData.ContainsMergeElementDataUID(element.UID)) Assert.Empty(stands);
+            else Assert.Equal(DataManager.I.GetMergeElementData(element.ID)!.GetCoordOffsetList()
+                .Select(offset => element.coord + offset).ToHashSet(), stands);
+        }
+        Assert.Equal(mergeData.mergeBaseElementDataList.Select(static element => element.UID)
+            .Distinct().Count(), mergeData.mergeBaseElementDataList.Count);
+        foreach (var cell in cells.Values) Assert.True(cell.elementUID == 0 || mergeData.GetMergeBaseElementData(cell.elementUID) is not null);
+        Assert.True(mergeData.mergeBaseElementDataList.TrueForAll(element => element.UID < mergeData.curUID));
+    }
+}
