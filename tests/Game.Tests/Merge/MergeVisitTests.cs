@@ -24,7 +24,8 @@ public sealed class MergeVisitTests : IDisposable
     {
         using var visitor = VisitAt(6);
         visitor.Tap("build");
-        visitor.Until(() => MergeManager.I is { MergeInputController.Enabled: true });
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true });
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
         var (energy, things) = (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count);
         for (var i = 0; i < 3; i++) visitor.Tap("spawner");
         visitor.Until(static () => !MergeManager.I!.MergeAnimationManager.IsPlayingMergeAnimation());
@@ -37,13 +38,21 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// Touches the first such thing that lies free.
+    static void TapThing(Visitor visitor, Predicate<MergeElementData> isMeant)
+    {
+        var cell = MergeManager.I!.Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData: { } row } && isMeant(row))!;
+        visitor.Tap(MergeManager.I.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition));
+        visitor.Wait(1);
+    }
+
     [Fact]
     public void Before_its_level_the_board_says_when_it_opens()
     {
         using var visitor = VisitAt(4);
         visitor.Tap("build");
         visitor.Wait(0.3f);
-        Assert.Null(MergeManager.I?.Node.IsActive is true ? MergeManager.I : null);
+        Assert.NotNull(visitor.World.Root.Find<UIMsgModeless>());
         Assert.Empty(visitor.Errors);
     }
 }

@@ -36,6 +36,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (Spawner is not { } spawner)
         {
             _landmark.Clear();
+            (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
             return;
         }
         _landmark.SetInfo(MergeInfo, spawner);
