@@ -66,6 +66,8 @@ sealed class Bench
     /// Beside what a bare baseline reaches.
     public void AtLeast(string name, double least, double value, string unit, double bare) => Print(name, Text(value, unit), Text(bare, unit), ">= " + Text(least, unit), value >= least);
 
+    public void AtLeast(string name, double least, double value, string unit) => Print(name, Text(value, unit), "", ">= " + Text(least, unit), value >= least);
+
     void Print(string name, string value, string bare, string budget, bool met)
     {
         if (!met) Missed++;

@@ -7,6 +7,7 @@ DrawingRows.Run(bench);
 RecordRows.Run(bench);
 LevelRows.Run(bench);
 PlayRows.Run(bench);
+MergeRows.Run(bench);
 FrameRows.Run(bench);
 IdleRows.Run(bench);
 StartRows.Run(bench);

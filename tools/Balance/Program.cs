@@ -1,3 +1,4 @@
+using System.Globalization;
 using Balance;
 using Engine;
 using Fernwick;
@@ -10,11 +11,15 @@ const string Usage = """
       --players greedy,random who plays: random, beginner, greedy, thinking
       --fit                   gives each level as many moves as its place in the curve asks for
       --journey 20            instead: so many players of each kind play all levels in order, with hearts and coins
+      --islands 100           instead: so many players build all islands of the merge board
+      --slips 0.3             so often they choose by chance
+      --minutes 25 --visits 2 how long and how often they play on a day
       --write                 keeps table and curve in docs/difficulty.md
     Ends with 1 when a level lies outside its band.
     """;
 const string Person = "greedy", Luck = "random";
 
+var (islands, slips, minutes, visits) = (0, 0f, 25.0, 2);
 foreach (var category in (ReadOnlySpan<string>)["Level", "System"]) Log.Silence(category);
 var (files, games, players, journeys, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, 0, false, false);
 for (var i = 0; i < args.Length; i++)
@@ -24,6 +29,10 @@ for (var i = 0; i < args.Length; i++)
         case "--games" when int.TryParse(args.ElementAtOrDefault(++i), out games) && games > 0: break;
         case "--players" when i + 1 < args.Length: players = [Person, .. args[++i].Split(',').Where(static name => name != Person)]; break;
         case "--journey" when int.TryParse(args.ElementAtOrDefault(++i), out journeys) && journeys > 0: break;
+        case "--islands" when int.TryParse(args.ElementAtOrDefault(++i), out islands) && islands > 0: break;
+        case "--slips" when float.TryParse(args.ElementAtOrDefault(++i), CultureInfo.InvariantCulture, out slips): break;
+        case "--minutes" when double.TryParse(args.ElementAtOrDefault(++i), CultureInfo.InvariantCulture, out minutes): break;
+        case "--visits" when int.TryParse(args.ElementAtOrDefault(++i), out visits) && visits > 0: break;
         case "--fit": fits = true; break;
         case "--write": writes = true; break;
         case var level when FilesOf(level) is { Count: > 0 } found: files.AddRange(found); break;
@@ -36,6 +45,11 @@ if (players.Except(HeadlessGame.Players.Select(static player => player.Name)).An
 {
     Console.Error.WriteLine(Usage);
     return 2;
+}
+if (islands > 0)
+{
+    IslandJourney.Print(islands, slips, minutes, visits);
+    return 0;
 }
 if (files.Count == 0 || journeys > 0) files = FilesOf("1-9999");
 

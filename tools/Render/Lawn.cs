@@ -9,7 +9,10 @@ sealed class Lawn(int episodeID)
 
     public bool IsOpen { get; set; }
 
-    public byte[] Draw(Vector2 size, float time)
+    /// Touched after a moment; then the strip begins.
+    public Coord? Tap { get; set; }
+
+    public byte[] Draw(Vector2 size, float time, int pictures)
     {
         using var world = new World(1);
         GameApp.Prepare(world);
@@ -28,9 +31,15 @@ sealed class Lawn(int episodeID)
             foreach (var cell in record.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
             Global.MergeSystemLocalLogic.RestartMergeSystem();
         }
-        for (var passed = 0f; passed <= time; passed += Frame) world.Step(Frame);
-        using var strip = new Strip(size, 1);
+        for (var passed = 0f; passed <= 1; passed += Frame) world.Step(Frame);
+        using var strip = new Strip(size, pictures);
         strip.Add(world);
+        if (Tap is { } coord) Global.MergeSystemLocalLogic.CheckTouchArea(coord);
+        for (var (picture, passed) = (1, 0f); picture < pictures; picture++)
+        {
+            for (var due = time * picture / (pictures - 1); passed < due; passed += Frame) world.Step(Frame);
+            strip.Add(world);
+        }
         return strip.ToPng();
     }
 }

@@ -4,14 +4,18 @@ using Render;
 var isBoard = args is ["--board", ..];
 if (args is ["--merge", var episode, var target, .. var more] && int.TryParse(episode, out var episodeID))
 {
-    File.WriteAllBytes(target, new Lawn(episodeID) { IsOpen = more.Contains("open") }.Draw(new(1080, 1920), 1));
+    var tap = Array.Find(more, static word => word.Contains(','))?.Split(',');
+    var lawn = new Lawn(episodeID) { IsOpen = more.Contains("open"), Tap = tap is null ? null : new(int.Parse(tap[0]), int.Parse(tap[1])) };
+    File.WriteAllBytes(target, tap is null ? lawn.Draw(new(1080, 1920), 0, 1) : lawn.Draw(new(540, 960), 0.8f, 16));
     return 0;
 }
 if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
 {
     Console.Error.WriteLine("""
         Draws a template as the game would show it: Render TEMPLATE OUT.png [options]
-        or the merge board of an episode, without its lids if "open" follows: Render --merge 1 OUT.png
+        or the merge board of an episode: Render --merge 1 OUT.png [open] [3,1]
+          open               without its lids
+          3,1                what a tap on this cell sets off
         or a tap on a board:                        Render --board "R R . / G (B) B" OUT.png [options]
           --size 1080x1920   pixels of the screen; what is no UI fills it
           --time 0.5         seconds that pass before

@@ -8,6 +8,7 @@ public class MergeJourneyTests
     [Theory, InlineData(1, 0f), InlineData(2, 0f), InlineData(3, 0.3f), InlineData(4, 1f)]
     public void Everybody_builds_all_islands(ulong seed, float slips)
     {
+        using var errors = new Errors();
         using var player = new HeadlessMerge(seed, slips);
         var moves = 0;
         for (var waits = 0; waits < 2; moves++)
@@ -25,6 +26,7 @@ public class MergeJourneyTests
         Assert.Equal(DataManager.I.GetDatas<EpisodeData>(DataManager.Key.EpisodeData).Length, player.MergeData.currentEpisodeID);
         Assert.True(MainAssetCommon.CheckComplete(player.MergeData));
         Assert.Equal(0, player.Record.GetEpisodePuzzleData(player.MergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell.Count(static piece => piece < 0));
+        Assert.Empty(errors.Messages);
     }
 
     /// Every element stands in its own cells and in no others, or lies in the bag.

@@ -12,11 +12,10 @@ public sealed class HeadlessMerge : IDisposable
     readonly MergeSystemCommonLogic _rules;
 
     public World World { get; }
-    public ServerUserData Record { get; }
+    public ServerUserData Record { get; private set; } = null!;
     public MergeData MergeData => Record.mergeData;
     public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
 
-    /// Begins with an empty record.
     public HeadlessMerge(ulong seed, float slips = 0)
     {
         _slips = slips;
@@ -27,7 +26,14 @@ public sealed class HeadlessMerge : IDisposable
         DataManager.Init().OnCook += DataManagerCook.OnCook;
         DataManager.I.Cook(new(StringDataManager.DEFAULT_LANGUAGE_ID), ConstDataManager.I);
         _rules = Global.MergeManagerForFakeServer.MergeSystemCommonLogic;
+        Begin();
+    }
+
+    /// With an empty record.
+    public void Begin()
+    {
         Record = new() { currentVersion = Common.ApplicationVersion };
+        Record.lastEnergyFillTimeTicks = Now.Ticks;
         Record.AddEnergy_Rewarded(ConstDataManager.I.Data.initEnergyCount);
         NetworkLogic.RefreshMergeBoard(Record);
     }
@@ -85,7 +91,8 @@ public sealed class HeadlessMerge : IDisposable
         foreach (var UID in bag)
         {
             if (UID == 0 || MergeData.GetMergeBaseElementData(UID) is not { } element) continue;
-            if (MergeData.mergeBoardData.GetEmptyCellDataCount() < 10 && _rules.FindPairElement(MergeData, element) is null) continue;
+            var canMerge = _rules.CanMerge(MergeData, RowOf(element)) && _rules.FindPairElement(MergeData, element) is not null;
+            if (!canMerge && MergeData.mergeBoardData.GetEmptyCellDataCount() < 10) continue;
             MergeData.mergeElementInventoryData.ResetSlotData(UID);
             MergeSystemCommonLogic.PutOnBoard(MergeData, element, cell.coord);
             return MergeDeed.Fetch;

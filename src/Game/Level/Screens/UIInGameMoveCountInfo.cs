@@ -16,6 +16,8 @@ public sealed class UIInGameMoveCountInfo : Component
 
     /// A lost level keeps its number until it goes on.
     bool _updateMoveCount;
+
+    /// Until the new moves are counted up: no other clip may break that off.
     bool _isDimmed;
 
     InGameManager _level = null!;
@@ -42,7 +44,7 @@ public sealed class UIInGameMoveCountInfo : Component
 
     void OnUpdatedMoveCount(int moveCount)
     {
-        if (!_updateMoveCount || moveCount == _moveCount) return;
+        if (!_updateMoveCount || _isDimmed || moveCount == _moveCount) return;
         if (!_level.Logic.IsFastMode()) Warn(moveCount);
         Show(moveCount);
     }

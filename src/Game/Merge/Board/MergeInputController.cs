@@ -69,22 +69,24 @@ public sealed class MergeInputController : Component
         if (!IsDragging && Vector2.Distance(position, _buttonDownPos) < _dragThreshold * Board.Node.WorldMatrix.M11) return;
         var isLifted = !IsDragging;
         IsDragging = true;
-        _dragTransform = LocalLogic.FollowMousePos(_touchCoord, position - _touchedPosInElement + _dragAttachOffset * Board.Node.WorldMatrix.M11, out _lastDragElementUID);
+        _dragTransform = LocalLogic.FollowMousePos(_touchCoord, PlaceOfLifted(position), out _lastDragElementUID);
         if (isLifted && _dragTransform is not null) MergeSystemLocalLogic.LiftElementAt(_touchCoord);
     }
+
+    Vector2 PlaceOfLifted(Vector2 position) => position - _touchedPosInElement + _dragAttachOffset * Board.Node.WorldMatrix.M11;
 
     void Release(Vector2 position)
     {
         var (touchCoord, isDrag, cell) = (_touchCoord, IsDragging, Board.GetCell(_touchCoord));
         (_isButtonDown, IsDragging) = (false, false);
-        if (IsCovered || IsHeldBack(touchCoord) && isDrag) MergeSystemLocalLogic.PutBackElementAt(touchCoord);
+        if (!World.Input.HasPointer || IsCovered || IsHeldBack(touchCoord) && isDrag) MergeSystemLocalLogic.PutBackElementAt(touchCoord);
         else
         {
             StartCheckInputRecommend();
             var screenPoint = World.Input.PointerPosition;
             if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element } && LocalLogic.CheckInventoryArea(screenPoint)) LocalLogic.InsertToElementInventory(touchCoord, element);
             else if (World.Pointer.IsOverUI || LocalLogic.CheckSpawnerArea?.Invoke(screenPoint) is true) MergeSystemLocalLogic.PutBackElementAt(touchCoord);
-            else if (isDrag) LocalLogic.CheckDrag(touchCoord, FindReleaseCoord(_dragTransform?.WorldPosition ?? position));
+            else if (isDrag) LocalLogic.CheckDrag(touchCoord, FindReleaseCoord(_dragTransform is null ? position : PlaceOfLifted(position)));
             else if (!IsHeldBack(touchCoord)) LocalLogic.CheckTouchArea(touchCoord);
         }
         LocalLogic.ResetLastRecommendCoordPair();

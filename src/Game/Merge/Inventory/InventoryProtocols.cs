@@ -104,6 +104,25 @@ public sealed class Protocol_MergeSystem_OutFromRewardElementInventory : AMergeP
     }
 }
 
+/// For developers: a reward that waits for its place.
+public sealed class Protocol_MergeSystem_InsertToRewardElementInventory : AMergeProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.MergeSystem_InsertToRewardElementInventory;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public int ID;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var ID = ((RequestParam)request).ID;
+        if (Common.IsRelease() || DataManager.I.GetMergeElementData(ID)?.GetCoordOffsetList().Count != 1) return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
+        record!.mergeData.mergeElementRewardInventoryData.AddMergeElementRewardData(ID);
+        return new ResponseParam_Empty { serverUserData = record };
+    }
+}
+
 /// One more place in the bag, for coins.
 public sealed class Protocol_MergeSystem_AddElementInventorySlot : AMergeProtocol
 {

@@ -1,7 +1,11 @@
 namespace Fernwick;
 
+/// Moves on the board follow each other fast: they are answered at once, and hold no touch back.
 public abstract class AMergeProtocol : AProtocol
 {
+    protected override bool EnableDimmer => false;
+    protected AMergeProtocol() => Instantly = true;
+
     protected static MergeManagerForFakeServer Host => Global.MergeManagerForFakeServer;
     protected static MergeSystemCommonLogic Rules => Host.MergeSystemCommonLogic;
 }
@@ -110,6 +114,30 @@ public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
             : Rules.DoActions_Dispose(record!, own.elementUID, own.disposeType, out response.errorCode, out response.needCoin);
         return response;
     }
+}
+
+/// For developers: any element that covers one cell, in place of another such or of none.
+public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.MergeSystem_SetElementOnBoard;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        /// 0 empties the cell.
+        public int elementID;
+        public Coord coord;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var (own, mergeData) = ((RequestParam)request, record!.mergeData);
+        var before = mergeData.GetMergeBaseElementData(own.coord);
+        if (Common.IsRelease() || mergeData.mergeBoardData.GetCellData(own.coord) is null || !IsSmall(own.elementID) || !IsSmall(before?.ID ?? 0)) return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
+        MergeSystemCommonLogic.SetElementOnBoard(mergeData, own.elementID, own.coord);
+        return new ResponseParam_Empty { serverUserData = record };
+    }
+
+    static bool IsSmall(int elementID) => elementID == 0 || DataManager.I.GetMergeElementData(elementID)?.GetCoordOffsetList().Count == 1;
 }
 
 /// Energy for coins. Each purchase of a day costs more.

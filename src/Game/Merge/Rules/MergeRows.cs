@@ -121,8 +121,14 @@ public sealed class MergeElementData : ASingleIDData_Int
     public int GetRandomGenerateElementID() => randomGenerateElementIDs.GetRandomOrDefault();
     public int GetElementGroupID() => Common.GetMergeElementGroupID(ID);
 
-    public override string CustomValidation(DataManager dataManager) =>
-        Resources.Current.Exists($"merge/{(imageName == "" ? ID : imageName)}") ? "" : $"Not found merge element view image of MergeElementData.ID : {ID}";
+    /// Whatever comes again and again must be able to leave, or a full board has no way on.
+    public bool CanLeave => sellCoinCost > 0 || ableToDiscard;
+
+    public override string CustomValidation(DataManager dataManager)
+    {
+        if (canMove && GetCoordOffsetList().Count > 1) return $"MergeElementData.ID : {ID} can move, so it must cover one cell.";
+        return Resources.Current.Exists($"merge/{(imageName == "" ? ID : imageName)}") ? "" : $"Not found merge element view image of MergeElementData.ID : {ID}";
+    }
 }
 
 public sealed class MergeSpawnerData : ASingleIDData_Int
@@ -157,6 +163,9 @@ public sealed class MergeSpawnElementData : AData
 
     public override DataID GetID() => MakeID(ID, subID);
     public static DoubleID MakeID(int id, int subID) => new(id, subID);
+
+    public override string CustomValidation(DataManager dataManager) =>
+        string.Concat(spawnElementIDArray.Distinct().Where(id => dataManager.GetMergeElementData(id) is { CanLeave: false }).Select(id => $"Spawner {ID} brings {id}, which can neither be sold nor discarded.\n"));
 }
 
 /// What a locked goal asks for, one element for each cell that it covers. Episode 0 stands for all that have no rows.

@@ -29,6 +29,12 @@ public static partial class NetworkLogic
         return count;
     }
 
+    public static void RefillEnergy(ServerUserData record, DateTime now)
+    {
+        var count = TakeRefills(ref record.lastEnergyFillTimeTicks, now, GetEnergyFillTimeTicks(), GetEnergyMax() - record.GetEnergy());
+        if (count > 0) record.AddEnergy_Rewarded(count);
+    }
+
     // ---- what has no room: some of it is kept apart, the rest becomes time without limit
 
     public static int GetSurplusHeartMax() => Constants.surplusHeartMax;

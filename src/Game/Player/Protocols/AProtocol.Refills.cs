@@ -23,9 +23,5 @@ public abstract partial class AProtocol
         if (count > 0) record.AddTicket_Rewarded(count);
     }
 
-    public void UpdateEnergy(ServerUserData record, DateTime now)
-    {
-        var count = NetworkLogic.TakeRefills(ref record.lastEnergyFillTimeTicks, now, NetworkLogic.GetEnergyFillTimeTicks(), NetworkLogic.GetEnergyMax() - record.GetEnergy());
-        if (count > 0) record.AddEnergy_Rewarded(count);
-    }
+    public void UpdateEnergy(ServerUserData record, DateTime now) => NetworkLogic.RefillEnergy(record, now);
 }

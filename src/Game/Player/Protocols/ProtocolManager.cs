@@ -65,6 +65,8 @@ public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
         static () => new Protocol_MergeSystem_OutFromElementInventory(),
         static () => new Protocol_MergeSystem_OutFromRewardElementInventory(),
         static () => new Protocol_MergeSystem_AddElementInventorySlot(),
+        static () => new Protocol_MergeSystem_InsertToRewardElementInventory(),
+        static () => new Protocol_MergeSystem_SetElementOnBoard(),
         static () => new Protocol_GetNewMergeEpisode(),
     ];
 

@@ -1,0 +1,72 @@
+using System.Diagnostics;
+using Fernwick;
+using Game.Tests;
+
+/// What a move on the merge board costs: with its record stored, and for a player without a screen.
+static class MergeRows
+{
+    const int MovesOfEach = 20_000;
+
+    public static void Run(Bench bench)
+    {
+        const string Stored = "merge board: a move, from the tap to its stored record", Played = "merge board: moves by players without a screen";
+        if (bench.Wants(Stored)) Store(bench, Stored);
+        if (bench.Wants(Played)) bench.AtLeast(Played, 100_000, CountMoves(), "a second");
+    }
+
+    /// The record of a player who owns much. An element goes to and fro between two cells.
+    static void Store(Bench bench, string name)
+    {
+        const string Player = "player";
+        var folder = Directory.CreateTempSubdirectory("fernwick").FullName;
+        using (var store = new KeyValueStore(folder))
+        using (var world = new World(1))
+        {
+            world.Set(store);
+            GameApp.Prepare(world);
+            DataManager.Init();
+            ConstDataManager.Init();
+            new Node(world, "game").Add<Global>();
+            UserLocalInfoManager.I.LoadUserInfoOrAdd(Player);
+            var record = RichRecord.Make();
+            record.episodePuzzleDataList.Clear();
+            (record.mergeData, record.currentVersion, record.lastGeneratedPuzzleID) = (new(), Common.ApplicationVersion, 0);
+            NetworkLogic.RefreshMergeBoard(record);
+            FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(Player), record);
+            var (from, to) = (new Coord(3, 1), new Coord(4, 1));
+            bench.AtMostOnce(name, 1, () =>
+            {
+                ProtocolManager.I.Request(ProtocolID.MergeSystem_DragBoard, new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = from, releaseCoord = to },
+                    static response => { if (response is not Protocol_MergeSystem_DragBoard.ResponseParam { actionList.Count: 1 }) throw new InvalidOperationException("The element has not moved."); });
+                while (ProtocolManager.I.IsRunning) world.Step(1 / 60f);
+                (from, to) = (to, from);
+            });
+        }
+        Directory.Delete(folder, true);
+    }
+
+    static double CountMoves()
+    {
+        Log.Silence("System");
+        var players = Enumerable.Range(0, Environment.ProcessorCount).Select(static number => new HeadlessMerge((ulong)number)).ToArray();
+        foreach (var player in players) Play(player, MovesOfEach / 4);
+        var start = Stopwatch.GetTimestamp();
+        Parallel.ForEach(players, static player => Play(player, MovesOfEach));
+        var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        foreach (var player in players) player.Dispose();
+        return players.Length * MovesOfEach / seconds;
+    }
+
+    /// Whoever has built all islands begins anew.
+    static void Play(HeadlessMerge player, int moves)
+    {
+        player.World.Enter();
+        for (var i = 0; i < moves; i++)
+        {
+            if (player.Play() != MergeDeed.Nothing) continue;
+            player.Now += TimeSpan.FromHours(1);
+            player.Record.AddEnergy_Rewarded(60);
+            if (MainAssetCommon.CheckComplete(player.MergeData)) player.Begin();
+        }
+    }
+}

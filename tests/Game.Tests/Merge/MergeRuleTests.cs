@@ -1,0 +1,204 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+/// Single moves on the first island's board, emptied but for what a test puts there.
+public sealed class MergeRuleTests : IDisposable
+{
+    const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Dipper = 100001004, Mill = 310101001, SwingTree = 310102001, Present = 510001001;
+    static readonly Coord a = new(3, 3), b = new(4, 3), c = new(5, 3), d = new(4, 4);
+
+    readonly HeadlessMerge player = new(1);
+
+    MergeData Board => player.MergeData;
+    static MergeSystemCommonLogic Rules => Global.MergeManagerForFakeServer.MergeSystemCommonLogic;
+
+    public MergeRuleTests()
+    {
+        Board.mergeBaseElementDataList.Clear();
+        Board.mergeCoverElementDataList.Clear();
+        foreach (var cell in Board.mergeBoardData.mergeBoardCellDataList) (cell.elementUID, cell.coverElementUID) = (0, 0);
+        Board.spawnerUserDataList = [new() { ID = 1001 }];
+        Put(Mill, new(7, 7));
+    }
+
+    public void Dispose() => player.Dispose();
+
+    MergeBaseElementData Put(int id, Coord coord) => MergeSystemCommonLogic.SetElementOnBoard(Board, id, coord)!;
+    int On(Coord coord) => Board.GetMergeBaseElementData(coord)?.ID ?? 0;
+    List<AAction> Tap(Coord coord) => Rules.DoActions_Touch(player.Record, coord, Common.INVALID_COORD, out _, out _);
+    List<AAction> Drag(Coord from, Coord to) => Rules.DoActions_Drag(player.Record, from, to, out _);
+    static MergeActionType[] Kinds(List<AAction> actions) => [.. actions.Select(static action => action.mergeActionType)];
+
+    void Cover(int id, Coord coord)
+    {
+        var cover = new MergeCoverElementData { UID = Board.GenerateUID(), ID = id, coord = coord };
+        Board.mergeCoverElementDataList.Add(cover);
+        Board.mergeBoardData.GetCellData(coord)!.coverElementUID = cover.UID;
+    }
+
+    // ---- merging and moving
+
+    [Theory]
+    [InlineData(0, 0, MergeActionType.Move)]
+    [InlineData(Dipper, 0, MergeActionType.Merge)]
+    [InlineData(Comb, 0, MergeActionType.Swap)]
+    [InlineData(Mill, 0, MergeActionType.None)]
+    [InlineData(0, 201, MergeActionType.None)]
+    [InlineData(Dipper, 201, MergeActionType.Merge)]
+    [InlineData(Dipper, 202, MergeActionType.None)]
+    [InlineData(Comb, 201, MergeActionType.None)]
+    public void A_dragged_thing_does_what_the_cell_allows(int there, int cover, MergeActionType expected)
+    {
+        Put(Dipper, a);
+        if (there == Mill) Assert.Empty(Drag(a, new(7, 7)));
+        else
+        {
+            if (there != 0) Put(there, b);
+            if (cover != 0) Cover(cover, b);
+            Assert.Equal(expected, Drag(a, b).FirstOrDefault()?.mergeActionType ?? MergeActionType.None);
+        }
+        Assert.Equal(expected == MergeActionType.None, On(a) == Dipper);
+    }
+
+    [Fact]
+    public void A_merge_in_thin_fog_lifts_it_and_thins_what_lies_beside()
+    {
+        Put(Dipper, a);
+        Put(Dipper, b);
+        Cover(201, b);
+        Cover(202, c);
+        Put(Cell, c);
+        Cover(222, d);
+        Tap(a);
+        Assert.Equal((100001005, 0, 201, 221), (On(b), CoverOn(b), CoverOn(c), CoverOn(d)));
+        Assert.True(Board.mergeCollectionData.IsUnlockedElementID(100001005));
+        Assert.True(Board.mergeCollectionData.IsDiscoveredElementID(Cell));
+
+        int CoverOn(Coord coord) => Board.GetMergeCoverElementData(coord)?.ID ?? 0;
+    }
+
+    // ---- building sites
+
+    [Fact]
+    public void A_site_that_has_everything_becomes_its_landmark_and_leaves_a_present()
+    {
+        foreach (var id in (ReadOnlySpan<int>)[Cell, Comb, Cell])
+        {
+            Put(id, a);
+            Assert.Equal([MergeActionType.Consume], Kinds(Tap(a)));
+        }
+        Put(SwingTree, new(6, 8));
+        Put(Comb, a);
+        Assert.Equal([MergeActionType.Consume, MergeActionType.Change, MergeActionType.GenerateOnLockedGoalDie], Kinds(Tap(a)));
+        Assert.Equal((210101001, 210101001, 0), (On(new(7, 7)), On(new(8, 8)), On(a)));
+        Assert.NotNull(Board.GetMergeBaseElementData(Present));
+    }
+
+    [Fact]
+    public void What_only_a_covered_site_wants_can_be_merged()
+    {
+        Cover(202, new(7, 7));
+        Put(Cell, a);
+        Put(Cell, b);
+        Tap(a);
+        Assert.Equal(Comb, On(b));
+    }
+
+    // ---- things that are opened
+
+    [Fact]
+    public void A_thing_that_only_holds_another_leaves_it_in_its_place()
+    {
+        const int Nut = 530001001;
+        DataManager.I.SetTable(Key.MergeElementData, [.. DataManager.I.GetDatas<MergeElementData>(Key.MergeElementData), new() { ID = Nut, randomGenerateElementIDs = [Drop] }, new() { ID = Nut + 1 }]);
+        Put(Nut, a);
+        Put(Nut + 1, b);
+        Tap(a);
+        Assert.Empty(Tap(b));
+        Assert.Equal((Drop, Nut + 1), (On(a), On(b)));
+    }
+
+    // ---- spawners, energy and coins: a refusal costs nothing
+
+    [Fact]
+    public void A_spawner_asks_for_energy_and_a_free_cell_and_rests_after_its_work()
+    {
+        var row = DataManager.I.GetMergeSpawnerData(1001)!;
+        player.Record.AddEnergy_Rewarded(100);
+        for (var i = 0; i < row.spawnCountForCooltimeStart; i++)
+        {
+            Assert.Equal(ProtocolErrorCode.Success, Rules.Spawn(player.Record, 0, player.Now, out var spawned));
+            MergeSystemCommonLogic.SetElementOnBoard(Board, 0, spawned!.coord);
+        }
+        var energy = player.Record.GetEnergy();
+        Assert.Equal(ProtocolErrorCode.EnergyCooltime, Rules.Spawn(player.Record, 0, player.Now, out _));
+        player.Now = player.Now.AddSeconds(row.spawnCooltimeSecond);
+        foreach (var cell in Board.mergeBoardData.mergeBoardCellDataList.FindAll(static cell => cell.IsEmpty)) Cover(202, cell.coord);
+        Assert.Equal(ProtocolErrorCode.FullMergeBoard, Rules.Spawn(player.Record, 0, player.Now, out _));
+        Assert.Equal(energy, player.Record.GetEnergy());
+        player.Record.ConsumeEnergy(energy);
+        Assert.Equal(ProtocolErrorCode.NotEnoughEnergy, Rules.Spawn(player.Record, 0, player.Now, out _));
+    }
+
+    [Fact]
+    public void Only_what_is_offered_for_a_thing_can_be_done_with_it()
+    {
+        var (drop, dipper) = (Put(Drop, a), Put(Dipper, b));
+        Assert.Equal(ProtocolErrorCode.InvalidMergeElementDispose, Dispose(drop, MergeElementDisposeType.Exchange));
+        Assert.Equal(ProtocolErrorCode.InvalidMergeElementDispose, Dispose(Board.GetMergeBaseElementData(Mill)!, MergeElementDisposeType.Discard));
+        Assert.Equal(ProtocolErrorCode.Success, Dispose(drop, MergeElementDisposeType.Discard));
+        Assert.Equal(ProtocolErrorCode.Success, Dispose(dipper, MergeElementDisposeType.Sell));
+        Assert.Equal((0, 0, 1), (On(a), On(b), player.Record.GetCoin()));
+
+        ProtocolErrorCode Dispose(MergeBaseElementData element, MergeElementDisposeType type)
+        {
+            Rules.DoActions_Dispose(player.Record, element.UID, type, out var errorCode, out _);
+            return errorCode;
+        }
+    }
+
+    [Fact]
+    public void Energy_costs_more_with_each_purchase_of_a_day()
+    {
+        var evening = new DateTime(2026, 1, 1, 23, 50, 0, DateTimeKind.Utc);
+        Assert.Equal([40, 80, 200, 40], (int[])[Price(0, 0), Price(1, 0), Price(9, 0), Price(9, 20)]);
+
+        int Price(int count, int minutesLater) => MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(count, evening.Ticks, evening.AddMinutes(minutesLater), out _);
+    }
+
+    // ---- episodes and damage
+
+    [Fact]
+    public void Every_move_is_stored_at_once()
+    {
+        using var world = new RuleWorld().WithPlayer(player.Record);
+        Put(Drop, a);
+        world.Ask<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard, new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = a, releaseCoord = b });
+        Assert.Equal(Drop, LocalSaveManager.I.GetObject<ServerUserData>(NetworkCommon.MakeServerUserDataKey("guest2"))!.mergeData.GetMergeBaseElementData(b)?.ID);
+    }
+
+    [Fact]
+    public void Leaving_the_last_island_pays_nothing()
+    {
+        Put(Present, a);
+        Board.currentEpisodeID = 3;
+        Assert.False(NetworkLogic.StartNextEpisode(player.Record));
+        Assert.Equal((0, Present), (player.Record.GetCoin(), On(a)));
+    }
+
+    [Fact]
+    public void A_damaged_board_is_sound_again_and_keeps_its_things()
+    {
+        var (twice, lost, moved) = (Put(Drop, a), Put(Cell, b), Put(Comb, c));
+        var cells = Board.mergeBoardData;
+        (cells.GetCellData(d)!.elementUID, cells.GetCellData(b)!.elementUID, moved.coord) = (twice.UID, 999, new(1, 3));
+        Board.mergeBaseElementDataList.Add(null!);
+        Board.mergeElementInventoryData.AddMergeElementDataUIDList(12345);
+        NetworkLogic.FixMerge(player.Record);
+        Assert.Equal((Drop, 0, Comb, c), (On(a), On(d), On(c), moved.coord));
+        Assert.Equal(lost, Board.GetMergeBaseElementData(lost.coord));
+        Assert.Equal(0, Board.mergeElementInventoryData.GetFilledSlotCount());
+    }
+}
