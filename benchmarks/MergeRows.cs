@@ -36,13 +36,19 @@ static class MergeRows
             var (from, to) = (new Coord(3, 1), new Coord(4, 1));
             bench.AtMostOnce(name, 1, () =>
             {
-                ProtocolManager.I.Request(ProtocolID.MergeSystem_DragBoard, new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = from, releaseCoord = to },
-                    static response => { if (response is not Protocol_MergeSystem_DragBoard.ResponseParam { actionList.Count: 1 }) throw new InvalidOperationException("The element has not moved."); });
+                ProtocolManager.I.Request(ProtocolID.MergeSystem_DragBoard,
+                    new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = from, releaseCoord = to },
+                    static response => Check(response is Protocol_MergeSystem_DragBoard.ResponseParam { actionList.Count: 1 }));
                 while (ProtocolManager.I.IsRunning) world.Step(1 / 60f);
                 (from, to) = (to, from);
             });
         }
         Directory.Delete(folder, true);
+    }
+
+    static void Check(bool hasMoved)
+    {
+        if (!hasMoved) throw new InvalidOperationException("The element has not moved.");
     }
 
     static double CountMoves()

@@ -12,8 +12,10 @@ sealed class IslandJourney
     const int LongestDays = 200;
 
     static readonly (int Moves, double Won)[] levels =
-        [.. File.ReadLines("docs/difficulty.md").Select(static line => Regex.Match(line, @"^\| \d+ \| (\d+) \| (\d+) %")).Where(static row => row.Success)
-            .Select(static row => (int.Parse(row.Groups[1].Value, CultureInfo.InvariantCulture), int.Parse(row.Groups[2].Value, CultureInfo.InvariantCulture) / 100.0))];
+        [.. File.ReadLines("docs/difficulty.md").Select(static line => Regex.Match(line, @"^\| \d+ \| (\d+) \| (\d+) %"))
+            .Where(static row => row.Success)
+            .Select(static row => (int.Parse(row.Groups[1].Value, CultureInfo.InvariantCulture),
+                int.Parse(row.Groups[2].Value, CultureInfo.InvariantCulture) / 100.0))];
 
     static ConstData Constants => ConstDataManager.I.Data;
 
@@ -27,6 +29,8 @@ sealed class IslandJourney
     public List<double> Days { get; } = [];
     public int FullBoards { get; private set; }
 
+    double DaysFor(int island) => Days.Count <= island ? double.NaN : Days[island] - (island == 0 ? 0 : Days[island - 1]);
+
     /// The tenth, the middle and the last tenth but one of so many players.
     public static void Print(int players, float slips, double minutes, int visits)
     {
@@ -38,7 +42,7 @@ sealed class IslandJourney
         });
         Say("minutes to the first thing built in", static one => one.FirstGoal);
         Say("minutes to the first landmark", static one => one.FirstLandmark);
-        for (var island = 0; island < 3; island++) Say($"days for island {island + 1}", one => one.Days.ElementAtOrDefault(island) - (island == 0 ? 0 : one.Days.ElementAtOrDefault(island - 1)));
+        for (var island = 0; island < 3; island++) Say($"days for island {island + 1}", one => one.DaysFor(island));
         Say("full boards", static one => one.FullBoards);
 
         void Say(string what, Func<IslandJourney, double> of)
@@ -69,9 +73,10 @@ sealed class IslandJourney
         {
             NetworkLogic.RefillEnergy(board.Record, board.Now);
             var landmarks = CountLandmarks(board);
+            if (MainAssetCommon.CheckComplete(board.MergeData) && DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1)?.releaseLevel > level) return;
             var deed = board.Play();
             if (deed == MergeDeed.Nothing) return;
-            var seconds = deed switch { MergeDeed.Spawn => 0.9, MergeDeed.Take => 1.2, MergeDeed.Merge => 1.4, MergeDeed.Feed => 1.5, MergeDeed.Sail => 15, _ => 2 } * (boardSeconds < NewFor ? 2 : 1);
+            var seconds = SecondsFor(deed) * (boardSeconds < NewFor ? 2 : 1);
             boardSeconds += seconds;
             board.Now = board.Now.AddSeconds(seconds);
             if (deed is MergeDeed.Store or MergeDeed.Dispose) FullBoards++;
@@ -81,7 +86,18 @@ sealed class IslandJourney
         }
     }
 
-    static int CountLandmarks(HeadlessMerge board) => board.MergeData.mergeBaseElementDataList.Count(static element => Common.IsMergeElementID_Goal(element.ID));
+    static double SecondsFor(MergeDeed deed) => deed switch
+    {
+        MergeDeed.Spawn => 0.9,
+        MergeDeed.Take => 1.2,
+        MergeDeed.Merge => 1.4,
+        MergeDeed.Feed => 1.5,
+        MergeDeed.Sail => 15,
+        _ => 2,
+    };
+
+    static int CountLandmarks(HeadlessMerge board) =>
+        board.MergeData.mergeBaseElementDataList.Count(static element => Common.IsMergeElementID_Goal(element.ID));
 
     /// Each loss makes the next try a little easier.
     void PlayLevel(HeadlessMerge board)

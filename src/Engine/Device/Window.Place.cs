@@ -27,7 +27,7 @@ public sealed unsafe partial class Window
     /// Else in the middle.
     static WindowPlace FindPlace(WindowPlace? last)
     {
-        if (last is { } known && IsOnScreen(known)) return known;
+        if (last is { } known && FindOnScreen(known) is { } found) return found;
         SDL_Rect free;
         if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free)) free = new() { w = 540, h = 960 };
         var height = (int)Math.Min(free.h * FirstHeight, free.w / FirstShape);
@@ -36,17 +36,19 @@ public sealed unsafe partial class Window
         return new(free.x + (free.w - width) / 2, free.y + (free.h - height) / 2, width, height, state);
     }
 
-    static bool IsOnScreen(WindowPlace place)
+    /// Moved wholly onto the screen where its upper edge can be seized. None when there is no such screen.
+    static WindowPlace? FindOnScreen(WindowPlace place)
     {
         using var displays = SDL_GetDisplays();
-        if (displays is null) return false;
+        if (displays is null) return null;
         var top = new SDL_Rect { x = place.X, y = place.Y, w = place.Width, h = Grip };
         for (var i = 0; i < displays.Count; i++)
         {
             SDL_Rect free, seen;
-            if (SDL_GetDisplayUsableBounds(displays[i], &free) && SDL_GetRectIntersection(&top, &free, &seen) && seen.w >= Grip && seen.h >= Grip / 2) return true;
+            if (SDL_GetDisplayUsableBounds(displays[i], &free) && SDL_GetRectIntersection(&top, &free, &seen) && seen.w >= Grip && seen.h >= Grip / 2)
+                return place.Within(free.x, free.y, free.w, free.h);
         }
-        return false;
+        return null;
     }
 
     /// At its last place, if that is still on a screen.

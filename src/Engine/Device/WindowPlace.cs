@@ -8,7 +8,18 @@ public enum WindowState { Normal, Maximized, FullScreen }
 public readonly record struct WindowPlace(int X, int Y, int Width, int Height, WindowState State = WindowState.Normal)
 {
     /// "540x960", in the middle of the screen. None when the text is no size.
-    public static WindowPlace? ParseSize(string text) => Parse($"{int.MinValue} {int.MinValue} {text.Replace('x', ' ')} {WindowState.Normal}");
+    public static WindowPlace? ParseSize(string text) =>
+        Parse(string.Create(CultureInfo.InvariantCulture, $"{int.MinValue} {int.MinValue} {text.Replace('x', ' ')} {WindowState.Normal}"));
+
+    /// As much of it as fits, moved wholly into the free part of a screen.
+    public WindowPlace Within(int left, int top, int width, int height)
+    {
+        var (fitWidth, fitHeight) = (Math.Min(Width, width), Math.Min(Height, height));
+        return this with
+        {
+            X = Math.Clamp(X, left, left + width - fitWidth), Y = Math.Clamp(Y, top, top + height - fitHeight), Width = fitWidth, Height = fitHeight,
+        };
+    }
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {State}");
 

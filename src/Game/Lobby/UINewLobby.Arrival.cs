@@ -14,7 +14,7 @@ public sealed partial class UINewLobby
         {
             yield return Wait.For(ProcessMilestone());
             yield return Wait.For(ProcessRemainingReward());
-            yield return Wait.For(Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam(), static response => Global.UpdateServerUserInfo(response.serverUserData!)));
+            yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         }
         finally
         {
@@ -25,30 +25,14 @@ public sealed partial class UINewLobby
         }
     }
 
-    /// Runs on only when the answer is there. Errors change nothing.
-    static IEnumerator<Wait> Ask<TResponse>(ProtocolID id, ARequestParam request, Action<TResponse> onSuccess) where TResponse : AResponseParam
-    {
-        var isAnswered = false;
-        ProtocolManager.I.Request<TResponse>(id, request, response =>
-        {
-            isAnswered = true;
-            if (response is { errorCode: ProtocolErrorCode.Success }) onSuccess(response);
-        });
-        while (!isAnswered) yield return Wait.NextFrame;
-    }
-
     /// The coins of the levels since the last visit.
     IEnumerator<Wait> ProcessRemainingReward()
     {
         if (Global.ServerUserInfo is not { } player || player.RemainObtainedCoin <= 0 && player.RemainObtainedEnergy <= 0) yield break;
         var (before, added) = (player.GetCoin(), 0);
         if (CoinItem is { } item) item.IsPaused = true;
-        yield return Wait.For(Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
-            new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(), response =>
-            {
-                added = response.addedCoin;
-                Global.UpdateServerUserInfo(response.serverUserData!);
-            }));
+        yield return ProtocolManager.I.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
+            new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(), response => added = response.addedCoin);
         if (added > 0 && CoinItem is { } coins) yield return Wait.For(FlyCoins(coins, before, added));
     }
 
@@ -75,11 +59,8 @@ public sealed partial class UINewLobby
     {
         var player = Global.ServerUserInfo!;
         if (!MainAssetCommon.HasMilestoneReward(player)) yield break;
-        yield return Wait.For(Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam(), static response =>
-        {
-            Global.UpdateServerUserInfo(response.serverUserData!);
-            PopupManager.I.Push(PopupID.Reward, new UIReward.Param(StringDataManager.I.GetString("milestone_reward.desc", Global.ServerUserInfo!.Level - 1), DataManager.I.GetRewardData(response.rewardID)!), DIMMER_ID);
-        }));
+        yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam(), static response =>
+            PopupManager.I.Push(PopupID.Reward, new UIReward.Param(StringDataManager.I.GetString("milestone_reward.desc", Global.ServerUserInfo!.Level - 1), DataManager.I.GetRewardData(response.rewardID)!), DIMMER_ID));
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 }

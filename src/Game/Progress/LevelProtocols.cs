@@ -25,7 +25,7 @@ public sealed class Protocol_ContinueLevel : AProtocol
         var countID = Math.Clamp(own.continueCount, 0, Common.CONTINUE_COUNT_MAX);
         if (DataManager.I.FindContinueData(countID, 0) is not { } row)
             return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
-        if (record!.GetCoin() < row.needCoin) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
+        if (record!.NotEnoughCoin(row.needCoin)) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
         if (row.needCoin > 0) record.ConsumeCoin(row.needCoin);
         response.consumed = row.needCoin;
         return response;
@@ -124,9 +124,7 @@ public sealed class Protocol_ProcessRemainingMainLevelCategoryReward : AProtocol
     {
         if (record!.remainObtainedCoin <= 0 && record.remainObtainedEnergy <= 0) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var response = new ResponseParam { addedCoin = record.remainObtainedCoin, addedEnergy = record.remainObtainedEnergy, serverUserData = record };
-        if (response.addedCoin > 0) record.AddCoin_Rewarded(response.addedCoin);
-        if (response.addedEnergy > 0) record.AddEnergy_Rewarded(response.addedEnergy);
-        (record.remainObtainedCoin, record.remainObtainedEnergy) = (0, 0);
+        record.CreditRemaining();
         return response;
     }
 }

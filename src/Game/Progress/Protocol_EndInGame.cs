@@ -56,9 +56,9 @@ public sealed partial class Protocol_EndInGame : AProtocol
         record.freeBoosterDataList?.Clear();
 
         var worth = Rate(own, response, record);
+        if (own.success || own.failType == InGameFailType.InvalidFail) CheckConsumeCurrency(own, record, oldLevel);
         if (own.success)
         {
-            CheckConsumeCurrency(own, record, oldLevel);
             record.hotTimeMultiOnObtainedStar = response.rewardRate;
             if (oldLoseStreakCount == 0 && category is Common.LEVELCATEGORYID_MAIN or Common.LEVELCATEGORYID_ALLSTARARENA) record.multiPlayData.firstTryClearCount++;
             ProceedLevel(own, response, record, worth);
@@ -114,7 +114,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         return new(energy * difficulty.rewardRate, trophy, response.addedForestLeagueScore);
     }
 
-    /// A win costs nothing.
+    /// A win costs nothing, nor does a level that had no move left.
     static void CheckConsumeCurrency(RequestParam own, ServerUserData record, int oldLevel)
     {
         if (!own.isConsumed || !NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel)) return;

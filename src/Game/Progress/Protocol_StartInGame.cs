@@ -40,6 +40,7 @@ public sealed class Protocol_StartInGame : AProtocol
         var own = (RequestParam)request;
         var response = new ResponseParam { consumedCurrencyType = own.consumeCurrencyType };
         if (NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level) && !Pay(own, response, record, now)) return response;
+        record.CreditRemaining();
         record.isPlaying = true;
         record.lastPlayedLevelCategoryID = own.levelCategoryID;
 

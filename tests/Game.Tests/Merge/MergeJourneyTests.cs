@@ -37,9 +37,11 @@ public class MergeJourneyTests
         {
             var stands = cells.Values.Where(cell => cell.elementUID == element.UID).Select(static cell => cell.coord).ToHashSet();
             if (mergeData.mergeElementInventoryData.ContainsMergeElementDataUID(element.UID)) Assert.Empty(stands);
-            else Assert.Equal(DataManager.I.GetMergeElementData(element.ID)!.GetCoordOffsetList().Select(offset => element.coord + offset).ToHashSet(), stands);
+            else Assert.Equal(DataManager.I.GetMergeElementData(element.ID)!.GetCoordOffsetList()
+                .Select(offset => element.coord + offset).ToHashSet(), stands);
         }
-        Assert.Equal(mergeData.mergeBaseElementDataList.Select(static element => element.UID).Distinct().Count(), mergeData.mergeBaseElementDataList.Count);
+        Assert.Equal(mergeData.mergeBaseElementDataList.Select(static element => element.UID)
+            .Distinct().Count(), mergeData.mergeBaseElementDataList.Count);
         foreach (var cell in cells.Values) Assert.True(cell.elementUID == 0 || mergeData.GetMergeBaseElementData(cell.elementUID) is not null);
         Assert.True(mergeData.mergeBaseElementDataList.TrueForAll(element => element.UID < mergeData.curUID));
     }

@@ -112,7 +112,9 @@ public sealed class MergeRuleTests : IDisposable
     public void A_thing_that_only_holds_another_leaves_it_in_its_place()
     {
         const int Nut = 530001001;
-        DataManager.I.SetTable(Key.MergeElementData, [.. DataManager.I.GetDatas<MergeElementData>(Key.MergeElementData), new() { ID = Nut, randomGenerateElementIDs = [Drop] }, new() { ID = Nut + 1 }]);
+        DataManager.I.SetTable(Key.MergeElementData,
+            [.. DataManager.I.GetDatas<MergeElementData>(Key.MergeElementData), new() { ID = Nut, randomGenerateElementIDs = [Drop] },
+            new() { ID = Nut + 1 }]);
         Put(Nut, a);
         Put(Nut + 1, b);
         Tap(a);
@@ -165,7 +167,8 @@ public sealed class MergeRuleTests : IDisposable
         var evening = new DateTime(2026, 1, 1, 23, 50, 0, DateTimeKind.Utc);
         Assert.Equal([40, 80, 200, 40], (int[])[Price(0, 0), Price(1, 0), Price(9, 0), Price(9, 20)]);
 
-        int Price(int count, int minutesLater) => MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(count, evening.Ticks, evening.AddMinutes(minutesLater), out _);
+        int Price(int count, int minutesLater) => MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(count, evening.Ticks,
+            evening.AddMinutes(minutesLater), out _);
     }
 
     // ---- episodes and damage
@@ -175,7 +178,8 @@ public sealed class MergeRuleTests : IDisposable
     {
         using var world = new RuleWorld().WithPlayer(player.Record);
         Put(Drop, a);
-        world.Ask<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard, new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = a, releaseCoord = b });
+        world.Ask<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard,
+            new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = a, releaseCoord = b });
         Assert.Equal(Drop, LocalSaveManager.I.GetObject<ServerUserData>(NetworkCommon.MakeServerUserDataKey("guest2"))!.mergeData.GetMergeBaseElementData(b)?.ID);
     }
 

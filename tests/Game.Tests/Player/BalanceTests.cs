@@ -131,20 +131,28 @@ public sealed class BalanceTests : IDisposable
         var end = record.GetTickOfTimeBasedItem(Heart);
         Assert.True(record.IsActivatedTimeBasedItem(Heart, end - 1));
         Assert.False(record.IsActivatedTimeBasedItem(Heart, end));
-        record.lastFureTimeTick = end + 1;
-        world.Now = world.Now.AddSeconds(30);
-        Assert.False(record.IsActivatedTimeBasedItem(Heart, end - 1));
+        record.FollowClock(end + 1);
+        record.FollowClock(world.Now.Ticks);
+        Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
     }
 
     [Fact]
-    public void A_clock_that_lost_more_than_59_seconds_is_a_trick()
+    public void A_clock_that_is_set_back_wins_no_time_and_spoils_nothing_that_is_won_later()
     {
+        record.FollowClock(world.Now.Ticks);
         record.AddTimeBasedItem(Heart, 3600);
-        record.lastFureTimeTick = world.Now.AddSeconds(59).Ticks;
-        Assert.True(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
-        record.lastFureTimeTick++;
-        Assert.True(record.IsAbusingState());
+        var end = record.GetTickOfTimeBasedItem(Heart);
+        record.FollowClock(world.Now.AddSeconds(-59).Ticks);
+        Assert.Equal(end, record.GetTickOfTimeBasedItem(Heart));
+        record.FollowClock(world.Now.Ticks);
+        record.FollowClock(world.Now.AddMinutes(-30).Ticks);
+        Assert.Equal(world.Now.AddMinutes(30).Ticks, record.GetTickOfTimeBasedItem(Heart));
+
+        record.FollowClock(world.Now.AddYears(1).Ticks);
+        record.FollowClock(world.Now.Ticks);
         Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
+        record.AddTimeBasedItem(Heart, 3600);
+        Assert.True(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
     }
 
     // ---- gifts of the customer support

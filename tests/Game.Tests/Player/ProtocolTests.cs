@@ -55,6 +55,28 @@ public class ProtocolTests : IDisposable
     }
 
     [Fact]
+    public void Every_protocol_is_found_by_its_ID()
+    {
+        foreach (var type in typeof(AProtocol).Assembly.GetTypes())
+        {
+            if (!type.IsSubclassOf(typeof(AProtocol)) || type.IsAbstract) continue;
+            Assert.IsType(type, ProtocolManager.I.Find(((AProtocol)Activator.CreateInstance(type)!).ProtocolID));
+        }
+    }
+
+    [Fact]
+    public void Screens_see_the_change_before_they_get_the_answer()
+    {
+        var seen = new List<object>();
+        change.Instantly = true;
+        change.Rule = record => record.level++;
+        ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.ServerUserInfo!.Level), error => seen.Add(error));
+        change.Rule = record => throw new InvalidOperationException();
+        using (new Errors()) ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.ServerUserInfo!.Level), error => seen.Add(error));
+        Assert.Equal([8, ProtocolErrorCode.Fail], seen);
+    }
+
+    [Fact]
     public void Each_request_gets_its_own_answer()
     {
         var answers = "";
@@ -114,7 +136,7 @@ public class ProtocolTests : IDisposable
         protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
         {
             Rule(record!);
-            return new ResponseParam_Empty { canSaveServerUserData = CanSave };
+            return new ResponseParam_Empty { serverUserData = record, canSaveServerUserData = CanSave };
         }
     }
 }

@@ -88,7 +88,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(InGameFailType.None, 16, 5, 1, 0)]
     [InlineData(InGameFailType.NormalFail, 15, 4, 0, 1)]
     [InlineData(InGameFailType.GiveupFail, 15, 4, 0, 1)]
-    [InlineData(InGameFailType.InvalidFail, 15, 4, 0, 0)]
+    [InlineData(InGameFailType.InvalidFail, 15, 5, 0, 0)]
     public void A_victory_gives_the_life_back_and_leads_on(InGameFailType failType, int level, int lives, int wins, int losses)
     {
         Begin();
@@ -211,5 +211,17 @@ public sealed class LevelProtocolTests : IDisposable
         var second = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
         Assert.Equal((30, 0, ProtocolErrorCode.Fail), (first.addedCoin, first.addedEnergy, second.errorCode));
         Assert.Equal(1030, Record.GetCoin());
+    }
+
+    [Fact]
+    public void What_waits_to_be_credited_pays_too_and_is_there_in_the_next_level()
+    {
+        Record.ConsumeCoin(990);
+        Record.remainObtainedCoin = 100;
+        world.Ask<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam());
+        Assert.Equal((10, 0), (Record.GetCoin(), Record.remainObtainedCoin));
+        Record.remainObtainedCoin = 30;
+        Begin();
+        Assert.Equal((40, 0), (Record.GetCoin(), Record.remainObtainedCoin));
     }
 }

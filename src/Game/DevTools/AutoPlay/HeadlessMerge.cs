@@ -151,7 +151,8 @@ public sealed class HeadlessMerge : IDisposable
                 foreach (var group in element.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList.GroupBy(Common.GetMergeElementGroupID))
                     wanted.Add((group.Key, group.Sum(static id => 1 << DataManager.I.GetMergeElementData(id)!.Stage_Cooked)));
             }
-            else if (Common.CanMergeElementID(element.ID) && !isFree && MergeSystemCommonLogic.IsUnderThinCover(MergeData, element)) wanted.Add((RowOf(element).GetElementGroupID(), 4 << RowOf(element).Stage_Cooked));
+            else if (Common.CanMergeElementID(element.ID) && !isFree && MergeSystemCommonLogic.IsUnderThinCover(MergeData, element))
+                wanted.Add((RowOf(element).GetElementGroupID(), 4 << RowOf(element).Stage_Cooked));
         }
         wanted.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
         return wanted;

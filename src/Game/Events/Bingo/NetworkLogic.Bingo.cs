@@ -37,7 +37,7 @@ public static partial class NetworkLogic
     {
         if (refreshMissionType == RefreshMissionType.Paid)
         {
-            if (record.GetCoin() < Constants.bingoRefreshCoinPrice) return null;
+            if (record.NotEnoughCoin(Constants.bingoRefreshCoinPrice)) return null;
             if (Constants.bingoRefreshCoinPrice > 0) record.ConsumeCoin(Constants.bingoRefreshCoinPrice);
         }
         var refreshCount = record.bingoMissionData is { } old && !IsFromEarlierDay(old, utcNow) ? old.refreshCount : 0;

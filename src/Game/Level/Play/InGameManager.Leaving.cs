@@ -3,12 +3,12 @@ namespace Fernwick;
 /// Another try, or out.
 public sealed partial class InGameManager
 {
-    /// Pays once more. A refusal goes to the callback.
-    public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail)
+    /// Pays once more. A refusal goes to the callback. What is in force for a time is judged by when the player was offered the level.
+    public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail, long? offeredTicks = null)
     {
         var info = StartInfo.Clone();
         info.SetIsForTest(StartInfo.IsForTest);
-        info.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
+        info.enterInGameTimeTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
         info.boosterInfos = MainAssetCommon.MakeBoosterInfoList(info.enterInGameTimeTicks);
         info.activatedTimeBasedTypes = MainAssetCommon.ActiveItems(info.enterInGameTimeTicks);
@@ -45,19 +45,5 @@ public sealed partial class InGameManager
         MainAssetCommon.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, (_, _, _, _) => Restart(null, _ => Logic.ShowLevelFail()));
         Stop();
         SetState(InGameState.ResultProcess);
-    }
-
-    /// To the fair, or straight into another level.
-    public void ExitInGame(InGameStartInfo? next = null)
-    {
-        if (StartInfo.IsForTest)
-        {
-            PopupManager.I.ShowMsgBox("The out-game cannot be entered in test mode");
-            return;
-        }
-        FlyingGoalManager.Clean();
-        FlyingSkillPointManager.Clean();
-        PopupManager.I.ClearPopups();
-        PageManager.I.Replace(PageID.LoadingOutGame, true, new UILoadingOutGame.Param(next));
     }
 }

@@ -175,7 +175,10 @@ public abstract partial class AInGameLogic
     public void StopInvalidPlay()
     {
         if (_igm.StartInfo.autoPlayMode) return;
+        // All that was paid for it is the player's again, until the level begins anew.
         MainAssetCommon.DeleteUsedBoosterInfo();
+        RecordUnusedPrePlayBoosters([.. _igm.StartInfo.prePlayBoosterInfos ?? []]);
+        _igm.StartInfo.isConsumed = false;
         if (OnNoValidMoves is not null) OnNoValidMoves();
         else _igm.FreeRestart();
     }

@@ -66,7 +66,7 @@ public class UILevelFail : APopup
     {
         var info = _level.StartInfo;
         if (MainAssetCommon.CheckEntry(info.consumeCurrencyType, _prePlayBoosterList.UtcTicks) is var error and not ProtocolErrorCode.Success) OnFailRestart(error);
-        else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart);
+        else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart, _prePlayBoosterList.UtcTicks);
     }
 
     static void OnFailRestart(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode);

@@ -5,7 +5,8 @@ public sealed partial class MergeSystemCommonLogic
 {
     /// Without a board of its own, an episode has the first one's.
     public static MergeLevelData LoadMergeLevelData(int episodeID) =>
-        Resources.Current.Load<MergeLevelData>($"Merge/LevelData/mergeLevelData_{episodeID}") ?? Asset.Get<MergeLevelData>("Merge/LevelData/mergeLevelData_1");
+        Resources.Current.Load<MergeLevelData>($"Merge/LevelData/mergeLevelData_{episodeID}")
+            ?? Asset.Get<MergeLevelData>("Merge/LevelData/mergeLevelData_1");
 
     public MergeData GetNewMergeData(MergeData old, int episodeID)
     {
@@ -15,7 +16,8 @@ public sealed partial class MergeSystemCommonLogic
             (mergeData.spawnerGroupIDs, mergeData.spawnerMaxStages) = ([.. row.spawnerGroupIDs], [.. row.spawnerMaxStages]);
             (mergeData.elementGroupIDs, mergeData.elementMaxStages) = ([.. row.elementGroupIDs], [.. row.elementMaxStages]);
         }
-        foreach (var goal in Tables.GetGoals(episodeID)) mergeData.episodeMergeGoalDataList.Add(new() { lockedGoalElementID = goal.lockedGoalElementID, consumeElementIDs = [.. goal.consumeElementIDs] });
+        foreach (var goal in Tables.GetGoals(episodeID))
+            mergeData.episodeMergeGoalDataList.Add(new() { lockedGoalElementID = goal.lockedGoalElementID, consumeElementIDs = [.. goal.consumeElementIDs] });
         foreach (var _ in old.mergeElementInventoryData.mergeElementDataUIDList) mergeData.mergeElementInventoryData.AddSlot();
         mergeData.mergeElementInventoryData.CheckEnoughSlotList();
 
@@ -34,7 +36,8 @@ public sealed partial class MergeSystemCommonLogic
     /// Searches go row by row from the front.
     static void LayOut(MergeData mergeData, List<MergeLevelData_Board.CellData> cells)
     {
-        mergeData.mergeBoardData.mergeBoardCellDataList = [.. cells.OrderBy(static cell => cell.coord.y).ThenBy(static cell => cell.coord.x).Select(static cell => new MergeBoardCellData { coord = cell.coord })];
+        mergeData.mergeBoardData.mergeBoardCellDataList = [.. cells.OrderBy(static cell => cell.coord.y).ThenBy(static cell => cell.coord.x)
+            .Select(static cell => new MergeBoardCellData { coord = cell.coord })];
         foreach (var cell in cells)
         {
             if (cell.coverElementID != 0) SetCoverElementData(mergeData, cell.coverElementID, cell.coord);

@@ -13,10 +13,12 @@ public static partial class NetworkLogic
         if (record.mergeData.currentEpisodeID == 0 && GetLastEpisodeID() > 0) RefreshMerge(record, 1);
         FixMerge(record);
         CheckRefreshEpisodePuzzle(record);
-        if (record.mergeData is { pieceGenerateLockedGoalElementIDList.Count: 0, currentEpisodeID: > 0 }) MergeHost.MergeDataManager.InitPieceGenerateStageList(record.mergeData);
+        if (record.mergeData is { pieceGenerateLockedGoalElementIDList.Count: 0, currentEpisodeID: > 0 })
+            MergeHost.MergeDataManager.InitPieceGenerateStageList(record.mergeData);
     }
 
-    static void RefreshMerge(ServerUserData record, int episodeID) => record.mergeData = MergeHost.MergeSystemCommonLogic.GetNewMergeData(record.mergeData, episodeID);
+    static void RefreshMerge(ServerUserData record, int episodeID) =>
+        record.mergeData = MergeHost.MergeSystemCommonLogic.GetNewMergeData(record.mergeData, episodeID);
 
     /// Pays for what is left over, and completes the puzzle. False when there is no next episode yet.
     public static bool StartNextEpisode(ServerUserData record)

@@ -21,6 +21,7 @@ public sealed class Protocol_GetNewMergeEpisode : AMergeProtocol
     {
         var old = record!.mergeData;
         var mayLeave = MainAssetCommon.CheckComplete(old) || ((RequestParam)request).forceRefresh && !Common.IsRelease();
-        return mayLeave && NetworkLogic.StartNextEpisode(record) ? new ResponseParam { serverUserData = record, oldMergeData = old } : new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        return mayLeave && NetworkLogic.StartNextEpisode(record)
+            ? new ResponseParam { serverUserData = record, oldMergeData = old } : new ResponseParam { errorCode = ProtocolErrorCode.Fail };
     }
 }

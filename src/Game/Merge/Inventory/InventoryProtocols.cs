@@ -20,7 +20,8 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (mergeData, response) = (record!.mergeData, new ResponseParam { serverUserData = record });
-        if (mergeData.GetMergeBaseElementData(((RequestParam)request).coord) is not { } element || DataManager.I.GetMergeElementData(element.ID) is not { } row)
+        if (mergeData.GetMergeBaseElementData(((RequestParam)request).coord) is not { } element
+            || DataManager.I.GetMergeElementData(element.ID) is not { } row)
         {
             response.errorCode = ProtocolErrorCode.Fail;
             return response;
@@ -117,7 +118,8 @@ public sealed class Protocol_MergeSystem_InsertToRewardElementInventory : AMerge
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var ID = ((RequestParam)request).ID;
-        if (Common.IsRelease() || DataManager.I.GetMergeElementData(ID)?.GetCoordOffsetList().Count != 1) return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
+        if (Common.IsRelease() || DataManager.I.GetMergeElementData(ID)?.GetCoordOffsetList().Count != 1)
+            return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
         record!.mergeData.mergeElementRewardInventoryData.AddMergeElementRewardData(ID);
         return new ResponseParam_Empty { serverUserData = record };
     }

@@ -132,7 +132,8 @@ public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
     {
         var (own, mergeData) = ((RequestParam)request, record!.mergeData);
         var before = mergeData.GetMergeBaseElementData(own.coord);
-        if (Common.IsRelease() || mergeData.mergeBoardData.GetCellData(own.coord) is null || !IsSmall(own.elementID) || !IsSmall(before?.ID ?? 0)) return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
+        if (Common.IsRelease() || mergeData.mergeBoardData.GetCellData(own.coord) is null || !IsSmall(own.elementID) || !IsSmall(before?.ID ?? 0))
+            return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
         MergeSystemCommonLogic.SetElementOnBoard(mergeData, own.elementID, own.coord);
         return new ResponseParam_Empty { serverUserData = record };
     }
@@ -154,10 +155,12 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        var cost = MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(record!.purchaseCountOfEnergy, record.lastPurchasedEnergyTimeTicks, now, out var countOfDay);
+        var cost = MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(record!.purchaseCountOfEnergy, record.lastPurchasedEnergyTimeTicks, now,
+            out var countOfDay);
         var response = new ResponseParam { serverUserData = record, coinCost = cost };
         if (record.GetCoin() < cost) response.errorCode = ProtocolErrorCode.NotEnoughGold;
-        else if (record.PayReward(ConstDataManager.I.Data.mergeEnergyShopRewardID) is not { } bundle) response.errorCode = ProtocolErrorCode.NotFoundRewardData;
+        else if (record.PayReward(ConstDataManager.I.Data.mergeEnergyShopRewardID) is not { } bundle)
+            response.errorCode = ProtocolErrorCode.NotFoundRewardData;
         else
         {
             response.addedEnergy = bundle.energy;

@@ -44,16 +44,19 @@ public sealed partial class MergeDataManager
         _pieceGenerateStageList.Clear();
         if (_dataManager.GetEpisodeData(_episodeIDForPieceGenerateStageList) is not { } episode) return;
         var goals = GetGoals(episode.ID);
-        var groups = _seedForPieceGenerateStageList.Select(id => goals.Find(goal => goal.lockedGoalElementID == id)).OfType<EpisodeMergeGoalData>().Select(static goal => goal.GetElementGroupID()).Distinct();
+        var groups = _seedForPieceGenerateStageList.Select(id => goals.Find(goal => goal.lockedGoalElementID == id)).OfType<EpisodeMergeGoalData>()
+            .Select(static goal => goal.GetElementGroupID()).Distinct();
 
         // Nothing comes after the last stage of a group, and whatever leaves something else leaves no piece.
-        var merges = groups.SelectMany(group => _dataManager.GetSortedMergeElementDataList(group, episode.GetElementMaxStage(group)).SkipLast(1)).Where(static row => !row.HasGenerateElement).ToList();
+        var merges = groups.SelectMany(group => _dataManager.GetSortedMergeElementDataList(group, episode.GetElementMaxStage(group)).SkipLast(1))
+            .Where(static row => !row.HasGenerateElement).ToList();
         if (merges.Count == 0) return;
         var step = (float)merges.Count / (episode.puzzleSequence.Length + 1);
         for (var piece = 1; piece <= episode.puzzleSequence.Length; piece++)
         {
             var merge = merges[(int)(step * piece)];
-            if (_pieceGenerateStageList.Count == 0 || _pieceGenerateStageList[^1].ElementGroupID != merge.GetElementGroupID()) _pieceGenerateStageList.Add((merge.GetElementGroupID(), []));
+            if (_pieceGenerateStageList.Count == 0 || _pieceGenerateStageList[^1].ElementGroupID != merge.GetElementGroupID())
+                _pieceGenerateStageList.Add((merge.GetElementGroupID(), []));
             _pieceGenerateStageList[^1].Stages.Add(merge.Stage_Cooked);
         }
     }

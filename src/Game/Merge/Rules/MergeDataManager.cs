@@ -11,7 +11,8 @@ public sealed partial class MergeDataManager
     public MergeDataManager(DataManager dataManager)
     {
         _dataManager = dataManager;
-        foreach (var group in dataManager.GetDatas<MergeElementData>(DataManager.Key.MergeElementData).Where(static row => Common.CanMergeElementID(row.ID)).GroupBy(static row => row.GetElementGroupID()))
+        foreach (var group in dataManager.GetDatas<MergeElementData>(DataManager.Key.MergeElementData)
+            .Where(static row => Common.CanMergeElementID(row.ID)).GroupBy(static row => row.GetElementGroupID()))
             _canMergeElementGroupDic.Add(group.Key, [.. group.OrderBy(static row => row.ID)]);
         foreach (var group in dataManager.GetDatas<MergeSpawnerData>(DataManager.Key.MergeSpawnerData).GroupBy(static row => row.GetSpawnerGroupID()))
             _spawnerGroupDic.Add(group.Key, [.. group.OrderBy(static row => row.ID)]);
@@ -31,17 +32,20 @@ public sealed partial class MergeDataManager
         Array.Find(_dataManager.GetDatas<EpisodeData>(DataManager.Key.EpisodeData), row => row.spawnerGroupIDs.Length > slotIndex)?.ID ?? 0;
 
     /// How far a spawner may grow in this episode.
-    public int GetSpawnerMaxStage(int episodeID, int spawnerGroupID) => _dataManager.GetEpisodeData(episodeID)?.GetSpawnerMaxStage(spawnerGroupID) ?? 0;
+    public int GetSpawnerMaxStage(int episodeID, int spawnerGroupID) =>
+        _dataManager.GetEpisodeData(episodeID)?.GetSpawnerMaxStage(spawnerGroupID) ?? 0;
 
     /// What a locked goal turns into.
-    public int GetGoalElementID(int lockedGoalElementID) => _dataManager.GetMergeElementData(lockedGoalElementID)?.randomChangeElementIDs.FirstOrDefault() ?? 0;
+    public int GetGoalElementID(int lockedGoalElementID) =>
+        _dataManager.GetMergeElementData(lockedGoalElementID)?.randomChangeElementIDs.FirstOrDefault() ?? 0;
 
     /// The goals that want something of this spawner.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
         var groups = (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
         var goals = GetGoals(episodeID);
-        return [.. groups.SelectMany(group => goals.Where(goal => goal.GetElementGroupID() == group)).Select(goal => GetGoalElementID(goal.lockedGoalElementID)).Where(static id => id != 0).Distinct()];
+        return [.. groups.SelectMany(group => goals.Where(goal => goal.GetElementGroupID() == group))
+            .Select(goal => GetGoalElementID(goal.lockedGoalElementID)).Where(static id => id != 0).Distinct()];
     }
 
     /// The spawner that a goal is built with; 0 when none is.

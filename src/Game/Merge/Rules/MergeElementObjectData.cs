@@ -13,5 +13,6 @@ public sealed class MergeCoverElementObjectData
     List<Coord>? _coordOffsetList;
     public List<Coord> GetCoordOffsetList() => _coordOffsetList ??= [Coord.zero, .. additionalCoordOffsets];
 
-    public static MergeCoverElementObjectData? Find(int id) => Resources.Current.Load<MergeCoverElementObjectData>($"Merge/ObjectData/Cover/mergeCoverElementObjectData_{id}");
+    public static MergeCoverElementObjectData? Find(int id) =>
+        Resources.Current.Load<MergeCoverElementObjectData>($"Merge/ObjectData/Cover/mergeCoverElementObjectData_{id}");
 }

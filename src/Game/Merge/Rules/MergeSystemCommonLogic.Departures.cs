@@ -18,7 +18,8 @@ public sealed partial class MergeSystemCommonLogic
     {
         var mergeData = record.mergeData;
         if (host.LockPieceGenerate || !Tables.CanGeneratePuzzlePiece(mergeData, row) || CountMissingPieces(record) <= 0) return;
-        actions.Add(new Action_GeneratePuzzlePiece { touchCoord = touched.coord, generatedUID = MakeElement(mergeData, PuzzleElementID, touched.coord).UID });
+        actions.Add(new Action_GeneratePuzzlePiece { touchCoord = touched.coord,
+            generatedUID = MakeElement(mergeData, PuzzleElementID, touched.coord).UID });
         mergeData.pieceGenerateRemainCountList[Tables.GetPieceGenerateElementGroupIDIndex(mergeData, row.GetElementGroupID())]--;
     }
 
@@ -47,7 +48,8 @@ public sealed partial class MergeSystemCommonLogic
         var mergeData = record.mergeData;
         if (DataManager.I.GetMergeGoalRewardData(mergeData.currentEpisodeID, site.ID) is not { } row) return;
         if (row.GetRandomGenerateElementID() is not 0 and var elementID && mergeData.mergeBoardData.FindEmptyCellData() is { } cell)
-            actions.Add(new Action_GenerateOnLockedGoalDie { lockedGoalElementID = site.ID, lockedGoalCoord = site.coord, generatedElementUID = MakeElement(mergeData, elementID, cell.coord).UID });
+            actions.Add(new Action_GenerateOnLockedGoalDie { lockedGoalElementID = site.ID, lockedGoalCoord = site.coord,
+                generatedElementUID = MakeElement(mergeData, elementID, cell.coord).UID });
         if (row.GetRandomRewardID() is not 0 and var rewardID && record.PayReward(rewardID) is not null)
             actions.Add(new Action_RewardOnLockedGoalDie { lockedGoalElementID = site.ID, lockedGoalCoord = site.coord, rewardID = rewardID });
     }

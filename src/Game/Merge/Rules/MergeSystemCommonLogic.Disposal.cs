@@ -6,7 +6,8 @@ public sealed partial class MergeSystemCommonLogic
     /// What the player is offered for an element.
     public MergeElementDisposeType GetElementDisposeType(MergeData mergeData, MergeBaseElementData? element, long nowTicks)
     {
-        if (element is null || mergeData.GetMergeCoverElementData(element.coord) is not null || RowOf(element) is not { } row) return MergeElementDisposeType.None;
+        if (element is null || mergeData.GetMergeCoverElementData(element.coord) is not null || RowOf(element) is not { } row)
+            return MergeElementDisposeType.None;
         if (CheckCanExchange(mergeData, element)) return MergeElementDisposeType.Exchange;
         if (row.sellCoinCost > 0) return MergeElementDisposeType.Sell;
         if (row.ableToDiscard) return MergeElementDisposeType.Discard;
@@ -25,7 +26,8 @@ public sealed partial class MergeSystemCommonLogic
         && Array.TrueForAll(row.randomChangeElementIDs, static id => DataManager.I.GetMergeElementData(id) is { cooltimeSecond: > 0 });
 
     /// Nothing when it isn't offered. needCoin: what the player lacks.
-    public List<AAction> DoActions_Dispose(ServerUserData record, uint elementUID, MergeElementDisposeType type, out ProtocolErrorCode errorCode, out int needCoin)
+    public List<AAction> DoActions_Dispose(ServerUserData record, uint elementUID, MergeElementDisposeType type, out ProtocolErrorCode errorCode,
+        out int needCoin)
     {
         var (mergeData, actions, now) = (record.mergeData, new List<AAction>(), GameTimeManager.UtcNow.Ticks);
         (errorCode, needCoin) = (ProtocolErrorCode.InvalidMergeElementDispose, 0);
@@ -33,7 +35,8 @@ public sealed partial class MergeSystemCommonLogic
         if (type == MergeElementDisposeType.SkipCooltime)
         {
             var skip = new Action_SkipCooltime { elementUID = elementUID };
-            skip.errorCode = errorCode = element.IsWaiting(now) ? Pay(record, GetSkipElementUnlockTimeCoinCost(element, now), out skip.coinCost, out needCoin) : ProtocolErrorCode.CooltimeFinished;
+            skip.errorCode = errorCode = element.IsWaiting(now)
+                ? Pay(record, GetSkipElementUnlockTimeCoinCost(element, now), out skip.coinCost, out needCoin) : ProtocolErrorCode.CooltimeFinished;
             if (errorCode == ProtocolErrorCode.Success) element.UnlockTime = now;
             return [skip];
         }
@@ -60,7 +63,8 @@ public sealed partial class MergeSystemCommonLogic
         (errorCode, needCoin) = (ProtocolErrorCode.InvalidMergeElementDispose, 0);
         if (record.mergeData.GetMergeSpawnerUserDataAt(slotIndex) is { } spawner)
         {
-            errorCode = spawner.spawnCooltimeEndTicks < now ? ProtocolErrorCode.CooltimeFinished : Pay(record, GetSkipSpawnerCooltimeCoinCost(spawner, now), out skip.coinCost, out needCoin);
+            errorCode = spawner.spawnCooltimeEndTicks < now
+                ? ProtocolErrorCode.CooltimeFinished : Pay(record, GetSkipSpawnerCooltimeCoinCost(spawner, now), out skip.coinCost, out needCoin);
             if (errorCode == ProtocolErrorCode.Success) (spawner.spawnCooltimeEndTicks, spawner.spawnCountForCooltime) = (now, 0);
         }
         skip.errorCode = errorCode;
@@ -82,16 +86,19 @@ public sealed partial class MergeSystemCommonLogic
         RowOf(element) is { } row ? GetSkipCost(element.UnlockTime - nowTicks, row.cooltimeSecond, row.skipCoinCost) : 0;
 
     public static int GetSkipSpawnerCooltimeCoinCost(MergeSpawnerUserData spawner, long nowTicks) =>
-        DataManager.I.GetMergeSpawnerData(spawner.ID) is { } row ? GetSkipCost(spawner.spawnCooltimeEndTicks - nowTicks, row.spawnCooltimeSecond, row.skipCoinCost) : 0;
+        DataManager.I.GetMergeSpawnerData(spawner.ID) is { } row
+            ? GetSkipCost(spawner.spawnCooltimeEndTicks - nowTicks, row.spawnCooltimeSecond, row.skipCoinCost) : 0;
 
     /// The price for the part of the time that is left, in whole hundreds.
     static int GetSkipCost(long leftTicks, double fullSeconds, int fullCost) =>
-        leftTicks <= 0 || fullSeconds <= 0 ? 0 : (int)MathF.Ceiling((int)(TimeSpan.FromTicks(leftTicks).TotalSeconds / fullSeconds * fullCost) / 100f) * 100;
+        leftTicks <= 0 || fullSeconds <= 0
+            ? 0 : (int)MathF.Ceiling((int)(TimeSpan.FromTicks(leftTicks).TotalSeconds / fullSeconds * fullCost) / 100f) * 100;
 
     /// Each purchase of a day costs more; the count begins anew at the player's midnight.
     public static int GetEnergyPurchaseCoinCost(int purchaseCount, long lastPurchaseTicks, DateTime now, out int countOfDay)
     {
-        countOfDay = lastPurchaseTicks > 0 && NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(lastPurchaseTicks), now) ? 0 : Math.Max(purchaseCount, 0);
+        countOfDay = lastPurchaseTicks > 0 && NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(lastPurchaseTicks), now)
+            ? 0 : Math.Max(purchaseCount, 0);
         var costs = ConstDataManager.I.Data.mergeEnergyShopPurchaseCoinCosts;
         return costs[Math.Min(countOfDay, costs.Length - 1)];
     }

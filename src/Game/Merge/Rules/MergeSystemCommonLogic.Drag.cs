@@ -51,7 +51,8 @@ public sealed partial class MergeSystemCommonLogic
     /// With the one that a hint names, if that is possible. The touched element itself is still there afterwards.
     bool DoAction_Merge(List<AAction> actions, MergeData mergeData, MergeBaseElementData touched, MergeElementData row, Coord mergeTargetCoord)
     {
-        var other = mergeData.GetMergeBaseElementData(mergeTargetCoord) is { } hinted && CanBePair(mergeData, touched, hinted) ? hinted : FindPairElement(mergeData, touched);
+        var other = mergeData.GetMergeBaseElementData(mergeTargetCoord) is { } hinted && CanBePair(mergeData, touched, hinted)
+            ? hinted : FindPairElement(mergeData, touched);
         if (other is null) actions.Add(new Action_Merge { touchCoord = touched.coord, errorCode = ProtocolErrorCode.Fail });
         else DoAction_Merge(actions, mergeData, touched, row, other);
         return other is not null;
@@ -70,7 +71,8 @@ public sealed partial class MergeSystemCommonLogic
 
     static void DoAction_UnlockMergeCover(List<AAction> actions, MergeData mergeData, Coord coord)
     {
-        if (mergeData.GetMergeCoverElementData(coord) is not { } cover || MergeCoverElementObjectData.Find(cover.ID) is not { unlockByType: MergeBoardCellUnlockByType.ByMerged } data) return;
+        if (mergeData.GetMergeCoverElementData(coord) is not { } cover
+            || MergeCoverElementObjectData.Find(cover.ID) is not { unlockByType: MergeBoardCellUnlockByType.ByMerged } data) return;
         OpenCover(mergeData, cover, data);
         var unlock = new Action_UnlockMergeCover();
         actions.Add(unlock);
@@ -86,7 +88,8 @@ public sealed partial class MergeSystemCommonLogic
         if (data.changeElementID != 0) SetCoverElementData(mergeData, data.changeElementID, cover.coord);
         if (mergeData.GetMergeBaseElementData(cover.coord) is not { } element) return;
         if (data.changeElementID == 0) mergeData.mergeCollectionData.AddUnlockedElementID(element.ID);
-        else if (CoverOn(mergeData, cover.coord) is { unlockByType: MergeBoardCellUnlockByType.ByMerged }) mergeData.mergeCollectionData.AddDiscoverElementID(element.ID);
+        else if (CoverOn(mergeData, cover.coord) is { unlockByType: MergeBoardCellUnlockByType.ByMerged })
+            mergeData.mergeCollectionData.AddDiscoverElementID(element.ID);
     }
 
     static void UnlockSideCovers(List<AAction> actions, HashSet<Coord> visited, MergeData mergeData, Coord coord)
@@ -102,10 +105,12 @@ public sealed partial class MergeSystemCommonLogic
         var unlock = new Action_UnlockSideCover();
         actions.Add(unlock);
         var element = mergeData.GetMergeBaseElementData(coord);
-        if (element is not null && RowOf(element) is { } row) foreach (var offset in row.GetCoordOffsetList()) unlock.coordList.Add(element.coord + offset);
+        if (element is not null && RowOf(element) is { } row)
+            foreach (var offset in row.GetCoordOffsetList()) unlock.coordList.Add(element.coord + offset);
         else unlock.coordList.Add(coord);
         foreach (var cell in unlock.coordList)
-            if (mergeData.GetMergeCoverElementData(cell) is { } cover && MergeCoverElementObjectData.Find(cover.ID) is { } data) OpenCover(mergeData, cover, data);
+            if (mergeData.GetMergeCoverElementData(cell) is { } cover && MergeCoverElementObjectData.Find(cover.ID) is { } data)
+                OpenCover(mergeData, cover, data);
         if (element is not null && Common.IsMergeElementID_LockedGoal(element.ID)) return;
         foreach (var cell in unlock.coordList)
             if (mergeData.mergeBoardData.GetCellData(cell) is { coverElementUID: 0 }) UnlockSideCovers(actions, visited, mergeData, cell);

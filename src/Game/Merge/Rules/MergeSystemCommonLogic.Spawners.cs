@@ -58,13 +58,14 @@ public sealed partial class MergeSystemCommonLogic
         var learn = new Action_SpawnerGetExp { spawnerSlotIndex = slot };
         actions.Add(learn);
         spawner.curExp += merged.mergeExp;
-        for (; row is { NextSpawnerID_Cooked: not 0, demandExp: > 0 } && spawner.curExp >= row.demandExp; row = DataManager.I.GetMergeSpawnerData(spawner.ID))
+        while (row is { NextSpawnerID_Cooked: not 0, demandExp: > 0 } && spawner.curExp >= row.demandExp)
         {
             spawner.curExp -= row.demandExp;
             learn.newSpawnerID = spawner.ID = row.NextSpawnerID_Cooked;
             (spawner.spawnCooltimeEndTicks, spawner.spawnCountForCooltime) = (GameTimeManager.UtcNow.Ticks, 0);
             RefreshMergeElementDataSubID(spawner);
             mergeData.mergeCollectionData.AddUnlockedSpawnerID(spawner.ID);
+            row = DataManager.I.GetMergeSpawnerData(spawner.ID);
         }
     }
 }

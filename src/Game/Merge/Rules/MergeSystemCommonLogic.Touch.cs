@@ -3,13 +3,16 @@ namespace Fernwick;
 /// A tapped element goes to the building site that wants it, or merges with its like; a box opens, a reward is taken.
 public sealed partial class MergeSystemCommonLogic
 {
-    public List<AAction> DoActions_Touch(ServerUserData record, Coord coord, Coord mergeTargetCoord, out ProtocolErrorCode errorCode, out bool hasCoverElement)
+    public List<AAction> DoActions_Touch(ServerUserData record, Coord coord, Coord mergeTargetCoord, out ProtocolErrorCode errorCode,
+        out bool hasCoverElement)
     {
         var (mergeData, actions) = (record.mergeData, new List<AAction>());
         (errorCode, hasCoverElement) = (ProtocolErrorCode.Success, mergeData.GetMergeCoverElementData(coord) is not null);
-        if (hasCoverElement || mergeData.GetMergeBaseElementData(coord) is not { } element || RowOf(element) is not { } row || IsGoal(element)) return actions;
+        if (hasCoverElement || mergeData.GetMergeBaseElementData(coord) is not { } element || RowOf(element) is not { } row || IsGoal(element))
+            return actions;
         if (element.IsWaiting(GameTimeManager.UtcNow.Ticks)) errorCode = ProtocolErrorCode.WaitTimer;
-        else if (row is { HasGenerateElement: true, HasChangeElement: true } && mergeData.mergeBoardData.FindEmptyCellData() is null) errorCode = ProtocolErrorCode.FullMergeBoard;
+        else if (row is { HasGenerateElement: true, HasChangeElement: true } && mergeData.mergeBoardData.FindEmptyCellData() is null)
+            errorCode = ProtocolErrorCode.FullMergeBoard;
         if (errorCode != ProtocolErrorCode.Success) return actions;
 
         var site = FindGoalFor(mergeData, Tables.GetGoals(mergeData.currentEpisodeID), element.ID);
@@ -36,7 +39,8 @@ public sealed partial class MergeSystemCommonLogic
     void Feed(List<AAction> actions, ServerUserData record, MergeBaseElementData element, MergeBaseElementData site)
     {
         var mergeData = record.mergeData;
-        var consume = new Action_Consume { touchedCoord = element.coord, goalElementCoord = site.coord, consumedElementID = element.ID, isChange = site.SubtractConsumeElementID(element.ID) };
+        var consume = new Action_Consume { touchedCoord = element.coord, goalElementCoord = site.coord, consumedElementID = element.ID,
+            isChange = site.SubtractConsumeElementID(element.ID) };
         actions.Add(consume);
         RemoveElementData(mergeData, element);
         if (!consume.isChange) return;
@@ -68,7 +72,8 @@ public sealed partial class MergeSystemCommonLogic
         }
         if (row.rewardID != 0)
         {
-            actions.Add(new Action_Reward { touchCoord = element.coord, rewardID = row.rewardID, isSuccess = record.PayReward(row.rewardID) is not null });
+            actions.Add(new Action_Reward { touchCoord = element.coord, rewardID = row.rewardID,
+                isSuccess = record.PayReward(row.rewardID) is not null });
             isUsed = true;
         }
         if (isUsed) RemoveElementData(record.mergeData, element);

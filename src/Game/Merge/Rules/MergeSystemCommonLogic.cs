@@ -31,7 +31,8 @@ public sealed partial class MergeSystemCommonLogic(MergeManagerForFakeServer hos
         foreach (var offset in row.GetCoordOffsetList())
         {
             if (mergeData.mergeBoardData.GetCellData(element.coord + offset) is { } cell) cell.elementUID = element.UID;
-            else Log.Error("Merge", $"The MergeBoardElement cannot be placed completely. episodeID: {mergeData.currentEpisodeID}, coord: {element.coord + offset}, mergeBoardElementID: {element.ID}");
+            else Log.Error("Merge",
+                $"The MergeBoardElement cannot be placed completely. episodeID: {mergeData.currentEpisodeID}, coord: {element.coord + offset}, mergeBoardElementID: {element.ID}");
         }
         if (CoverOn(mergeData, element.coord) is not { } cover) mergeData.mergeCollectionData.AddUnlockedElementID(element.ID);
         else if (cover.unlockByType == MergeBoardCellUnlockByType.ByMerged) mergeData.mergeCollectionData.AddDiscoverElementID(element.ID);
@@ -55,7 +56,8 @@ public sealed partial class MergeSystemCommonLogic(MergeManagerForFakeServer hos
         foreach (var offset in data.GetCoordOffsetList())
         {
             if (mergeData.mergeBoardData.GetCellData(coord + offset) is { } cell) cell.coverElementUID = cover.UID;
-            else Log.Error("Merge", $"The CoverElement cannot be placed completely. episodeID: {mergeData.currentEpisodeID}, coord: {coord + offset}");
+            else Log.Error("Merge",
+                $"The CoverElement cannot be placed completely. episodeID: {mergeData.currentEpisodeID}, coord: {coord + offset}");
         }
         mergeData.mergeCoverElementDataList.Add(cover);
     }
@@ -109,7 +111,8 @@ public sealed partial class MergeSystemCommonLogic(MergeManagerForFakeServer hos
 
     /// It has a next stage, and the episode allows it.
     public bool CanMerge(MergeData mergeData, MergeElementData row) =>
-        row.MergeResultElementID_Cooked != 0 && row.Stage_Cooked < (DataManager.I.GetEpisodeData(mergeData.currentEpisodeID)?.GetElementMaxStage(row.GetElementGroupID()) ?? 0);
+        row.MergeResultElementID_Cooked != 0
+            && row.Stage_Cooked < (DataManager.I.GetEpisodeData(mergeData.currentEpisodeID)?.GetElementMaxStage(row.GetElementGroupID()) ?? 0);
 
     static bool CanBePair(MergeData mergeData, MergeBaseElementData touched, MergeBaseElementData other) =>
         other.ID == touched.ID && other.UID != touched.UID && mergeData.mergeBoardData.GetCellData(other.coord) is { } cell
@@ -141,7 +144,8 @@ public sealed partial class MergeSystemCommonLogic(MergeManagerForFakeServer hos
         foreach (var goal in goals)
         {
             if (!goal.consumeElementIDs.Contains(elementID) || mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not { } site) continue;
-            if (mergeData.GetMergeCoverElementData(site.coord) is not null || site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList is not { } wishes || !wishes.Contains(elementID)) continue;
+            if (mergeData.GetMergeCoverElementData(site.coord) is not null
+                || site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList is not { } wishes || !wishes.Contains(elementID)) continue;
             var rank = (wishes.Count, site.coord.x, site.coord.y);
             if (rank.CompareTo(best) < 0) (found, best) = (site, rank);
         }
@@ -149,5 +153,6 @@ public sealed partial class MergeSystemCommonLogic(MergeManagerForFakeServer hos
     }
 
     /// Whether a building site waits for it.
-    public bool CheckConsumable(MergeData mergeData, int elementID) => FindGoalFor(mergeData, Tables.GetGoals(mergeData.currentEpisodeID), elementID) is not null;
+    public bool CheckConsumable(MergeData mergeData, int elementID) =>
+        FindGoalFor(mergeData, Tables.GetGoals(mergeData.currentEpisodeID), elementID) is not null;
 }

@@ -29,8 +29,10 @@ public static partial class NetworkLogic
     {
         foreach (var (slot, group) in episode.spawnerGroupIDs.Index())
         {
-            if (mergeData.GetMergeSpawnerIndex(group) >= 0 || MergeHost.MergeDataManager.GetSpawnerDataListOf(group)?[0].ID is not { } firstID) continue;
-            if (mergeData.mergeBaseElementDataList.Exists(element => DataManager.I.GetMergeElementData(element.ID) is { obtainSpawnerID: var id } && Common.GetMergeSpawnerGroupID(id) == group)) continue;
+            if (mergeData.GetMergeSpawnerIndex(group) >= 0 || MergeHost.MergeDataManager.GetSpawnerDataListOf(group)?[0].ID is not { } firstID)
+                continue;
+            if (mergeData.mergeBaseElementDataList.Exists(element => DataManager.I.GetMergeElementData(element.ID) is { obtainSpawnerID: var id }
+                && Common.GetMergeSpawnerGroupID(id) == group)) continue;
             mergeData.spawnerUserDataList.Insert(Math.Min(slot, mergeData.spawnerUserDataList.Count), new() { ID = firstID });
         }
     }
@@ -44,8 +46,9 @@ public static partial class NetworkLogic
             if (cell.coverElementUID != 0 && mergeData.GetMergeCoverElementData(cell.coverElementUID) is null) cell.coverElementUID = 0;
             if (cell.elementUID == 0) continue;
             var element = mergeData.GetMergeBaseElementData(cell.elementUID);
-            if (element is not null && (seen.TryAdd(cell.elementUID, cell.coord) || DataManager.I.GetMergeElementData(element.ID)?.GetCoordOffsetList().Count > 1)) continue;
-            Log.Error("Merge", element is null ? $"No beData. UID: {cell.elementUID}, Coord: {cell.coord}" : $"Merge element dup error. Coord1: {seen[cell.elementUID]}, Coord2: {cell.coord}");
+            if (element is null) Log.Error("Merge", $"No beData. UID: {cell.elementUID}, Coord: {cell.coord}");
+            else if (seen.TryAdd(cell.elementUID, cell.coord) || DataManager.I.GetMergeElementData(element.ID)?.GetCoordOffsetList().Count > 1) continue;
+            else Log.Error("Merge", $"Merge element dup error. Coord1: {seen[cell.elementUID]}, Coord2: {cell.coord}");
             cell.elementUID = 0;
         }
     }
@@ -91,6 +94,7 @@ public static partial class NetworkLogic
     {
         var bag = mergeData.mergeElementInventoryData;
         bag.CheckEnoughSlotList();
-        foreach (var UID in bag.mergeElementDataUIDList.ToArray()) if (UID != 0 && mergeData.GetMergeBaseElementData(UID) is null) bag.ResetSlotData(UID);
+        foreach (var UID in bag.mergeElementDataUIDList.ToArray())
+            if (UID != 0 && mergeData.GetMergeBaseElementData(UID) is null) bag.ResetSlotData(UID);
     }
 }

@@ -34,22 +34,22 @@ public abstract partial class AProtocol
     public void Init(ProtocolManager manager) => (ProtocolManager, _dimmerID) = (manager, ProtocolID.ToString());
 
     /// The callback belongs to this request: another one for the same protocol does not take it.
-    public void Request(ARequestParam? request, Action<AResponseParam?>? onResponse)
+    public Wait Request(ARequestParam? request, Action<AResponseParam?>? onResponse)
     {
         if (request is null)
         {
             Log.Error("Protocol", "No RequestParam");
             onResponse?.Invoke(new ResponseParam_Empty { errorCode = ProtocolErrorCode.NoRequestParam });
-            return;
+            return Wait.NextFrame;
         }
         if (UserLocalInfoManager.I?.GetUserInfo() is not { } user)
         {
             onResponse?.Invoke(new ResponseParam_Empty { errorCode = ProtocolErrorCode.NoUserInfo });
-            return;
+            return Wait.NextFrame;
         }
         request.userID = user.ID;
         request.timeTicks = GameTimeManager.UtcNow.Ticks;
-        ProtocolManager.StartRoutine(Process(request, onResponse));
+        return ProtocolManager.StartRoutine(Process(request, onResponse));
     }
 
     IEnumerator<Wait> Process(ARequestParam request, Action<AResponseParam?>? onResponse)
@@ -128,6 +128,7 @@ public abstract partial class AProtocol
     ServerUserData? Take(string key, DateTime now)
     {
         var record = FakeServer.I.LoadServerUserData(key)?.Clone();
+        record?.FollowClock(now.Ticks);
         Refill(record, now);
         return record;
     }

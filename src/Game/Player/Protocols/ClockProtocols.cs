@@ -37,7 +37,12 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var own = (RequestParam)request;
-        if (own.lastPausedTimeTick > 0) UpdateTimeState(record, own.lastPausedTimeTick);
+        if (own.lastPausedTimeTick > 0)
+        {
+            UpdateTimeState(record, own.lastPausedTimeTick);
+            record?.FollowClock(own.lastPausedTimeTick);
+            record?.FollowClock(now.Ticks);
+        }
         if (own.forcedSet && record is not null) record.lastFureTimeTick = own.lastPausedTimeTick;
         return new ResponseParam { serverUserData = record };
     }

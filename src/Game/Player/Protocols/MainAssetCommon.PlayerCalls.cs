@@ -13,18 +13,15 @@ public static partial class MainAssetCommon
             installedVersion = user.installedVersion, installedTime = user.installedTime, checkIsPlaying = checkIsPlaying,
         };
         request.SetUsedBoosters(LoadUsedBoosterInfo());
-        ProtocolManager.I.Request<Protocol_GetServerUserData.ResponseParam>(ProtocolID.GetServerUserData, request, response =>
+        ProtocolManager.I.Ask<Protocol_GetServerUserData.ResponseParam>(ProtocolID.GetServerUserData, request, response =>
         {
-            if (response is { errorCode: ProtocolErrorCode.Success })
-            {
-                var player = new ServerUserInfo();
-                player.SetInfo(response.newServerUserData!);
-                Global.SetServerUserInfo(player);
-                Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
-                NoteNewContents(response);
-            }
-            onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
-        });
+            var player = new ServerUserInfo();
+            player.SetInfo(response.newServerUserData!);
+            Global.SetServerUserInfo(player);
+            Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
+            NoteNewContents(response);
+            onEnd(ProtocolErrorCode.Success);
+        }, onEnd);
     }
 
     /// The lobby presents what was made anew.
@@ -43,22 +40,6 @@ public static partial class MainAssetCommon
     public static void CallProtocol_RestoreTimeFromPausedState(long lastPauseTimeTicks)
     {
         if (Global.ServerUserInfo is null || ProtocolManager.I is null) return;
-        ProtocolManager.I.Request<Protocol_RestoreTimeFromPausedState.ResponseParam>(ProtocolID.RestoreTimeFromPausedState,
-            new Protocol_RestoreTimeFromPausedState.RequestParam { lastPausedTimeTick = lastPauseTimeTicks }, static response =>
-            {
-                if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
-            });
-    }
-
-    /// Boosters for coins. Those that the level has used are settled on the way.
-    public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData?, ProtocolErrorCode> onEnd)
-    {
-        var request = new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id };
-        request.SetUsedBoosters(LoadUsedBoosterInfo());
-        ProtocolManager.I.Request<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, request, response =>
-        {
-            if (response is { errorCode: ProtocolErrorCode.Success }) Global.UpdateServerUserInfo(response.serverUserData!);
-            onEnd(response?.rewardData, response?.errorCode ?? ProtocolErrorCode.Fail);
-        });
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState, new Protocol_RestoreTimeFromPausedState.RequestParam { lastPausedTimeTick = lastPauseTimeTicks });
     }
 }

@@ -24,6 +24,4 @@ public partial class Global
     }
 
     public static TemporaryInfoManager TemporaryInfoManager => World.Current.GetOrMake<TemporaryInfoManager>();
-    public static MultiPlayManager MultiPlayManager => World.Current.GetOrMake<MultiPlayManager>();
-    public static ContentsEventManager ContentsEventManager => World.Current.GetOrMake<ContentsEventManager>();
 }

@@ -31,11 +31,3 @@ public sealed class SaveData
         }
     }
 }
-
-/// A level at rest, and which level it is.
-public sealed class InGameSnapshotSaveData
-{
-    public int fileLevelGroupID;
-    public int fileLevel;
-    public InGameSnapshot inGameSnapshot = new();
-}

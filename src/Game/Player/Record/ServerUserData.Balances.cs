@@ -8,13 +8,20 @@ public sealed partial class ServerUserData
     public int GetTicket() => Stocks.Sum(purchasedUserAssetData.ticket, rewardedUserAssetData.ticket);
     public int GetEnergy() => Stocks.Sum(purchasedUserAssetData.energy, rewardedUserAssetData.energy);
 
+    /// Coins that wait to be credited can be spent.
+    public bool NotEnoughCoin(int price) => Stocks.Sum(GetCoin(), remainObtainedCoin) < price;
     public bool NotEnoughLife(long utcTicks) => !IsActivatedTimeBasedItem(TimeBasedItemType.Heart, utcTicks) && GetLife() < 1;
     public bool NotEnoughTicket(long utcTicks) => !IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, utcTicks) && GetTicket() < 1;
     public bool NotEnoughEnergy(long _) => GetEnergy() < 1;
 
     // ---- spending
 
-    public void ConsumeCoin(int count) => Consume(ref purchasedUserAssetData.coin, ref rewardedUserAssetData.coin, count, "coin");
+    public void ConsumeCoin(int count)
+    {
+        CreditRemaining();
+        Consume(ref purchasedUserAssetData.coin, ref rewardedUserAssetData.coin, count, "coin");
+    }
+
     public void ConsumeStar(int count) => Consume(ref purchasedUserAssetData.star, ref rewardedUserAssetData.star, count, "star");
     public void ConsumeEnergy(int count) => Consume(ref purchasedUserAssetData.energy, ref rewardedUserAssetData.energy, count, "energy", "energy count");
 
@@ -40,6 +47,14 @@ public sealed partial class ServerUserData
     }
 
     // ---- gaining
+
+    /// What won levels have brought waits until a lobby shows it, but never longer than until the next level or the next price.
+    public void CreditRemaining()
+    {
+        if (remainObtainedCoin > 0) AddCoin_Rewarded(remainObtainedCoin);
+        if (remainObtainedEnergy > 0) AddEnergy_Rewarded(remainObtainedEnergy);
+        (remainObtainedCoin, remainObtainedEnergy) = (0, 0);
+    }
 
     public void AddCoin_Purchased(int count) => AddCoin(purchasedUserAssetData, count);
     public void AddCoin_Rewarded(int count) => AddCoin(rewardedUserAssetData, count);

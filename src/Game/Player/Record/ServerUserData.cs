@@ -82,4 +82,7 @@ public sealed partial class ServerUserData
     [FireStoreField(2032)] public CustomRewardData customRewardData = new();
     [FireStoreField(2033)] public string? installedVersion;
     [FireStoreField(2034)] public string? currentVersion;
+
+    /// What the clock showed last, right or wrong.
+    [FireStoreField(2035)] public long lastClockTicks;
 }

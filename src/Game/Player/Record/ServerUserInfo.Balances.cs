@@ -29,7 +29,7 @@ public sealed partial class ServerUserInfo
 
     public bool NotEnoughCurrency(CurrencyType type, int amount) => type switch
     {
-        CurrencyType.Coin => GetCoin() < amount,
+        CurrencyType.Coin => Stocks.Sum(GetCoin(), RemainObtainedCoin) < amount,
         CurrencyType.Star => Star < amount,
         CurrencyType.Life => MainAssetCommon.GetTimeAppliedHeart(this) < amount,
         _ => false,
@@ -47,7 +47,7 @@ public sealed partial class ServerUserInfo
     public bool IsAbusingState() => ServerUserData.IsSetBack(LastFutureTimeTick);
 
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => IsActivatedTimeBasedItem(GetTimeBasedItemInfo(type), utcTicks);
-    public bool IsActivatedTimeBasedItem(TimeBasedItemInfo? item, long utcTicks) => item is not null && ServerUserData.IsInForce(item.tick, utcTicks, LastFutureTimeTick);
+    public bool IsActivatedTimeBasedItem(TimeBasedItemInfo? item, long utcTicks) => item is not null && utcTicks < item.tick;
 
     public TimeBasedItemInfo? GetTimeBasedItemInfo(TimeBasedItemType type)
     {

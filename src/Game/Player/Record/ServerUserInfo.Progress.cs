@@ -41,10 +41,6 @@ public sealed partial class ServerUserInfo
     }
 
     public bool CanShowAdsContents() => IsOpenContents(ContentsOpenType.AdsButtons);
-    public bool IsTier0User() => GetCountryTier() is { canShowInterstitialAds: false };
-    public bool CanShowInterstitialByCountryTierAndLevel() => GetCountryTier() is { canShowInterstitialAds: true } tier && Level >= tier.adsAppearLevel;
-
-    static CountryTierData? GetCountryTier() => DataManager.I.GetCountryTierData(Global.UserInfo?.countryCode ?? "");
 
     public StepUpData? GetStepUpInfo(ContentsOpenType contentsType) => StepUpInfoList.Find(offer => offer.contentsType == contentsType);
 }

@@ -110,7 +110,7 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
     {
         var (balance, refusal) = currency switch
         {
-            CurrencyType.Coin => (record.GetCoin(), ProtocolErrorCode.NotEnoughGold),
+            CurrencyType.Coin => (Stocks.Sum(record.GetCoin(), record.remainObtainedCoin), ProtocolErrorCode.NotEnoughGold),
             CurrencyType.Star => (record.star, ProtocolErrorCode.NotEnoughStar),
             CurrencyType.Life => (record.GetLife(), ProtocolErrorCode.NotEnoughHeart),
             CurrencyType.Ticket => (record.GetTicket(), ProtocolErrorCode.NotEnoughTicket),

@@ -36,15 +36,16 @@ public sealed class UIMiniNonCashShop : APopup
             Shop.OpenForCoins(item.price);
             return;
         }
-        MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(item.ID, (reward, error) =>
+        MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(item.ID, reward =>
         {
-            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price);
-            else if (error != ProtocolErrorCode.Success) PopupManager.I.Push(PopupID.General, new UIGeneral.Param { title = "Notice", description = "Failed. Retry purchase", confirm = "ok", onConfirm = () => Buy(item) });
-            if (reward is null) return;
             _purchased = true;
             World.Sounds.Play("sfx_booster_buy_equip");
             ((Param)GetParam()!).onPurchased?.Invoke(reward);
             Pop();
+        }, error =>
+        {
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price);
+            else PopupManager.I.Push(PopupID.General, new UIGeneral.Param { title = "Notice", description = "Failed. Retry purchase", confirm = "ok", onConfirm = () => Buy(item) });
         });
     }
 

@@ -35,13 +35,13 @@ public sealed class UILivesMore : APopup
     void OnBtnRefill()
     {
         if (Offer is not { } offer) return;
-        ProtocolManager.I.Request<ARefillProtocol.ResponseParam>(ProtocolID.RefillHeart, new ARefillProtocol.RequestParam { refillCount = offer.refillCount }, response =>
+        ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillHeart, new ARefillProtocol.RequestParam { refillCount = offer.refillCount }, _ =>
         {
-            if (response is { errorCode: ProtocolErrorCode.NotEnoughGold }) Shop.OpenForCoins(offer.price);
-            if (response is not { errorCode: ProtocolErrorCode.Success }) return;
-            Global.UpdateServerUserInfo(response.serverUserData!);
             World.Sounds.Play("sfx_common_refill");
             Pop();
+        }, error =>
+        {
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(offer.price);
         });
     }
 }

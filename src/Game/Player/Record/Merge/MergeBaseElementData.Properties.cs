@@ -57,7 +57,8 @@ public sealed partial class MergeBaseElementData
     {
         for (var i = 0; i < specialPropertyList.Count; i++)
         {
-            if (specialPropertyList[i].AsSpan().StartsWith("{\"__type\":\"") && specialPropertyList[i].AsSpan(11).StartsWith(typeof(T).Name)) return i;
+            if (specialPropertyList[i].AsSpan().StartsWith("{\"__type\":\"") && specialPropertyList[i].AsSpan(11).StartsWith(typeof(T).Name))
+                return i;
         }
         return -1;
     }
@@ -71,7 +72,8 @@ public sealed partial class MergeBaseElementData
 
     public bool IsWaiting(long nowTicks) => specialPropertyList.Count > 0 && UnlockTime > nowTicks;
 
-    public bool Wants(int elementID) => specialPropertyList.Count > 0 && GetSpecialProperty<MEP_ConsumeElementID>() is { } wish && wish.consumeElementIDList.Contains(elementID);
+    public bool Wants(int elementID) =>
+        specialPropertyList.Count > 0 && GetSpecialProperty<MEP_ConsumeElementID>() is { } wish && wish.consumeElementIDList.Contains(elementID);
 
     /// Whether it has all that it wanted now.
     public bool SubtractConsumeElementID(int consumeElementID)

@@ -39,9 +39,11 @@ public sealed class MergeData
 
     // ---- spawners: a group has one slot at most
 
-    public MergeSpawnerUserData? GetMergeSpawnerUserDataAt(int index) => index >= 0 && index < spawnerUserDataList.Count ? spawnerUserDataList[index] : null;
+    public MergeSpawnerUserData? GetMergeSpawnerUserDataAt(int index) =>
+        index >= 0 && index < spawnerUserDataList.Count ? spawnerUserDataList[index] : null;
     public int GetMergeSpawnerIndex(int spawnerGroupID) => spawnerUserDataList.FindIndex(spawner => spawner.GroupID == spawnerGroupID);
-    public MergeSpawnerUserData? GetMergeSpawnerUserDataOfGroup(int spawnerGroupID) => GetMergeSpawnerUserDataAt(GetMergeSpawnerIndex(spawnerGroupID));
+    public MergeSpawnerUserData? GetMergeSpawnerUserDataOfGroup(int spawnerGroupID) =>
+        GetMergeSpawnerUserDataAt(GetMergeSpawnerIndex(spawnerGroupID));
 
     // ---- elements: a signed number is the ID of their row, an unsigned one is their own
 
@@ -57,7 +59,8 @@ public sealed class MergeData
         return null;
     }
 
-    public MergeBaseElementData? GetMergeBaseElementData(Coord coord) => mergeBoardData.GetCellData(coord) is { elementUID: not 0 } cell ? GetMergeBaseElementData(cell.elementUID) : null;
+    public MergeBaseElementData? GetMergeBaseElementData(Coord coord) =>
+        mergeBoardData.GetCellData(coord) is { elementUID: not 0 } cell ? GetMergeBaseElementData(cell.elementUID) : null;
 
     public MergeCoverElementData? GetMergeCoverElementData(uint UID)
     {
@@ -65,7 +68,8 @@ public sealed class MergeData
         return null;
     }
 
-    public MergeCoverElementData? GetMergeCoverElementData(Coord coord) => mergeBoardData.GetCellData(coord) is { coverElementUID: not 0 } cell ? GetMergeCoverElementData(cell.coverElementUID) : null;
+    public MergeCoverElementData? GetMergeCoverElementData(Coord coord) =>
+        mergeBoardData.GetCellData(coord) is { coverElementUID: not 0 } cell ? GetMergeCoverElementData(cell.coverElementUID) : null;
 
     /// On the board and in the inventory.
     public int GetMergeBaseElementCount(int ID)

@@ -15,10 +15,10 @@ public abstract class AContentEvent<TMission> where TMission : ServerUserData.Mi
     [FireStoreField(11)] public int ID;
 
     private protected abstract List<TMission> Missions { get; }
-    private protected bool IsFrameDeal => ContentsEventManager.IsFrameDealEvent(GetID());
+    private protected bool IsFrameDeal => DataManager.I.GetContentsEventData(GetID()) is { IsFrameDeal: true };
     private protected TMission? CurrentMission => IsFrameDeal ? null : Missions.ElementAtOrDefault(currentSequence - 1);
 
     public virtual int GetID() => ID;
     public bool IsLastMission() => !IsFrameDeal && Missions.Count > 0 && currentSequence == Missions.Count;
-    public bool IsReadyToStart() => state == ContentEventState.None && (currentSequence == 0 || !ContentsEventManager.IsDecorationEvent(GetID()));
+    public bool IsReadyToStart() => state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsFrameDeal: false });
 }

@@ -28,17 +28,16 @@ public static partial class MainAssetCommon
             consumePrePlayBoosterTypes = [.. boosters.Select(static booster => booster.boosterType)], consumePrePlayBoosterCounts = [.. boosters.Select(static booster => booster.count)],
             timeBasedItemTypes = startInfo.activatedTimeBasedTypes ?? [], autoMode = startInfo.autoPlayMode,
         };
-        ProtocolManager.I.Request<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame, request, response =>
+        ProtocolManager.I.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame, request, response =>
         {
             var info = startInfo.Clone();
-            if (response is { errorCode: ProtocolErrorCode.Success }) Apply(response, info);
-            onEnd(info, response?.errorCode ?? ProtocolErrorCode.Fail);
-        });
+            Apply(response, info);
+            onEnd(info, ProtocolErrorCode.Success);
+        }, error => onEnd(startInfo, error));
     }
 
     static void Apply(Protocol_StartInGame.ResponseParam response, InGameStartInfo info)
     {
-        Global.UpdateServerUserInfo(response.serverUserData!);
         (info.consumeCurrencyType, info.isConsumed) = (response.consumedCurrencyType, response.isConsumed);
         info.prePlayBoosterInfos = response.inGamePrePlayBoosterTypes is not { Length: > 0 } types ? null
             : [.. types.Select((type, i) => new PrePlayBoosterInfo { boosterType = type, count = response.inGamePrePlayBoosterCounts![i] })];
@@ -56,26 +55,20 @@ public static partial class MainAssetCommon
     public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType, Action<int, int, int, List<(uint, int)>?> onEnd)
     {
         var before = Global.ServerUserInfo?.Clone();
-        ProtocolManager.I.Request<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, MakeEndRequest(level, resultID, failType), response =>
+        ProtocolManager.I.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, MakeEndRequest(level, resultID, failType), response =>
         {
-            if (response is not { errorCode: ProtocolErrorCode.Success })
-            {
-                PopupManager.I.ShowMsgConfirm("Sending the result failed.\nTry again?", isYes =>
-                {
-                    if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
-                    else onEnd(0, 0, 1, null);
-                });
-                return;
-            }
             var temporary = Global.TemporaryInfoManager;
             temporary.oldServerUserInfo = before;
             NoteNewContents(response);
-            Global.UpdateServerUserInfo(response.serverUserData!);
             if (resultID == ResultID.Clear)
                 (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
             onEnd(response.addedEnergy, response.addedTrophy, response.difficultyBonusRate, response.missionOriginObtainedInfoList);
-        });
+        }, _ => PopupManager.I.ShowMsgConfirm("Sending the result failed.\nTry again?", isYes =>
+        {
+            if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
+            else onEnd(0, 0, 1, null);
+        }));
     }
 
     static Protocol_EndInGame.RequestParam MakeEndRequest(InGameManager level, ResultID resultID, InGameFailType failType)
@@ -110,9 +103,5 @@ public static partial class MainAssetCommon
     }
 
     public static void CallProtocol_ContinueInGame(int continueCount, Action<ProtocolErrorCode> onEnd) =>
-        ProtocolManager.I.Request<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam { continueCount = continueCount }, response =>
-        {
-            if (response is { errorCode: ProtocolErrorCode.Success }) Global.UpdateServerUserInfo(response.serverUserData!);
-            onEnd(response?.errorCode ?? ProtocolErrorCode.Fail);
-        });
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam { continueCount = continueCount }, _ => onEnd(ProtocolErrorCode.Success), onEnd);
 }

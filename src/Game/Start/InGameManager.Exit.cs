@@ -1,0 +1,18 @@
+namespace Fernwick;
+
+public sealed partial class InGameManager
+{
+    /// To the fair, or straight into another level.
+    public void ExitInGame(InGameStartInfo? next = null)
+    {
+        if (StartInfo.IsForTest)
+        {
+            PopupManager.I.ShowMsgBox("The out-game cannot be entered in test mode");
+            return;
+        }
+        FlyingGoalManager.Clean();
+        FlyingSkillPointManager.Clean();
+        PopupManager.I.ClearPopups();
+        PageManager.I.Replace(PageID.LoadingOutGame, true, new UILoadingOutGame.Param(next));
+    }
+}
