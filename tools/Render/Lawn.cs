@@ -26,9 +26,10 @@ sealed class Lawn(int episodeID)
         }
         if (IsOpen)
         {
-            var record = Global.ServerUserInfo!.MergeInfo!;
-            record.mergeCoverElementDataList.Clear();
-            foreach (var cell in record.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
+            var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
+            record.mergeData.mergeCoverElementDataList.Clear();
+            foreach (var cell in record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
+            Global.UpdateServerUserInfo(record);
             Global.MergeSystemLocalLogic.RestartMergeSystem();
         }
         for (var passed = 0f; passed <= 1; passed += Frame) world.Step(Frame);

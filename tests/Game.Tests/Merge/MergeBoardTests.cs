@@ -13,8 +13,9 @@ public class MergeBoardTests
             GameApp.Prepare(World);
             var launcher = Template.Get("Scenes/OneMerge").Instantiate(World).Require<MergeSelfLauncher>();
             launcher.EpisodeID = episodeID;
-            while (!launcher.IsReady)
+            for (var i = 0; !launcher.IsReady; i++)
             {
+                Assert.InRange(i, 0, 10_000);
                 World.Step(Frame);
                 Thread.Sleep(1);
             }

@@ -141,7 +141,7 @@ public sealed class MergeBaseElement : AMergeElement
     /// It has just become what it is.
     public Tween PlayTweenUpdateElement()
     {
-        LocalLogic.ShowBurst(Coord);
+        MergeSystemLocalLogic.ShowBurst(Node);
         _body.Scale = new(0.3f);
         return PlayScales((new(1.2f), 0.14f), (Vector2.One, 0.12f));
     }

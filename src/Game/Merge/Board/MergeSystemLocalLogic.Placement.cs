@@ -182,11 +182,8 @@ public sealed partial class MergeSystemLocalLogic
         Common.CanMergeElementID(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
         && DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.GetElementMaxStage(row.GetElementGroupID()) == row.Stage_Cooked;
 
-    /// Sparks over a cell.
-    public void ShowBurst(Coord coord)
-    {
-        if (Board.GetCell(coord) is { } cell) Template.Get("Merge/Misc/Effect/particle_circle_explosion_forBoard").Instantiate(World.Current, cell.Node);
-    }
+    /// Sparks round something that has just come to be.
+    public static void ShowBurst(Node place) => Template.Get("Merge/Misc/Effect/particle_circle_explosion_forBoard").Instantiate(place.World, place);
 
     /// In the middle of its cell, as it was before it was lifted.
     static void PutBack(MergeBaseElement? element)

@@ -9,15 +9,17 @@ public sealed partial class MergeSystemLocalLogic
 
     static void ShowToast(string id) => ToastManager.I?.Show(StringDataManager.I.GetString(id));
 
-    /// The screens see the new record before the answer is read. An error changes nothing.
-    static void Request<TResponse>(ProtocolID id, ARequestParam request, Action<ProtocolErrorCode, TResponse?> onAnswer) where TResponse : AResponseParam =>
-        ProtocolManager.I.Request(id, request, response =>
+    /// Without an answer there was an error, which changes nothing.
+    static void Request<TResponse>(ProtocolID id, ARequestParam request, Action<ProtocolErrorCode, TResponse?> onAnswer) where TResponse : AResponseParam
+    {
+        ProtocolManager.I.Ask<TResponse>(id, request, response => Answer(ProtocolErrorCode.Success, response), errorCode => Answer(errorCode, null));
+
+        void Answer(ProtocolErrorCode errorCode, TResponse? response)
         {
-            var errorCode = response?.errorCode ?? ProtocolErrorCode.Fail;
-            if (errorCode == ProtocolErrorCode.Success && response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
-            onAnswer(errorCode, errorCode == ProtocolErrorCode.Success ? response as TResponse : null);
+            onAnswer(errorCode, response);
             Manager.CompareLater();
-        });
+        }
+    }
 
     // ---- a tap
 
@@ -148,14 +150,16 @@ public sealed partial class MergeSystemLocalLogic
     {
         if (spawnerSlotIndex == -1 && Board.FindMergeBaseElement(elementUID) is null) return;
         var request = new Protocol_MergeSystem_DisposeElement.RequestParam { elementUID = elementUID, spawnerSlotIndex = spawnerSlotIndex, disposeType = disposeType };
-        ProtocolManager.I.Request<Protocol_MergeSystem_DisposeElement.ResponseParam>(ProtocolID.MergeSystem_DisposeElement, request, response =>
+        // A refusal tells what is missing, too.
+        ProtocolManager.I.Request(ProtocolID.MergeSystem_DisposeElement, request, answer =>
         {
-            if (response is { errorCode: ProtocolErrorCode.Success })
+            var response = answer as Protocol_MergeSystem_DisposeElement.ResponseParam;
+            if (response is { errorCode: ProtocolErrorCode.Success, serverUserData: { } record })
             {
-                Global.UpdateServerUserInfo(response.serverUserData!);
+                Global.UpdateServerUserInfo(record);
                 DoActions(response.actionList, MergeInfo);
             }
-            callback?.Invoke(response?.errorCode ?? ProtocolErrorCode.Fail, response?.needCoin ?? 0);
+            callback?.Invoke(answer?.errorCode ?? ProtocolErrorCode.Fail, response?.needCoin ?? 0);
             Manager.CompareLater();
         });
     }

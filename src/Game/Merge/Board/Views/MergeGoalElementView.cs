@@ -53,11 +53,19 @@ public sealed class MergeGoalElementView : MergeElementView
         {
             icon.ShowDelivered(true);
             icon.PlayArrival();
-            LocalLogic.ShowBurst(Coord + icon.Offset);
+            MergeSystemLocalLogic.ShowBurst(icon.Node);
             World.Sounds.Play("sfx_mergeMode_element_landmarkReady");
             ShowStage();
+            Hop();
         }
         consumeCallback?.Invoke();
+    }
+
+    /// It is glad.
+    void Hop()
+    {
+        World.Tweens.Kill(Icon.Node);
+        Icon.Node.Sequence().Append(Icon.Node.ScaleTo(new Vector2(1.08f, 0.92f), 0.07f)).Append(Icon.Node.ScaleTo(new Vector2(0.96f, 1.1f), 0.1f)).Append(Icon.Node.ScaleTo(1, 0.12f));
     }
 
     // ---- the sign to which the hint points
