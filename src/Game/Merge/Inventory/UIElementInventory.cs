@@ -33,14 +33,14 @@ public sealed class UIElementInventory : APopup
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ElementInventoryGuide);
 
     void OnBtnExpandSlot() =>
-        ProtocolManager.I.Request<Protocol_MergeSystem_AddElementInventorySlot.ResponseParam>(ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam(), response =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam(), _ =>
         {
-            if (response is { errorCode: ProtocolErrorCode.NotEnoughGold }) Shop.OpenForCoins(response.coinCost);
-            if (response is not { errorCode: ProtocolErrorCode.Success }) return;
-            Global.UpdateServerUserInfo(response.serverUserData!);
             World.Sounds.Play("sfx_common_get");
             MakeList();
             LocalLogic.ExecuteAction_SetInventoryCountText();
+        }, static errorCode =>
+        {
+            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag));
         });
 }
 
@@ -60,10 +60,8 @@ public sealed class UIElementInventoryUnit : Component
     }
 
     void OnBtnOutFromInventory() =>
-        ProtocolManager.I.Request<Protocol_MergeSystem_OutFromElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromElementInventory, new Protocol_MergeSystem_OutFromElementInventory.RequestParam { slotIndex = Index }, response =>
+        ProtocolManager.I.Ask<Protocol_MergeSystem_OutFromElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromElementInventory, new Protocol_MergeSystem_OutFromElementInventory.RequestParam { slotIndex = Index }, response =>
         {
-            if (response is not { errorCode: ProtocolErrorCode.Success }) return;
-            Global.UpdateServerUserInfo(response.serverUserData!);
             if (response.isFullBoard) ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.1"));
             if (response.UID == 0 || LocalLogic.MergeInfo.GetMergeBaseElementData(response.UID) is not { } element) return;
             LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, element.coord)?.PlayTweenUpdateElement();

@@ -9,12 +9,15 @@ public sealed class UINotEnoughEnergy : APopup
 
     public override PopupID PopupID => PopupID.NotEnoughEnergy;
 
+    static int Price =>
+        MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Global.ServerUserInfo!.PurchaseCountOfEnergy, Global.ServerUserInfo.LastPurchasedEnergyTimeTicks, GameTimeManager.UtcNow, out _);
+
     protected override void OnUISetInfo()
     {
         var player = Global.ServerUserInfo!;
         _levelText.Value = StringDataManager.I.GetString("common.title_level", player.Level);
         _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
-        _costText.SetNumber(MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(player.PurchaseCountOfEnergy, player.LastPurchasedEnergyTimeTicks, GameTimeManager.UtcNow, out _));
+        _costText.SetNumber(Price);
         if (player.MergeInfo?.GetMergeSpawnerUserDataAt(0) is { } spawner) _sleeper.SetSpawner(spawner.ID, true);
         _offer.Restart();
     }
@@ -27,12 +30,12 @@ public sealed class UINotEnoughEnergy : APopup
     }
 
     void OnBtnPurchase() =>
-        ProtocolManager.I.Request<Protocol_MergeSystem_PurchaseEnergy.ResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam(), response =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam(), _ =>
         {
-            if (response is { errorCode: ProtocolErrorCode.NotEnoughGold }) Shop.OpenForCoins(response.coinCost);
-            if (response is not { errorCode: ProtocolErrorCode.Success }) return;
-            Global.UpdateServerUserInfo(response.serverUserData!);
             World.Sounds.Play("sfx_mergeMode_energy_buy");
             Pop();
+        }, static errorCode =>
+        {
+            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price);
         });
 }
