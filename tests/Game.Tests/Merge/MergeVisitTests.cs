@@ -16,6 +16,7 @@ public sealed class MergeVisitTests : IDisposable
         var visitor = new Visitor(folder);
         visitor.EnterTheFair();
         visitor.GoTo(level);
+        visitor.Wait(1);
         return visitor;
     }
 
