@@ -61,13 +61,11 @@ public sealed class UIMergeSpawnerInfo : Component
         if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, slot, unit.ShowUpgrade);
     }
 
-    void OnObtainSpawner(int slot, int spawnerID, Vector2 boardPosition) => GetSpawnerInfoUnitAt(slot)?.ShowObtained(ToScreens(boardPosition));
+    void OnObtainSpawner(int slot, int spawnerID, Vector2 boardPosition) => GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
     void OnEnableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
     void OnDisableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(false);
 
-    /// Where the screens show what the board shows there.
-    static Vector2 ToScreens(Vector2 boardPosition) => UIManager.I.Canvas.Camera!.ToWorld(MergeManager.I.CameraManager.Camera_Merge.ToScreen(boardPosition));
-    static Vector2 ShipPosition => ToScreens(MergeManager.I.Board.ShipPosTransformForSpawnerMove.WorldPosition);
+    static Vector2 ShipPosition => MergeAnimationManager.ToScreens(MergeManager.I.Board.ShipPosTransformForSpawnerMove.WorldPosition);
 
     // ---- the spawners travel with the ship
 
