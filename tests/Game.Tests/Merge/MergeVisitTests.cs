@@ -23,7 +23,7 @@ public sealed class MergeVisitTests : IDisposable
     [Fact]
     public void A_player_goes_to_the_board_lets_things_grow_and_comes_home()
     {
-        using var visitor = VisitAt(6);
+        using var visitor = VisitAt(7);
         visitor.Tap("build");
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true });
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
