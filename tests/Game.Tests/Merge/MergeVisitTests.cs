@@ -23,8 +23,11 @@ public sealed class MergeVisitTests : IDisposable
     [Fact]
     public void A_player_goes_to_the_board_lets_things_grow_and_comes_home()
     {
-        using var visitor = VisitAt(7);
+        using var visitor = VisitAt(6);
+        Assert.Equal(6, Visitor.Player.Level);
         visitor.Tap("build");
+        visitor.Wait(2);
+        Assert.Null(visitor.World.Root.Find<UIMsgModeless>(false)?.Node.Path);
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true });
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
         var (energy, things) = (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count);
@@ -42,6 +45,7 @@ public sealed class MergeVisitTests : IDisposable
     /// Touches the first such thing that lies free.
     static void TapThing(Visitor visitor, Predicate<MergeElementData> isMeant)
     {
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         var cell = MergeManager.I!.Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData: { } row } && isMeant(row))!;
         visitor.Tap(MergeManager.I.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition));
         visitor.Wait(1);
