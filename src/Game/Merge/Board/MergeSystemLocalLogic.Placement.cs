@@ -158,7 +158,12 @@ public sealed partial class MergeSystemLocalLogic
         return true;
     }
 
-    public void UpdateBaseElementTransformUnderCover(Coord coord) => Board.GetCell(coord)?.MergeBaseElement?.MergeElementView?.UpdateTransform();
+    void UpdateBaseElementTransformUnderCover(Coord coord)
+    {
+        if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;
+        element.MergeElementView?.UpdateTransform();
+        element.InitAnimations(MergeInfo);
+    }
 
     // ---- what views and screens share
 
