@@ -173,7 +173,8 @@ public sealed partial class MergeAnimationManager
 
     public void PlayTweenReturnToCell(MergeBaseElement element)
     {
-        if (Board.GetCell(element.Coord) is { } cell) After(element.PlayTweenFlying(cell.Node.WorldPosition), () => MergeSystemLocalLogic.PutBackElementAt(cell.Coord));
+        if (Board.GetCell(element.Coord) is { } cell)
+            After(element.PlayTweenFlying(cell.Node.WorldPosition), () => MergeSystemLocalLogic.PutBackElementAt(cell.Coord));
     }
 
     public void PlayTweenStuck(MergeBaseElement element)

@@ -58,12 +58,14 @@ public sealed class MergeBaseElement : AMergeElement
         UpdateSortingOrder();
     }
 
-    bool IsCovered => LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is { } record && LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is not null;
+    bool IsCovered =>
+        LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is { } record && LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is not null;
 
     /// What can be taken draws the eye.
     void Breathe()
     {
-        if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 }) && ID != LocalLogic.Constants.mergePuzzleElementID) return;
+        if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 }) && ID != LocalLogic.Constants.mergePuzzleElementID)
+            return;
         World.Tweens.Kill(_body);
         _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
     }
@@ -78,8 +80,10 @@ public sealed class MergeBaseElement : AMergeElement
     /// A box that waits for nothing sparkles.
     public void CheckRewardBoxCanGenerate()
     {
-        if (!Common.IsMergeElementID_RewardBox(ID) || MergeSystemCommonLogic.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null) return;
-        if (IsCovered || LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is not { } record || record.IsWaiting(GameTimeManager.UtcNow.Ticks)) return;
+        if (!Common.IsMergeElementID_RewardBox(ID) || MergeSystemCommonLogic.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null)
+            return;
+        if (IsCovered || LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is not { } record || record.IsWaiting(GameTimeManager.UtcNow.Ticks))
+            return;
         _particleRewardBoxCanGenerate = Template.Get("Merge/Misc/Effect/prticle_twinkle_rase_forBoard").Instantiate(World, Node);
     }
 

@@ -74,7 +74,8 @@ public sealed partial class MergeSystemLocalLogic
 
     public bool RemoveMergeBaseElementFromBoard(MergeBaseElement element)
     {
-        foreach (var offset in element.GetCoordOffsetList()) if (Board.GetCell(element.Coord + offset) is { } cell && cell.MergeBaseElement == element) cell.MergeBaseElement = null;
+        foreach (var offset in element.GetCoordOffsetList())
+            if (Board.GetCell(element.Coord + offset) is { } cell && cell.MergeBaseElement == element) cell.MergeBaseElement = null;
         return true;
     }
 
