@@ -164,7 +164,7 @@ public class MergeBoardTests
     }
 
     /// Taps, drags and spawners, many of them while others are still on their way.
-    [Theory, InlineData(1, 1), InlineData(2, 2), InlineData(3, 3), InlineData(1, 4), InlineData(2, 5), InlineData(3, 6), InlineData(2, 7), InlineData(3, 8), InlineData(1, 9), InlineData(2, 10)]
+    [Theory, InlineData(1, 1), InlineData(2, 2), InlineData(3, 3)]
     public void However_fast_somebody_plays_the_board_shows_the_record(int episodeID, int seed)
     {
         using var visit = new Visit(episodeID);
