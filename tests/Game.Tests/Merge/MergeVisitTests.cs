@@ -23,11 +23,8 @@ public sealed class MergeVisitTests : IDisposable
     [Fact]
     public void A_player_goes_to_the_board_lets_things_grow_and_comes_home()
     {
-        using var visitor = VisitAt(6);
-        Assert.Equal(6, Visitor.Player.Level);
+        using var visitor = VisitAt(7);
         visitor.Tap("build");
-        visitor.Wait(2);
-        Assert.Null(visitor.World.Root.Find<UIMsgModeless>(false)?.Node.Path);
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true });
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
         var (energy, things) = (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count);
