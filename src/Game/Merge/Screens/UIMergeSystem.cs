@@ -111,7 +111,7 @@ public sealed partial class UIMergeSystem : Component
         else UIGeneral.Show("coming_soon.popuptitle", "episode_roadmap.page.main.0.0.desc.4", "common.button_ok");
     }
 
-    void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
+    void OnBtnOpenAlbumPopup() => ToastManager.I.Show(StringDataManager.I.GetString("common.coming_soon_exclamation"));
     void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
     void OnBtnElementMergeGuideBook() => PopupManager.I.Push(PopupID.MergeCollection);
     void OnBtnOutFromRewardInventory() => LocalLogic.OutFromRewardInventory(null);
