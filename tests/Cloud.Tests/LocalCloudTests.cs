@@ -29,7 +29,7 @@ public sealed class LocalCloudTests : IDisposable
     [InlineData(119, 400)]
     [InlineData(100, 0)]
     [InlineData(121, 30)]
-    public async Task ALeagueFindsItsNineRivals(int level, int days)
+    public async Task A_league_finds_its_nine_rivals(int level, int days)
     {
         var seenIn = LastHundredMinutes;
         var rivals = await cloud.FindPlayers(new(MeSince(days), level, 9, 9, 9) { SeenIn = seenIn });
@@ -44,7 +44,7 @@ public sealed class LocalCloudTests : IDisposable
     }
 
     [Fact]
-    public async Task AnArenaFindsOnlyWhoHasWonInIt()
+    public async Task An_arena_finds_only_who_has_won_in_it()
     {
         var arena = Villager.ArenaAt(now).Ticks;
         var rivals = await cloud.FindPlayers(new(MeSince(9), 50, 7, 7, 14) { Cycle = arena });
@@ -54,7 +54,7 @@ public sealed class LocalCloudTests : IDisposable
 
     /// Also beyond the sixty days, since contests may still show them.
     [Fact]
-    public async Task RivalsOnlyEverGetFurther()
+    public async Task Rivals_only_ever_get_further()
     {
         var ids = (await cloud.FindPlayers(new(MeSince(5), 30, 20, 20, 40))).ConvertAll(rival => (string)rival["999"]!);
         var before = await cloud.Read("league", ids);
@@ -74,7 +74,7 @@ public sealed class LocalCloudTests : IDisposable
     }
 
     [Fact]
-    public async Task TheBestHundredHoldThePlayerAtTheRightPlace()
+    public async Task The_best_hundred_hold_the_player_at_the_right_place()
     {
         await cloud.Write("league", "me_1", new() { ["999"] = "me_1", ["3"] = LastLevel + 1, ["12"] = 26 });
         var best = (List<object?>)(await cloud.Read("global_ranking", ["top_one_hundred_world_users"]))[0]["users"]!;
@@ -84,7 +84,7 @@ public sealed class LocalCloudTests : IDisposable
     }
 
     [Fact]
-    public async Task AMergeKeepsWhatItDoesNotName()
+    public async Task A_merge_keeps_what_it_does_not_name()
     {
         await cloud.Write("users", "a", new() { ["1"] = 7, ["2"] = new Fields { ["1"] = "kept", ["2"] = 1 } });
         await cloud.Write("users", "a", new() { ["2"] = new Fields { ["2"] = 2 } }, merge: true);
@@ -97,7 +97,7 @@ public sealed class LocalCloudTests : IDisposable
     }
 
     [Fact]
-    public async Task SentFilesStayInTheirFolderAndTheOldestGo()
+    public async Task Sent_files_stay_in_their_folder_and_the_oldest_go()
     {
         for (var i = 0; i < 3; i++)
         {
