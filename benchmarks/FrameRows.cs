@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Fernwick;
 using SkiaSharp;
 
 /// How long a frame takes from its first step to its last pixel, beside the pixels alone.
@@ -10,10 +11,16 @@ static class FrameRows
     public static void Run(Bench bench)
     {
         const string Fair = "fair at rest: a frame", Level = "level in play: a frame";
-        if (!bench.Wants(Fair) && !bench.Wants(Level)) return;
+        const string Lawn = "merge board at rest: a frame", Merging = "merge board while merging: a frame";
+        if (!bench.Wants(Fair) && !bench.Wants(Level) && !bench.Wants(Lawn) && !bench.Wants(Merging)) return;
         using var game = new FilmedGame();
         game.GoToFair(FullLevel);
         game.Measure(bench, Fair, () => game.Wait(10));
+        MergeManager.I.CameraManager.SetCameraSizeWithoutTween(true);
+        game.Wait(2);
+        game.Measure(bench, Lawn, () => game.Wait(10));
+        game.Measure(bench, Merging, () => game.Merge(40));
+        MergeManager.I.CameraManager.SetCameraSizeWithoutTween(false);
         game.GoToLevel();
         game.Measure(bench, Level, () => game.Play(60));
     }

@@ -77,6 +77,22 @@ class OpenGame : IDisposable
         }
     }
 
+    /// Drops of honey come to two cells and become one, over and over.
+    public void Merge(int times)
+    {
+        const int Drop = 100001001;
+        var key = NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID);
+        for (var i = 0; i < times; i++)
+        {
+            var record = FakeServer.I.LoadServerUserData(key)!;
+            foreach (var cell in (ReadOnlySpan<Coord>)[new(3, 2), new(3, 3)]) MergeSystemCommonLogic.SetElementOnBoard(record.mergeData, Drop, cell);
+            Global.UpdateServerUserInfo(record);
+            Global.MergeSystemLocalLogic.ShowRecord();
+            Global.MergeSystemLocalLogic.CheckDrag(new(3, 2), new(3, 3));
+            Wait(0.5f);
+        }
+    }
+
     public virtual void Dispose()
     {
         Global.I?.Quit();

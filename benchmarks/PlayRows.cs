@@ -8,7 +8,8 @@ static class PlayRows
     public static void Run(Bench bench)
     {
         const string Level = "level at rest: memory a frame", Fair = "fair at rest: memory a frame", Collections = "level in play: collections of older memory", Growth = "an hour of play: memory that stays";
-        if (!bench.Wants(Level) && !bench.Wants(Fair) && !bench.Wants(Collections) && !bench.Wants(Growth)) return;
+        const string Lawn = "merge board at rest: memory a frame";
+        if (!bench.Wants(Lawn) && !bench.Wants(Level) && !bench.Wants(Fair) && !bench.Wants(Collections) && !bench.Wants(Growth)) return;
         using var game = new OpenGame();
 
         game.Play(60);
@@ -27,6 +28,9 @@ static class PlayRows
 
         game.GoToFair(30);
         bench.AtMost(Fair, 0, BytesAFrame(game), "B");
+        MergeManager.I.CameraManager.SetCameraSizeWithoutTween(true);
+        MergeManager.I.EnableMergeInputController(true);
+        bench.AtMost(Lawn, 0, BytesAFrame(game), "B");
     }
 
     /// Once everything has come to rest.

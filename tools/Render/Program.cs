@@ -7,10 +7,20 @@ if (args is ["--levels", var levels, var sheet])
     return 0;
 }
 var isBoard = args is ["--board", ..];
+if (args is ["--merge", var episode, var target, .. var more] && int.TryParse(episode, out var episodeID))
+{
+    var tap = Array.Find(more, static word => word.Contains(','))?.Split(',');
+    var lawn = new Lawn(episodeID) { IsOpen = more.Contains("open"), Tap = tap is null ? null : new(int.Parse(tap[0]), int.Parse(tap[1])) };
+    File.WriteAllBytes(target, tap is null ? lawn.Draw(Array.Find(more, static word => word.Contains('x'))?.Split('x') is [var width, var height] ? new(int.Parse(width), int.Parse(height)) : new(1080, 1920), 0, 1) : lawn.Draw(new(540, 960), 0.8f, 16));
+    return 0;
+}
 if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
 {
     Console.Error.WriteLine("""
         Draws a template as the game would show it: Render TEMPLATE OUT.png [options]
+        or the merge board of an episode: Render --merge 1 OUT.png [open] [3,1] [1600x900]
+          open               without its lids
+          3,1                what a tap on this cell sets off
         or a tap on a board:                        Render --board "R R . / G (B) B" OUT.png [options]
         or levels beside their neighbours:          Render --levels 121-140 OUT.png
           --size 1080x1920   pixels of the screen; what is no UI fills it

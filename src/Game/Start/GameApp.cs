@@ -18,6 +18,7 @@ public static class GameApp
     public static void Start(World world)
     {
         Prepare(world);
-        world.Scenes.Load(Common.GetCustomArgDic().ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel" : "First");
+        var arguments = Common.GetCustomArgDic();
+        world.Scenes.Load(arguments.ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel" : arguments.ContainsKey(MergeSelfLauncher.Argument) ? "OneMerge" : "First");
     }
 }

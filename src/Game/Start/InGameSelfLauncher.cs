@@ -41,7 +41,7 @@ public sealed class InGameSelfLauncher : SingletonMonoBehaviour<InGameSelfLaunch
     }
 
     /// Whoever plays on this machine keeps what they have.
-    static void SelectTestUser()
+    internal static void SelectTestUser()
     {
         UserLocalInfoManager.I.AddUserInfo(Common.GUEST_USER_ID, 1, 1, false, false, LanguageID.English);
         AudioManager.Apply(UserLocalInfoManager.I.LoadUserInfoOrAdd(Common.GUEST_USER_ID));

@@ -100,9 +100,9 @@ public class PopupTests : IDisposable
     public void A_screen_without_template_changes_nothing()
     {
         stage.Do("open Shop");
-        Assert.Equal("", stage.Do("push Empty, fade Empty, replace Empty, open SpringDeal, swap SpringDeal, wait"));
+        Assert.Equal("", stage.Do("push LoadingInGame, fade LoadingInGame, replace LoadingInGame, open SpringDeal, swap SpringDeal, wait"));
         Assert.Equal((PageID.Intro, PopupID.Shop), (stage.Pages.GetCurrPageData()!.PageID, Top.PopupID));
-        Assert.Equal("Not found page object. PageID : Empty", stage.Errors[0]);
+        Assert.Equal("Not found page object. PageID : LoadingInGame", stage.Errors[0]);
         Assert.Equal("Not found popup object. PopupID : SpringDeal", stage.Errors[^1]);
         Assert.False(UIManager.IsDimmerEnabled());
     }

@@ -1,29 +1,240 @@
-using System.Numerics;
-
 namespace Fernwick;
 
-/// Elements merge, change, come and go.
+/// Elements merge, change, come and go. Their record says already what they will be.
 public sealed partial class MergeAnimationManager
 {
-    public void PlayTweenMergeFlying(MergeData mergeInfo, MergeBaseElement fromElement, MergeBoardCell targetCell, Action? doActionAfterMergeFlying) => doActionAfterMergeFlying?.Invoke();
-    public void PlayTweenUpdate(MergeBaseElement element) { }
-    public void PlayTweenChange(MergeData mergeInfo, Coord touchCoord) { }
-    public void PlayTweenConsumeChange(MergeData mergeInfo, Coord touchCoord, Coord lockedGoalElementCoord, Action? consumeCallback) => consumeCallback?.Invoke();
-    public void PlayTweenConsumeFlying(MergeData oldMergeInfo, MergeBaseElement touchElement, MergeBaseElement lockedGoalElement, Vector2 targetPos, bool isChange, Action? doActionAfterConsume) =>
-        doActionAfterConsume?.Invoke();
-    public void PlayTweenGenerate(MergeData mergeInfo, MergeBaseElementData generated, MergeBoardCell touchCell, MergeBoardCell generatedCell, Action? changeCallback) => changeCallback?.Invoke();
-    public void PlayTweenGenerateFlying(MergeData mergeInfo, MergeBaseElementData generated, Vector2 startPos, Vector2 targetPos, Action? onEnd) => onEnd?.Invoke();
-    public void PlayTweenConditionClear(MergeData mergeInfo, MergeBaseElement element, bool isTimerStart, Action? onEnd) => onEnd?.Invoke();
-    public void PlayTweenExchange(MergeData mergeInfo, MergeBaseElement element) { }
-    public void PlayTweenDiscard(MergeBaseElement element) { }
-    public void PlayElementSell(MergeBaseElement element) { }
-    public void PlayTweenStuck(MergeBaseElement element) { }
-    public void PlayTweenStuck(MergeCoverElement coverElement) { }
-    public void PlayInitialAnimCoverElementView(MergeCoverElement coverElement) { }
-    public void PlayTweenSpawn(MergeBaseElement element, MergeBoardCell targetCell, Vector2 spawnerWorldPos) { }
-    public void PlayTweenSwapFlying(MergeBaseElement touchElement, MergeBaseElement releaseElement, Action? onEnd) => onEnd?.Invoke();
-    public void PlayTweenReturnToCell(MergeBaseElement element) { }
-    public void PlayTweenExpFlying(Node slotTransform, Vector2 startPos, int spawnerSlotIndex, Action? callback) => callback?.Invoke();
-    public void PlayTweenUnlockMergeCover(MergeData mergeInfo, Coord coord, Action? callback) => callback?.Invoke();
-    public void PlayTweenUnlockSideCover(MergeData mergeInfo, Coord coord, Action? recommendCallback) => recommendCallback?.Invoke();
+    /// Flies in front of all others, and stands on no cell.
+    static Tween LetFly(MergeBaseElement element, Vector2 target, float seconds)
+    {
+        LocalLogic.RemoveMergeBaseElementFromBoard(element);
+        element.ChangeSortingLayer(Common.SORTINGLAYER_BEACTION);
+        return element.PlayTweenFlying(target, seconds);
+    }
+
+    // ---- two become one
+
+    public void PlayTweenMergeFlying(MergeData mergeInfo, MergeBaseElement fromElement, MergeBoardCell targetCell, Action? doActionAfterMergeFlying) =>
+        After(LetFly(fromElement, targetCell.Node.WorldPosition, 0.12f), () =>
+        {
+            fromElement.Destroy();
+            // A lid opens first.
+            if (targetCell.MergeCoverElement is null) ShowMerged(mergeInfo, targetCell.Coord);
+            doActionAfterMergeFlying?.Invoke();
+        });
+
+    void ShowMerged(MergeData mergeInfo, Coord coord)
+    {
+        World.Sounds.Play("sfx_mergeMode_element_merge");
+        if (LocalLogic.UpdateBaseElement(mergeInfo, coord) is { } merged) PlayTweenUpdate(merged);
+    }
+
+    public void PlayTweenUpdate(MergeBaseElement element) => After(element.PlayTweenUpdateElement());
+
+    // ---- one becomes another
+
+    public void PlayTweenChange(MergeData mergeInfo, Coord touchCoord)
+    {
+        if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
+        World.Sounds.Play(Common.IsMergeElementID_RewardBox(element.ID) ? "sfx_mergeMode_reward_get" : "sfx_mergeMode_reward_swap");
+        After(element.PlayTweenRemove(), () =>
+        {
+            if (LocalLogic.UpdateBaseElement(mergeInfo, touchCoord) is { } changed) PlayTweenUpdate(changed);
+        });
+    }
+
+    public void PlayTweenExchange(MergeData mergeInfo, MergeBaseElement element) => PlayTweenChange(mergeInfo, element.Coord);
+
+    public void PlayTweenConditionClear(MergeData mergeInfo, MergeBaseElement element, bool isTimerStart, Action? onEnd) => After(element.PlayTweenConditionClear(), () =>
+    {
+        if (isTimerStart) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
+        LocalLogic.UpdateBaseElement(mergeInfo, element.Coord);
+        onEnd?.Invoke();
+    });
+
+    // ---- building sites
+
+    public void PlayTweenConsumeFlying(MergeData oldMergeInfo, MergeBaseElement touchElement, MergeBaseElement lockedGoalElement, Vector2 targetPos, bool isChange, Action? doActionAfterConsume)
+    {
+        var (coord, goalCoord) = (touchElement.Coord, lockedGoalElement.Coord);
+        if (isChange) NoteFinishedGoal(oldMergeInfo, lockedGoalElement.ID);
+        After(LetFly(touchElement, targetPos, 0.26f), () =>
+        {
+            touchElement.Destroy();
+            if (isChange) Continue();
+            else LocalLogic.ActiveLockedGoalElementNextSubView(oldMergeInfo, goalCoord, Continue);
+
+            void Continue()
+            {
+                Board.CheckEnableAllTweenExchange(oldMergeInfo);
+                if (!isChange) LocalLogic.UpdateRecommendLandmarkIcon();
+                doActionAfterConsume?.Invoke();
+            }
+        });
+        LocalLogic.RecommendConsume(coord, goalCoord);
+    }
+
+    /// The bar of spawners has a star for each building.
+    static void NoteFinishedGoal(MergeData mergeInfo, int lockedGoalID)
+    {
+        var tables = Global.MergeManagerForFakeServer.MergeDataManager;
+        var goalID = tables.GetGoalElementID(lockedGoalID);
+        var slot = mergeInfo.GetMergeSpawnerIndex(tables.GetSpawnerGroupIDForGoal(mergeInfo.currentEpisodeID, goalID));
+        LocalLogic.SortingLandmarkUnitSiblingOrder?.Invoke(slot, goalID);
+        LocalLogic.EnableLandmarkUnit_DataOnly?.Invoke(slot, goalID, true);
+    }
+
+    public void PlayTweenConsumeChange(MergeData mergeInfo, Coord touchCoord, Coord lockedGoalElementCoord, Action? consumeCallback)
+    {
+        World.Sounds.Play("sfx_mergeMode_element_landmarkComplete");
+        var goal = LocalLogic.UpdateBaseElement(mergeInfo, lockedGoalElementCoord);
+        if (goal?.ID == LocalLogic.Constants.mergeShipElementID)
+        {
+            Board.ActiveShipObject(true);
+            Board.PlayShipAnim_Idle();
+            Board.DestroyShipCell();
+            goal = null;
+        }
+        After(goal?.PlayTweenUpdateElement() ?? default, () => consumeCallback?.Invoke());
+    }
+
+    // ---- new ones
+
+    public void PlayTweenGenerate(MergeData mergeInfo, MergeBaseElementData generated, MergeBoardCell touchCell, MergeBoardCell generatedCell, Action? changeCallback) =>
+        After(touchCell.MergeBaseElement?.PlayTweenGenerate() ?? default, () =>
+        {
+            PlayTweenGenerateFlying(mergeInfo, generated, touchCell.Node.WorldPosition, generatedCell.Node.WorldPosition, null);
+            changeCallback?.Invoke();
+        });
+
+    public void PlayTweenGenerateFlying(MergeData mergeInfo, MergeBaseElementData generated, Vector2 startPos, Vector2 targetPos, Action? onEnd)
+    {
+        if (LocalLogic.CreateMergeBaseElementToTargetPos(mergeInfo, generated, startPos) is not { } element)
+        {
+            onEnd?.Invoke();
+            return;
+        }
+        element.ChangeSortingLayer(Common.SORTINGLAYER_BEACTION);
+        After(element.PlayTweenFlying(targetPos, 0.24f), () =>
+        {
+            World.Sounds.Play("sfx_mergeMode_reward_get");
+            Land(element, generated.coord);
+            After(element.PlayTweenSpawn(), () => onEnd?.Invoke());
+        });
+    }
+
+    static void Land(MergeBaseElement element, Coord coord)
+    {
+        LocalLogic.SetMergeBaseElementToBoard(coord, element);
+        element.Node.ResetLocal();
+        element.ChangeSortingLayer(Common.SORTINGLAYER_BE);
+    }
+
+    /// From the button of its spawner, over the screens.
+    public void PlayTweenSpawn(MergeBaseElement element, MergeBoardCell targetCell, Vector2 spawnerWorldPos)
+    {
+        World.Sounds.Play("sfx_mergeMode_spawner_spawnElement");
+        element.Node.WorldPosition = spawnerWorldPos;
+        element.View?.ChangeLayer(Common.LAYER_OVERUI);
+        After(LetFly(element, targetCell.Node.WorldPosition, 0.2f), () =>
+        {
+            element.View?.ChangeLayer(Common.LAYER_DEFAULT);
+            Land(element, targetCell.Coord);
+            After(element.PlayTweenSpawn());
+        });
+    }
+
+    // ---- they leave
+
+    public void PlayTweenDiscard(MergeBaseElement element) => Remove(element, "sfx_mergeMode_element_discard");
+    public void PlayElementSell(MergeBaseElement element) => Remove(element, "sfx_mergeMode_element_sell");
+
+    void Remove(MergeBaseElement element, string sound)
+    {
+        LocalLogic.RemoveMergeBaseElementFromBoard(element);
+        World.Sounds.Play(sound);
+        After(element.PlayTweenRemove(), element.Destroy);
+    }
+
+    // ---- they change their places, or can't
+
+    public void PlayTweenSwapFlying(MergeBaseElement touchElement, MergeBaseElement releaseElement, Action? onEnd)
+    {
+        var (touchCell, releaseCell) = (Board.GetCell(touchElement.Coord)!, Board.GetCell(releaseElement.Coord)!);
+        touchElement.PlayTweenFlying(releaseCell.Node.WorldPosition);
+        After(releaseElement.PlayTweenFlying(touchCell.Node.WorldPosition), () =>
+        {
+            touchElement.Node.SetParent(releaseCell.Node);
+            releaseElement.Node.SetParent(touchCell.Node);
+            touchElement.Node.ResetLocal();
+            releaseElement.Node.ResetLocal();
+            onEnd?.Invoke();
+        });
+    }
+
+    public void PlayTweenReturnToCell(MergeBaseElement element)
+    {
+        if (Board.GetCell(element.Coord) is { } cell) After(element.PlayTweenFlying(cell.Node.WorldPosition), () => MergeSystemLocalLogic.PutBackElementAt(cell.Coord));
+    }
+
+    public void PlayTweenStuck(MergeBaseElement element)
+    {
+        World.Sounds.Play("sfx_element_click_wrong");
+        After(element.PlayTweenStuck());
+    }
+
+    public void PlayTweenStuck(MergeCoverElement coverElement)
+    {
+        World.Sounds.Play("sfx_element_click_wrong");
+        After(coverElement.PlayTweenStuck());
+    }
+
+    // ---- lids
+
+    public void PlayInitialAnimCoverElementView(MergeCoverElement coverElement) => coverElement.PlayAnimCoverElementView();
+
+    /// A merge has opened it.
+    public void PlayTweenUnlockMergeCover(MergeData mergeInfo, Coord coord, Action? callback) => Open(mergeInfo, coord, () =>
+    {
+        ShowMerged(mergeInfo, coord);
+        callback?.Invoke();
+    });
+
+    /// A neighbour has opened: it gets thinner, or is gone.
+    public void PlayTweenUnlockSideCover(MergeData mergeInfo, Coord coord, Action? recommendCallback)
+    {
+        if (mergeInfo.GetMergeCoverElementData(coord) is null)
+        {
+            Open(mergeInfo, coord, () =>
+            {
+                Board.CheckEnableAllTweenExchange(mergeInfo);
+                recommendCallback?.Invoke();
+            });
+        }
+        else After(LocalLogic.UpdateCoverElement(mergeInfo, coord)?.ChangeCloud2ToCloud1() ?? default, () => recommendCallback?.Invoke());
+    }
+
+    /// A large one is opened once, from its own cell.
+    void Open(MergeData mergeInfo, Coord coord, Action next)
+    {
+        var cover = Board.GetCell(coord)?.MergeCoverElement;
+        After(cover is not null && cover.Coord == coord ? cover.PlayAnimCloud1Remove() : default, () =>
+        {
+            if (cover?.Coord == coord) LocalLogic.UpdateCoverElement(mergeInfo, coord);
+            next();
+        });
+    }
+
+    // ---- what a spawner learns
+
+    /// From a merge to the button of the spawner.
+    public void PlayTweenExpFlying(Node slotTransform, Vector2 startPos, int spawnerSlotIndex, Action? callback)
+    {
+        var point = Template.Get("Merge/Misc/Effect/mergeEft_getPoint").Instantiate(World, slotTransform);
+        point.WorldPosition = startPos;
+        After(point.MoveTo(Vector2.Zero, 0.5f).Ease(Ease.InQuad), () =>
+        {
+            point.Destroy();
+            callback?.Invoke();
+        });
+    }
 }

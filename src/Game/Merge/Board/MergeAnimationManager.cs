@@ -3,8 +3,36 @@ namespace Fernwick;
 /// Everything that moves on the merge board. Whoever starts something hears of its end on every path.
 public sealed partial class MergeAnimationManager : Component
 {
-    public bool IsPlayingMergeAnimation() => Global.MergeSystemLocalLogic.IsPlayingConsumeSequence();
+    int _playingCount;
+
+    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergeBoard Board => MergeManager.I.Board;
+
+    public bool IsPlayingMergeAnimation() => _playingCount > 0 || LocalLogic.IsPlayingConsumeSequence();
     public bool IsPlayingClearEpisode() => false;
     public bool IsShowingRewardPrefabIcon() => false;
     public void OnBeforeDisable() { }
+
+    /// What comes after a move. When the board is left meanwhile, it comes at once.
+    void After(Wait move, Action next)
+    {
+        if (Node.IsActive) StartRoutine(Play());
+        else next();
+
+        IEnumerator<Wait> Play()
+        {
+            _playingCount++;
+            try
+            {
+                yield return move;
+            }
+            finally
+            {
+                _playingCount--;
+                next();
+            }
+        }
+    }
+
+    void After(Wait move) => After(move, static () => { });
 }

@@ -1,18 +1,116 @@
 namespace Fernwick;
 
-/// The cells of the merge board, and what stands on them.
+/// The cells of the merge board and what stands on them, the island below, and the ship that lies before it.
 public sealed class MergeBoard : Component
 {
+    /// In the first episode the ship lies on cells of its own, until it is built only they are there.
+    public const int SHIP_COORD_X = 0, SHIP_COORD_Y = 7, SHIP_CELL_Y_OFFSET = 1;
+
     readonly List<MergeBoardCell> _mergeBoardCellList = [];
+    readonly Dictionary<Coord, MergeBoardCell> _cellDictionary = [];
+    readonly Dictionary<Coord, Node> _highlightCellsDictionary = [];
+    readonly Node _islandViewParent = null!, _zeroCoordTransform = null!, _cellListTransform = null!, _shipCellZeroTransform = null!, _shipPosTransformForSpawnerMove = null!;
+    readonly ClipPlayer _shipAnimation = null!;
+    Node? _islandView;
 
-    public IReadOnlyList<MergeBoardCell> Cells => _mergeBoardCellList;
-    public void AddCell(MergeBoardCell cell) => _mergeBoardCellList.Add(cell);
-    public MergeBoardCell? GetCell(Coord coord) => _mergeBoardCellList.Find(cell => cell.Coord == coord);
-}
+    public Node ZeroCoordTransform => _zeroCoordTransform;
+    public Node CellListTransform => _cellListTransform;
+    public Node ShipCellZeroTransform => _shipCellZeroTransform;
 
-public sealed class MergeBoardCell : Component
-{
-    public Coord Coord { get; set; }
-    public MergeBaseElement? MergeBaseElement { get; set; }
-    public MergeCoverElement? MergeCoverElement { get; set; }
+    /// Where spawners leave the island and come to it.
+    public Node ShipPosTransformForSpawnerMove => _shipPosTransformForSpawnerMove;
+
+    // ---- cells, in the order of the record
+
+    public List<MergeBoardCell> Cells => _mergeBoardCellList;
+    public int GetCellCount() => _mergeBoardCellList.Count;
+    public MergeBoardCell? GetCell(Coord coord) => _cellDictionary.GetValueOrDefault(coord);
+
+    public void AddCell(MergeBoardCell cell)
+    {
+        _mergeBoardCellList.Add(cell);
+        _cellDictionary.TryAdd(cell.Coord, cell);
+    }
+
+    public MergeBaseElement? FindMergeBaseElement(uint UID)
+    {
+        foreach (var cell in _mergeBoardCellList) if (cell.MergeBaseElement is { } element && element.UID == UID) return element;
+        return null;
+    }
+
+    public void DestroyAllCell()
+    {
+        ResetMergeBoardCellHighlight();
+        foreach (var cell in _mergeBoardCellList) cell.Destroy();
+        _mergeBoardCellList.Clear();
+        _cellDictionary.Clear();
+    }
+
+    void DestroyCell(MergeBoardCell cell)
+    {
+        cell.Destroy();
+        _mergeBoardCellList.Remove(cell);
+        _cellDictionary.Remove(cell.Coord);
+    }
+
+    /// After something was delivered or uncovered.
+    public void CheckEnableAllTweenExchange(MergeData oldMergeInfo)
+    {
+        foreach (var cell in _mergeBoardCellList) if (cell.MergeBaseElement is { } element && element.Coord == cell.Coord) element.CheckEnableTweenExchange(oldMergeInfo);
+    }
+
+    // ---- the island of the episode
+
+    public void SetIslandView(int episodeID)
+    {
+        _islandView?.Destroy();
+        _islandView = Template.Get(FindView("Merge/Misc/MergeIslandImage/IslandView/Episode_{0}", episodeID)).Instantiate(World, _islandViewParent);
+    }
+
+    /// The last episode that has one of its own lends it to those after it.
+    internal static string FindView(string path, int episodeID)
+    {
+        while (episodeID > 1 && !Engine.Resources.Current.Exists(string.Format(path, episodeID))) episodeID--;
+        return string.Format(path, episodeID);
+    }
+
+    // ---- the ship
+
+    public void ActiveShipObject(bool isActive) => _shipAnimation.Node.Active = isActive;
+    public void PlayShipAnim_Appear() => _shipAnimation.Play("ani_mergeShip_appear");
+    public void PlayShipAnim_Idle() => _shipAnimation.Play("ani_mergeShip_idle");
+    public void PlayShipAnim_Disappear() => _shipAnimation.Play("ani_mergeShip_disappear");
+    public void StopShipAnim() => _shipAnimation.Stop();
+    public bool IsPlayingShipAnimation() => _shipAnimation.IsPlaying;
+
+    /// It is built, and lies where its cells were.
+    public void DestroyShipCell()
+    {
+        if (_mergeBoardCellList.Find(cell => cell.MergeBaseElement?.ID == Global.MergeSystemLocalLogic.Constants.mergeShipElementID) is not { } ship) return;
+        if (GetCell(new(ship.Coord.x, ship.Coord.y + SHIP_CELL_Y_OFFSET)) is { } above) DestroyCell(above);
+        DestroyCell(ship);
+    }
+
+    // ---- cells that a lesson points at
+
+    public void MergeBoardCellHighlight(Coord coord)
+    {
+        if (GetCell(coord) is { } cell) Highlight(cell);
+    }
+
+    public void AllMergeBoardCellHighlight() => _mergeBoardCellList.ForEach(Highlight);
+
+    void Highlight(MergeBoardCell cell)
+    {
+        if (cell.Coord is { x: SHIP_COORD_X, y: >= SHIP_COORD_Y } || _highlightCellsDictionary.ContainsKey(cell.Coord)) return;
+        var highlight = Template.Get("Tutorial/Prefab/Misc/MergeCellTutorial").Instantiate(World, cell.Node);
+        highlight.SetLayer(Common.LAYER_OVERUI);
+        _highlightCellsDictionary.Add(cell.Coord, highlight);
+    }
+
+    public void ResetMergeBoardCellHighlight()
+    {
+        foreach (var highlight in _highlightCellsDictionary.Values) highlight.Destroy();
+        _highlightCellsDictionary.Clear();
+    }
 }

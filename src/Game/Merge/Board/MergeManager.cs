@@ -1,17 +1,82 @@
 namespace Fernwick;
 
-/// The root of the merge board in the fair.
+/// The root of the merge board in the fair. While its node is switched on, the board is there and answers.
 public sealed class MergeManager : SingletonMonoBehaviour<MergeManager>
 {
+    /// Seconds of rest until the board is held against the record.
+    const float QuietSeconds = 1;
+
     MergeBoard _mergeBoard = null!;
+    Node _mergeBackgroundParent = null!;
+    OutGameCameraManager _cameraManager = null!;
+    float _delayBeforeShowCompleteGoalElement = 1.3f, _delayBeforeShowEpisodeClear = 1.3f;
+    Node? _backgroundView;
+    double _compareTime = double.PositiveInfinity;
 
     public MergeBoard Board => _mergeBoard;
+    public OutGameCameraManager CameraManager => _cameraManager;
     public MergeAnimationManager MergeAnimationManager { get; private set; } = null!;
+    public MergeInputController MergeInputController { get; private set; } = null!;
+
+    /// Every building of the island stands.
     public bool IsEpisodeClear { get; private set; }
 
-    public void Init() => MergeAnimationManager = Node.Find<MergeAnimationManager>()!;
-    public void EnableMergeInputController(bool isEnabled) { }
+    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        (MergeAnimationManager, MergeInputController) = (Node.Require<MergeAnimationManager>(), Node.Require<MergeInputController>());
+        MergeInputController.Enabled = false;
+    }
+
+    /// The board is made when it is first seen. What was broken off when it was left is put right.
+    protected override void OnEnable()
+    {
+        (LocalLogic.DelayBeforeShowCompleteGoalElement, LocalLogic.DelayBeforeShowEpisodeClear) = (_delayBeforeShowCompleteGoalElement, _delayBeforeShowEpisodeClear);
+        if (Global.ServerUserInfo?.MergeInfo is null) return;
+        if (Board.GetCellCount() == 0) LocalLogic.StartMergeSystem(true);
+        else
+        {
+            LocalLogic.ShowRecord();
+            LocalLogic.CheckRecommendConsume();
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        MergeAnimationManager.OnBeforeDisable();
+        LocalLogic.ForgetSequences();
+    }
+
+    public void EnableMergeInputController(bool isEnabled)
+    {
+        if (!isEnabled) MergeInputController.StopInputRecommend();
+        MergeInputController.Enabled = isEnabled;
+        if (isEnabled) MergeInputController.StartCheckInputRecommend();
+    }
+
     public void SetIsEpisodeClear(bool isClear) => IsEpisodeClear = isClear;
-    public void SetBackgroundView(int episodeID) { }
-    public void OnBeforeDisable() => MergeAnimationManager.OnBeforeDisable();
+
+    public void SetBackgroundView(int episodeID)
+    {
+        _backgroundView?.Destroy();
+        _backgroundView = Template.Get(MergeBoard.FindView("Merge/Misc/MergeBackgroundImage/BackgroundView/Episode_{0}", episodeID)).Instantiate(World, _mergeBackgroundParent);
+    }
+
+    // ---- when nothing moves, the board shows what the record says
+
+    /// The player has done something.
+    public void CompareLater() => _compareTime = World.Clock.Now + QuietSeconds;
+
+    protected override void OnUpdate()
+    {
+        if (World.Clock.Now < _compareTime) return;
+        if (MergeAnimationManager.IsPlayingMergeAnimation() || MergeInputController.IsDragging || ProtocolManager.I.IsRunning) CompareLater();
+        else
+        {
+            _compareTime = double.PositiveInfinity;
+            if (LocalLogic.ShowRecord() is not "" and var difference) Log.Error("Merge", $"The board differed from the record: {difference}");
+        }
+    }
 }

@@ -5,9 +5,13 @@ namespace Fernwick;
 public sealed partial class MergeSystemLocalLogic
 {
     static MergeManager Manager => MergeManager.I;
+    static MergeBoard Board => Manager.Board;
+    static MergeAnimationManager Animations => Manager.MergeAnimationManager;
+
+    public ScriptableConstData Constants { get; } = Asset.Get<ScriptableConstData>("Misc/ScriptableConstData");
 
     /// The record as the screens see it; it holds the result before the replay has begun.
-    static MergeData MergeInfo => Global.ServerUserInfo!.MergeInfo!;
+    public MergeData MergeInfo => Global.ServerUserInfo!.MergeInfo!;
 }
 
 public partial class Global

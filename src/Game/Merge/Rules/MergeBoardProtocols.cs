@@ -1,7 +1,11 @@
 namespace Fernwick;
 
+/// Moves on the board follow each other fast: they are answered at once, and hold no touch back.
 public abstract class AMergeProtocol : AProtocol
 {
+    protected override bool EnableDimmer => false;
+    protected AMergeProtocol() => Instantly = true;
+
     protected static MergeManagerForFakeServer Host => Global.MergeManagerForFakeServer;
     protected static MergeSystemCommonLogic Rules => Host.MergeSystemCommonLogic;
 }

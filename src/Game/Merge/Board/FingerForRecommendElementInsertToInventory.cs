@@ -1,0 +1,19 @@
+namespace Fernwick;
+
+/// With a full board, a finger shows the way from a thing to the bag, again and again.
+public sealed class FingerForRecommendElementInsertToInventory : Component
+{
+    const float MoveSeconds = 1.1f, PauseSeconds = 0.5f;
+
+    public void PlayMoveTween(Vector2 worldPosition) => StartRoutine(Move(Node.Parent!.ToLocal(worldPosition)));
+
+    IEnumerator<Wait> Move(Vector2 target)
+    {
+        while (true)
+        {
+            Node.Position = Vector2.Zero;
+            yield return Node.MoveTo(target, MoveSeconds).Ease(Ease.InOutQuad);
+            yield return Wait.Seconds(PauseSeconds);
+        }
+    }
+}

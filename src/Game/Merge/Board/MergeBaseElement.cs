@@ -1,0 +1,156 @@
+namespace Fernwick;
+
+/// A thing, a box, a building site or a finished building on the merge board: its moves, and the small signs beside its picture.
+public sealed class MergeBaseElement : AMergeElement
+{
+    readonly Node _body = null!, _timerParentTransform = null!, _toastParentTransform = null!, _fingerParentTransform = null!;
+    readonly Sprite _iconExchange = null!, _iconTimeAlert = null!, _iconLastElement = null!;
+    Node? _particleRewardBoxCanGenerate;
+    CircularTimer? _timer;
+
+    /// It breathes, so that it is taken.
+    Tween _tweenCanGetElement;
+
+    public MergeElementData? TableData { get; private set; }
+    public MergeElementView? MergeElementView { get; private set; }
+    public override AMergeElementView? View => MergeElementView;
+    public override List<Coord> GetCoordOffsetList() => TableData?.GetCoordOffsetList() ?? [Coord.zero];
+
+    public override void InitBeforeSetElementToBoard(int elementID, uint uid, int episodeID)
+    {
+        base.InitBeforeSetElementToBoard(elementID, uid, episodeID);
+        TableData = DataManager.I.GetMergeElementData(elementID);
+        if (TableData is null)
+        {
+            Log.Error("Merge", $"Not found MergeElementData. ID:{elementID}, elementUID:{uid}");
+            return;
+        }
+        MergeElementView = Template.Get(FindViewPath(episodeID)).Instantiate(World, _body).Get<MergeElementView>();
+        if (MergeElementView is null) Log.Error("Merge", $"merge element view is null. ID:{elementID}");
+        else MergeElementView.SetInfo(elementID, uid, episodeID, TableData);
+    }
+
+    /// The episode's own look, else the first one's or a common one. Buildings share one for each number of cells.
+    string FindViewPath(int episodeID)
+    {
+        const string folder = "Merge/ElementView/Base/";
+        foreach (var path in (ReadOnlySpan<string>)[$"{folder}Episode_{episodeID}/mergeElementView_{ID}", $"{folder}Episode_1/mergeElementView_{ID}", $"{folder}Common/mergeElementView_{ID}"])
+            if (World.Resources.Exists(path)) return path;
+        var cells = GetCoordOffsetList().Count;
+        if (Common.IsMergeElementID_LockedGoal(ID)) return $"{folder}mergeElementView_LockedGoal_{cells}";
+        return Common.IsMergeElementID_Goal(ID) ? $"{folder}mergeElementView_Goal_{cells}" : $"{folder}mergeElementView_Default";
+    }
+
+    public override void InitAfterSetElementToBoard(MergeData mergeInfo)
+    {
+        if (mergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
+        InitAnimations(mergeInfo);
+        if (TableData is { cooltimeSecond: > 0 } && record.IsWaiting(GameTimeManager.UtcNow.Ticks)) SetTimer();
+    }
+
+    // ---- the signs beside it
+
+    public void InitAnimations(MergeData mergeInfo)
+    {
+        CheckEnableTweenExchange(mergeInfo);
+        _iconTimeAlert.Node.Active = MergeSystemCommonLogic.CanUnlockByTouch(ID);
+        _iconLastElement.Node.Active = LocalLogic.IsLastStage(ID);
+        var canGet = TableData is { rewardID: not 0 } or { obtainSpawnerID: not 0 } || ID == LocalLogic.Constants.mergePuzzleElementID;
+        if (canGet && !_tweenCanGetElement.IsPlaying) _tweenCanGetElement = _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
+        CheckRewardBoxCanGenerate();
+        UpdateSortingOrder();
+    }
+
+    /// No building wants it any more: it can become something else.
+    public void CheckEnableTweenExchange(MergeData oldMergeInfo)
+    {
+        if (oldMergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
+        _iconExchange.Node.Active = Global.MergeManagerForFakeServer.MergeSystemCommonLogic.CheckCanExchange(LocalLogic.MergeInfo, record);
+    }
+
+    /// A box that waits for nothing sparkles.
+    public void CheckRewardBoxCanGenerate()
+    {
+        if (!Common.IsMergeElementID_RewardBox(ID) || MergeSystemCommonLogic.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null) return;
+        if (LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is not { } record || record.IsWaiting(GameTimeManager.UtcNow.Ticks)) return;
+        if (LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is not null) return;
+        _particleRewardBoxCanGenerate = Template.Get("Merge/Misc/Effect/prticle_twinkle_rase_forBoard").Instantiate(World, Node);
+    }
+
+    public void SetTimer()
+    {
+        if (TableData is not { } row || LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is not { UnlockTime: > 0 and var end }) return;
+        DestroyTimer();
+        _timer = Template.Get("Merge/Misc/mergeEmtIcon_timer_forBoard").Instantiate(World, _timerParentTransform).Require<CircularTimer>();
+        _timer.SetTimes(end - TimeSpan.FromSeconds(row.cooltimeSecond).Ticks, end);
+        _timer.OnEndAction += OnTimerEnd;
+        UpdateSortingOrder();
+    }
+
+    public void OnTimerEnd()
+    {
+        DestroyTimer();
+        MergeManager.I.MergeAnimationManager.PlayTweenConditionClear(LocalLogic.MergeInfo, this, false, null);
+    }
+
+    void DestroyTimer()
+    {
+        _timer?.Node.Destroy();
+        _timer = null;
+    }
+
+    public override void UpdateSortingOrder()
+    {
+        base.UpdateSortingOrder();
+        var order = MergeElementView?.GetSortingOrder() ?? 0;
+        _iconExchange.SortingOrder = _iconTimeAlert.SortingOrder = _iconLastElement.SortingOrder = order + 1;
+        _timer?.SetSortingOrder(order);
+    }
+
+    /// In front of everything else on the board, or back among it.
+    public void ChangeSortingLayer(int layer)
+    {
+        _iconExchange.SortingLayer = _iconTimeAlert.SortingLayer = _iconLastElement.SortingLayer = layer;
+        MergeElementView?.SetSortingLayer(layer);
+    }
+
+    // ---- hints
+
+    public override void RecommendMerge() => MergeElementView?.ShowRecommend(true);
+    public override void ResetRecommendElement() => MergeElementView?.ShowRecommend(false);
+    public Node GetFingerParentTransform() => _fingerParentTransform;
+    public Vector2 GetToastParentPosition() => _toastParentTransform.WorldPosition;
+
+    // ---- moves: each answers what plays, for whoever waits for its end
+
+    public Tween PlayTweenFlying(Vector2 worldPosition, float seconds = 0.14f)
+    {
+        World.Tweens.Kill(Node);
+        return Node.MoveWorldTo(worldPosition, seconds).Ease(Ease.InOutQuad);
+    }
+
+    /// It lands: flat, then tall, then as it is.
+    public Tween PlayTweenSpawn() => PlayScales((new(1.16f, 0.84f), 0.07f), (new(0.94f, 1.08f), 0.09f), (Vector2.One, 0.08f));
+
+    /// It gives something out of itself.
+    public Tween PlayTweenGenerate() => PlayScales((new(1.12f, 0.86f), 0.08f), (new(0.92f, 1.14f), 0.08f), (Vector2.One, 0.1f));
+    public Tween PlayTweenConditionClear() => PlayScales((new(1.2f), 0.12f), (Vector2.One, 0.14f));
+    public Tween PlayTweenRemove() => MergeElementView?.PlayTweenRemove() ?? default;
+    public Tween PlayTweenStuck() => MergeElementView?.PlayTweenStuck() ?? default;
+
+    /// It has just become what it is.
+    public Tween PlayTweenUpdateElement()
+    {
+        MergeSystemLocalLogic.ShowBurst(Node);
+        _body.Scale = new(0.3f);
+        return PlayScales((new(1.2f), 0.14f), (Vector2.One, 0.12f));
+    }
+
+    Tween PlayScales(params ReadOnlySpan<(Vector2 Scale, float Seconds)> steps)
+    {
+        World.Tweens.Kill(_body);
+        var sequence = _body.Sequence();
+        foreach (var (scale, seconds) in steps) sequence.Append(_body.ScaleTo(scale, seconds).Ease(Ease.OutQuad));
+        return sequence;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+/// A cell of the merge board: its plate with the marks on it, and what it carries.
+public sealed class MergeBoardCell : Component
+{
+    readonly Sprite _cellIcon = null!;
+    readonly Node _cellSelected = null!, _recommendArrow = null!;
+    readonly float _recommendConsumeDelay = 2;
+
+    public Coord Coord { get; private set; }
+    public MergeBaseElement? MergeBaseElement { get; set; }
+    public MergeCoverElement? MergeCoverElement { get; set; }
+
+    /// Seconds until it is pointed at as something that a building wants.
+    public float RecommendConsumeDelay => _recommendConsumeDelay;
+
+    /// How far in front it lies. What stands on it begins there; the next cell begins 40 later.
+    public int SortingOrder
+    {
+        get;
+        set
+        {
+            field = value;
+            MergeBaseElement?.UpdateSortingOrder();
+            MergeCoverElement?.UpdateSortingOrder();
+        }
+    }
+
+    public void Init(Coord coord)
+    {
+        (Coord, Node.Name) = (coord, coord.ToString());
+        _cellIcon.SetSprite((coord.x + coord.y) % 2 == 0 ? "merge/board/plate_dark" : "merge/board/plate_light");
+    }
+
+    /// A building has its own ground.
+    public void EnableCellIcon(bool isEnabled) => _cellIcon.Node.Active = isEnabled;
+    public void SelectCell(bool isSelected) => _cellSelected.Active = isSelected;
+    public bool IsSelected() => _cellSelected.Active;
+    public void EnableRecommendArrow(bool isEnabled) => _recommendArrow.Active = isEnabled;
+    public bool IsRecommendArrowEnabled() => _recommendArrow.Active;
+
+    public new void Destroy()
+    {
+        Global.MergeSystemLocalLogic.ForgetCell(this);
+        MergeBaseElement?.Destroy();
+        MergeCoverElement?.Destroy();
+        (MergeBaseElement, MergeCoverElement) = (null, null);
+        Node.Destroy();
+    }
+}

@@ -1,0 +1,146 @@
+namespace Fernwick;
+
+/// Makes taps and drags on the merge board of what the pointer does, and gives a hint to a player who has stopped.
+public sealed class MergeInputController : Component
+{
+    /// Pictures reach over the cells behind their own: the cell in front of the touched one is asked first.
+    static readonly Coord[] _imageAdjustedCoordOffsets = [new(-1, -1), Coord.down, Coord.left, Coord.zero];
+
+    /// In units of the board: less is a tap.
+    float _dragThreshold = 16;
+
+    /// How far a lifted thing lies above the place at which it was taken.
+    Vector2 _dragAttachOffset = new(0, 14);
+    float _effectCheckDelay = 0.1f, _recommendDelay = 5;
+
+    bool _isButtonDown;
+    Vector2 _buttonDownPos, _touchedPosInElement;
+    Coord _touchCoord = Common.INVALID_COORD;
+    Node? _dragTransform;
+    uint _lastDragElementUID;
+    Routine? _inputRecommend;
+    readonly HashSet<Coord> _ignoreCoords = [];
+
+    public bool IsDragging { get; private set; }
+
+    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergeBoard Board => MergeManager.I.Board;
+
+    protected override void OnDisable()
+    {
+        if (_isButtonDown) MergeSystemLocalLogic.PutBackElementAt(_touchCoord);
+        (_isButtonDown, IsDragging, _lastDragElementUID, _touchCoord) = (false, false, 0, Common.INVALID_COORD);
+        LocalLogic.ResetLastRecommendCoordPair();
+    }
+
+    // ---- lessons: these cells answer while everything else is held back
+
+    public void SetIgnoreUICoord(Coord coord) => _ignoreCoords.Add(coord);
+    public void ResetIgnoreUICoord() => _ignoreCoords.Clear();
+
+    /// The box about an element stays open when the element was only moved.
+    public uint GetLastDragElementUID() => _lastDragElementUID;
+
+    // ---- the pointer
+
+    static bool IsCovered => PopupManager.I?.GetStackCount() > 0;
+    bool IsHeldBack(Coord coord) => ProgressDimmer.I?.IsEnabled() == true || !_ignoreCoords.Contains(coord) && TopDimmer.I?.IsEnabled() == true;
+    Vector2 PointerPos => MergeManager.I.CameraManager.Camera_Merge.ToWorld(World.Input.PointerPosition);
+
+    protected override void OnUpdate()
+    {
+        var input = World.Input;
+        if (input.WentDown && !IsCovered && !World.Pointer.IsOverUI) Press(PointerPos);
+        if (!_isButtonDown) return;
+        if (input.IsPointerDown) Follow(PointerPos);
+        if (input.WentUp) Release(PointerPos);
+    }
+
+    void Press(Vector2 position)
+    {
+        StopInputRecommend();
+        (_isButtonDown, _dragTransform, _lastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
+        if (Board.GetCell(_touchCoord)?.MergeBaseElement is { } element) _touchedPosInElement = position - element.Node.WorldPosition;
+    }
+
+    void Follow(Vector2 position)
+    {
+        if (IsCovered || IsHeldBack(_touchCoord)) return;
+        if (!IsDragging && Vector2.Distance(position, _buttonDownPos) < _dragThreshold * Board.Node.WorldMatrix.M11) return;
+        var isLifted = !IsDragging;
+        IsDragging = true;
+        _dragTransform = LocalLogic.FollowMousePos(_touchCoord, PlaceOfLifted(position), out _lastDragElementUID);
+        if (isLifted && _dragTransform is not null) MergeSystemLocalLogic.LiftElementAt(_touchCoord);
+    }
+
+    Vector2 PlaceOfLifted(Vector2 position) => position - _touchedPosInElement + _dragAttachOffset * Board.Node.WorldMatrix.M11;
+
+    void Release(Vector2 position)
+    {
+        var (touchCoord, isDrag, cell) = (_touchCoord, IsDragging, Board.GetCell(_touchCoord));
+        (_isButtonDown, IsDragging) = (false, false);
+        if (!World.Input.HasPointer || IsCovered || IsHeldBack(touchCoord) && isDrag) MergeSystemLocalLogic.PutBackElementAt(touchCoord);
+        else
+        {
+            StartCheckInputRecommend();
+            var screenPoint = World.Input.PointerPosition;
+            if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element } && LocalLogic.CheckInventoryArea(screenPoint)) LocalLogic.InsertToElementInventory(touchCoord, element);
+            else if (World.Pointer.IsOverUI || LocalLogic.CheckSpawnerArea?.Invoke(screenPoint) is true) MergeSystemLocalLogic.PutBackElementAt(touchCoord);
+            else if (isDrag) LocalLogic.CheckDrag(touchCoord, FindReleaseCoord(_dragTransform is null ? position : PlaceOfLifted(position)));
+            else if (!IsHeldBack(touchCoord)) LocalLogic.CheckTouchArea(touchCoord);
+        }
+        LocalLogic.ResetLastRecommendCoordPair();
+    }
+
+    static Coord FindReleaseCoord(Vector2 position)
+    {
+        var coord = LocalLogic.GetCoord(position);
+        return IsValidCoord(coord) ? coord : LocalLogic.CheckShipCellCoordPos(position);
+    }
+
+    /// Whose picture lies there; or else which cell.
+    Coord FindTouchedCoord(Vector2 position)
+    {
+        var coord = LocalLogic.GetCoord(position);
+        foreach (var offset in _imageAdjustedCoordOffsets)
+        {
+            if (Board.GetCell(coord + offset) is not { } cell || ((AMergeElement?)cell.MergeCoverElement ?? cell.MergeBaseElement)?.View?.IsTouched(position) is not true) continue;
+            coord += offset;
+            break;
+        }
+        return IsValidCoord(coord) ? coord : LocalLogic.CheckShipCellCoordPos(position);
+    }
+
+    /// Where something is still on its way, board and record differ: such a cell can't be touched.
+    static bool IsValidCoord(Coord coord) => Board.GetCell(coord) is { } cell && (cell.MergeBaseElement?.UID ?? 0) == (LocalLogic.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
+
+    // ---- hints
+
+    public void StartCheckInputRecommend()
+    {
+        _inputRecommend?.Stop();
+        _inputRecommend = StartRoutine(CheckInputRecommend());
+    }
+
+    public void StopInputRecommend()
+    {
+        _inputRecommend?.Stop();
+        LocalLogic.ResetLastRecommendElement();
+        LocalLogic.ResetLastRecommendSpawner();
+        LocalLogic.ResetInventoryIconRecommend();
+    }
+
+    IEnumerator<Wait> CheckInputRecommend()
+    {
+        yield return Wait.Seconds(_effectCheckDelay);
+        while (MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation()) yield return Wait.NextFrame;
+        var type = LocalLogic.CheckRecommend();
+        yield return Wait.Seconds(_recommendDelay);
+        switch (type)
+        {
+            case MergeRecommendType.Merge: LocalLogic.CheckRecommendMerge(); break;
+            case MergeRecommendType.Spawn: LocalLogic.CheckRecommendSpawn(); break;
+            case MergeRecommendType.Inventory: LocalLogic.CheckRecommendElementInsertToInventory(); break;
+        }
+    }
+}

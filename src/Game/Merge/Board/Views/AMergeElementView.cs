@@ -1,0 +1,66 @@
+namespace Fernwick;
+
+/// Draws an element of the merge board. Its pictures lie as far in front as the cells on which they stand.
+public abstract class AMergeElementView : Component
+{
+    /// Pictures of a large element that stand on another of its cells.
+    public sealed class OffsetData
+    {
+        public Coord offset;
+        public Node[] spritesParents = [];
+    }
+
+    readonly record struct SpriteRendererInfo(Drawable SpriteRenderer, Coord Offset, int SortingLayer, int SortingOrder);
+
+    readonly OffsetData[] _offsetDatas = [];
+    readonly List<SpriteRendererInfo> _spriteRendererInfos = [];
+
+    public int ID { get; private set; }
+    public uint UID { get; private set; }
+    public int EpisodeID { get; private set; }
+    public Coord Coord { get; private set; }
+
+    protected static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+
+    protected override void OnCreate()
+    {
+        foreach (var drawable in Node.FindAll<Drawable>())
+        {
+            var offset = Array.Find(_offsetDatas, data => Array.Exists(data.spritesParents, parent => drawable.Node == parent || drawable.Node.IsBelow(parent)))?.offset ?? Coord.zero;
+            _spriteRendererInfos.Add(new(drawable, offset, drawable.SortingLayer, drawable.SortingOrder));
+        }
+    }
+
+    protected void SetInfo(int id, uint uid, int episodeID) => (ID, UID, EpisodeID) = (id, uid, episodeID);
+    public void SetCoord(Coord coord) => Coord = coord;
+
+    /// An effect may have moved, turned or shrunk it.
+    public virtual void ResetObject() => Node.ResetLocal();
+
+    public void SetSortingOrder()
+    {
+        var board = MergeManager.I.Board;
+        foreach (var info in _spriteRendererInfos) info.SpriteRenderer.SortingOrder = ((board.GetCell(Coord + info.Offset) ?? board.GetCell(Coord))?.SortingOrder ?? 0) + info.SortingOrder;
+    }
+
+    public void SetSortingLayer(int layer)
+    {
+        foreach (var info in _spriteRendererInfos) info.SpriteRenderer.SortingLayer = layer;
+    }
+
+    public void ResetSortingLayer()
+    {
+        foreach (var info in _spriteRendererInfos) info.SpriteRenderer.SortingLayer = info.SortingLayer;
+    }
+
+    /// Which cameras see it.
+    public void ChangeLayer(int layer) => Node.SetLayer(layer);
+
+    /// Whether something opaque lies there, not only a picture's box.
+    public bool IsTouched(Vector2 worldPosition)
+    {
+        foreach (var info in _spriteRendererInfos)
+            if (info.SpriteRenderer is Sprite { IsActive: true } sprite && sprite.HitsPicture(sprite.Node.ToLocal(worldPosition))) return true;
+        return false;
+    }
+}

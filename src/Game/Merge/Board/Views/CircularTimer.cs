@@ -1,0 +1,28 @@
+namespace Fernwick;
+
+/// A disc that fills until an element may be used.
+public sealed class CircularTimer : Component
+{
+    Sprite _spriteTimer = null!;
+    readonly Sprite[] _spriteRenderers = [];
+    long _startTick, _endTick;
+
+    public event Action? OnEndAction;
+
+    public void SetTimes(long startTick, long endTick) => (_startTick, _endTick) = (startTick, endTick);
+
+    public void SetSortingOrder(int order)
+    {
+        for (var i = 0; i < _spriteRenderers.Length; i++) _spriteRenderers[i].SortingOrder = order + i + 1;
+    }
+
+    protected override void OnUpdate()
+    {
+        var part = Math.Clamp((float)(GameTimeManager.UtcNow.Ticks - _startTick) / Math.Max(_endTick - _startTick, 1), 0, 1);
+        _spriteTimer.Material!.Set("_FillAmount", part);
+        if (part < 1) return;
+        var onEnd = OnEndAction;
+        OnEndAction = null;
+        onEnd?.Invoke();
+    }
+}

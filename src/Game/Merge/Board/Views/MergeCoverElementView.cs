@@ -1,0 +1,63 @@
+namespace Fernwick;
+
+/// A lid, and on it the picture of what lies beneath.
+public sealed class MergeCoverElementView : AMergeElementView
+{
+    /// Units to each side, and seconds for one way.
+    const float Drift = 5, DriftSeconds = 2.4f;
+
+    readonly Node _pivot = null!;
+    readonly Group _group = null!;
+    readonly Sprite _spriteElement = null!;
+    readonly Node _recommend = null!;
+
+    /// What it was before a neighbour opened.
+    readonly Sprite? _before = null;
+    readonly bool _isCloud = true;
+
+    public new void SetInfo(int id, uint uid, int episodeID) => base.SetInfo(id, uid, episodeID);
+
+    /// A building site shows what will stand there.
+    public void InitSpriteRenderer(MergeData mergeInfo)
+    {
+        if (mergeInfo.GetMergeBaseElementData(Coord) is not { } element) return;
+        var id = Common.IsMergeElementID_LockedGoal(element.ID) ? Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(element.ID) : element.ID;
+        _spriteElement.SetSprite(LocalLogic.GetMergeBaseElementViewImagePath(EpisodeID, id));
+    }
+
+    public override void ResetObject()
+    {
+        base.ResetObject();
+        _pivot.Scale = Vector2.One;
+    }
+
+    public void ShowRecommend(bool isShown) => _recommend.Active = isShown;
+
+    // ---- moves
+
+    /// Each cloud at its own pace.
+    public void PlayAnim()
+    {
+        World.Tweens.Kill(_pivot);
+        if (!_isCloud) return;
+        var pace = 1 + (Coord.x * 5 + Coord.y * 3) % 7 / 10f;
+        _pivot.Position = new(-Drift, 0);
+        _pivot.MoveTo(new(Drift, 0), DriftSeconds * pace).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
+    }
+
+    public Tween PlayRemove()
+    {
+        var scale = _pivot.ScaleTo(1.2f, 0.3f).Ease(Ease.OutQuad);
+        return _pivot.Sequence().Append(scale).Join(_group.FadeTo(0, 0.3f));
+    }
+
+    public Tween PlayThinning()
+    {
+        if (_before is null) return default;
+        _before.Node.Active = true;
+        _before.Alpha = 1;
+        return _before.FadeTo(0, 0.35f).OnComplete(() => _before.Node.Active = false);
+    }
+
+    public Tween PlayTweenStuck() => Node.Shake(new(10, 0), 0.26f);
+}

@@ -1,0 +1,61 @@
+namespace Fernwick;
+
+/// One picture, and a light behind it while it is hinted at.
+public class MergeElementView : AMergeElementView
+{
+    readonly Node _pivot = null!;
+    readonly Sprite _icon = null!;
+    readonly Node? _iconRecommend = null;
+
+    public MergeElementData TableData { get; private set; } = null!;
+    protected Sprite Icon => _icon;
+
+    public void SetInfo(int id, uint uid, int episodeID, MergeElementData tableData)
+    {
+        TableData = tableData;
+        SetInfo(id, uid, episodeID);
+        OnSetInfo();
+        UpdateTransform();
+    }
+
+    protected virtual void OnSetInfo() => _icon.SetSprite(LocalLogic.GetMergeBaseElementViewImagePath(EpisodeID, ID));
+
+    public override void ResetObject()
+    {
+        base.ResetObject();
+        _pivot.ResetLocal();
+    }
+
+    /// What lies under a lid is painted on it.
+    public void UpdateTransform()
+    {
+        if (LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is { } record) _pivot.Active = LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is null;
+    }
+
+    public int GetSortingOrder() => _icon.SortingOrder;
+
+    public void ShowRecommend(bool isShown)
+    {
+        if (_iconRecommend is not null) _iconRecommend.Active = isShown;
+    }
+
+    /// It can't do that.
+    public Tween PlayTweenStuck()
+    {
+        World.Tweens.Kill(_pivot, complete: true);
+        return _pivot.Shake(new(12, 0), 0.26f);
+    }
+
+    public Tween PlayTweenRemove() => _pivot.ScaleTo(0, 0.16f).Ease(Ease.InBack);
+
+    // ---- what only a building site has
+
+    /// Where a thing goes that it is given. Asked once for each.
+    public virtual Vector2 FindChangeViewPos(int consumedElementID) => Node.WorldPosition;
+
+    /// The sign for this thing calls it.
+    public virtual void PlayActiveAnimNextLandmarkIcon(int elementID) { }
+    public virtual bool IsPlayingActiveAnim() => false;
+    public virtual void PlayIdleAnimLastActivatedLandmarkIcon() { }
+    public virtual void ActiveNextSubView(MergeData mergeData, Action? consumeCallback) => consumeCallback?.Invoke();
+}

@@ -1,0 +1,194 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The board as it is seen and touched, from the real tables.
+public class MergeBoardTests
+{
+    /// Somebody at the board of an episode.
+    sealed class Visit : Touchscreen
+    {
+        public Visit(int episodeID = 1, ulong seed = 1) : base(new(seed))
+        {
+            GameApp.Prepare(World);
+            var launcher = Template.Get("Scenes/OneMerge").Instantiate(World).Require<MergeSelfLauncher>();
+            launcher.EpisodeID = episodeID;
+            for (var i = 0; !launcher.IsReady; i++)
+            {
+                Assert.InRange(i, 0, 10_000);
+                World.Step(Frame);
+                Thread.Sleep(1);
+            }
+            Global.MergeManagerForFakeServer.LockPieceGenerate = true;
+            Wait(0.2f);
+        }
+
+        public static MergeBoard Board => MergeManager.I.Board;
+        public static MergeData Record => Global.ServerUserInfo!.MergeInfo!;
+        public static Vector2 On(int x, int y) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(Board.GetCell(new(x, y))!.Node.WorldPosition);
+        public static int Shown(int x, int y) => Board.GetCell(new(x, y))!.MergeBaseElement?.ID ?? 0;
+
+        public static int Lid(int x, int y) => Board.GetCell(new(x, y))!.MergeCoverElement?.ID ?? 0;
+
+        public void Tap(int x, int y)
+        {
+            Tap(On(x, y));
+            Rest();
+        }
+
+        public void Drag(int fromX, int fromY, int toX, int toY)
+        {
+            Drag(On(fromX, fromY), On(toX, toY) - On(fromX, fromY), 6);
+            Rest();
+        }
+
+        /// Long enough that the board is held against the record.
+        public void Rest()
+        {
+            Wait(2.5f);
+            Assert.Empty(Errors);
+        }
+
+        /// Lays things there, as if they had come by themselves.
+        public static void Put(params (int X, int Y, int ID)[] things)
+        {
+            var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
+            foreach (var (x, y, id) in things) MergeSystemCommonLogic.SetElementOnBoard(record.mergeData, id, new(x, y));
+            Global.UpdateServerUserInfo(record);
+            Global.MergeSystemLocalLogic.ShowRecord();
+        }
+    }
+
+    const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Mill = 310101001;
+
+    [Theory, InlineData(1), InlineData(2), InlineData(3)]
+    public void Every_island_is_shown_as_it_is_recorded(int episodeID)
+    {
+        using var visit = new Visit(episodeID);
+        Assert.Equal("", Global.MergeSystemLocalLogic.ShowRecord());
+        Assert.All(Visit.Board.Cells, static cell => Assert.Equal(cell, Visit.Board.GetCell(cell.Coord)));
+        visit.Rest();
+    }
+
+    [Fact]
+    public void A_drag_moves_merges_and_changes_places()
+    {
+        using var visit = new Visit();
+        visit.Drag(3, 1, 3, 3);
+        Assert.Equal((0, Drop), (Visit.Shown(3, 1), Visit.Shown(3, 3)));
+        visit.Drag(3, 3, 3, 2);
+        Assert.Equal((0, Cell), (Visit.Shown(3, 3), Visit.Shown(3, 2)));
+        Visit.Put((3, 3, Comb));
+        visit.Drag(3, 2, 3, 3);
+        Assert.Equal((Comb, Cell), (Visit.Shown(3, 2), Visit.Shown(3, 3)));
+
+        // Beside the lawn, and onto what is held by fog.
+        visit.Drag(3, 3, 4, 4);
+        Assert.Equal(Cell, Visit.Shown(3, 3));
+    }
+
+    [Fact]
+    public void A_spawner_is_taken_and_brings_things()
+    {
+        using var visit = new Visit();
+        visit.Tap(2, 2);
+        Assert.Equal(0, Visit.Shown(2, 2));
+        Assert.Single(Visit.Record.spawnerUserDataList);
+        var before = Visit.Record.mergeBaseElementDataList.Count;
+        Global.MergeSystemLocalLogic.SpawnElementByProtocol(0, null);
+        visit.Rest();
+        Assert.Equal(before + 1, Visit.Record.mergeBaseElementDataList.Count);
+    }
+
+    /// The mill wants two cells and two combs. Each thing takes the place of its own sign.
+    [Fact]
+    public void A_building_stands_when_it_has_everything()
+    {
+        using var visit = new Visit();
+        Visit.Put((3, 3, Comb), (2, 3, Cell), (2, 4, Cell), (3, 2, Comb));
+        visit.Tap(3, 3);
+        visit.Tap(2, 3);
+        visit.Drag(2, 4, 7, 7);
+        Assert.Equal(Mill, Visit.Shown(7, 7));
+        visit.Tap(3, 2);
+        Assert.Equal(210101001, Visit.Shown(7, 7));
+        Assert.Equal(210101001, Visit.Shown(8, 8));
+    }
+
+    /// A merge clears its own fog; what lies round it gets thinner, or is free.
+    [Fact]
+    public void Lids_open_round_a_merge()
+    {
+        using var visit = new Visit();
+        visit.Drag(3, 1, 1, 5);
+        Assert.Equal((Cell, 0, 0), (Visit.Shown(1, 5), Visit.Lid(1, 5), Visit.Lid(2, 5)));
+        Assert.Equal((201, 201, 202), (Visit.Lid(3, 5), Visit.Lid(2, 6), Visit.Lid(4, 5)));
+    }
+
+    /// Through the window of one frame: nobody waits to see that a touch was felt.
+    [Fact]
+    public void What_is_lifted_follows_at_once_and_goes_back()
+    {
+        using var visit = new Visit();
+        var (from, node) = (Visit.On(3, 1), Visit.Board.GetCell(new(3, 1))!.MergeBaseElement!.Node);
+        visit.World.Input.PressPointer(from);
+        visit.Wait(0.02f);
+        visit.World.Input.MovePointer(from + new Vector2(60, 40));
+        visit.Wait(0.01f);
+        Assert.InRange(Vector2.Distance(visit.World.Input.PointerPosition, MergeManager.I.CameraManager.Camera_Merge.ToScreen(node.WorldPosition)), 0, 20);
+
+        // The window loses the pointer.
+        visit.World.Input.LosePointer();
+        visit.Rest();
+        Assert.Equal(Vector2.Zero, node.Position);
+        Assert.Equal(Drop, Visit.Shown(3, 1));
+    }
+
+    [Theory, InlineData(0.02f), InlineData(0.1f), InlineData(0.2f), InlineData(0.4f)]
+    public void Whoever_leaves_in_the_middle_finds_everything_done(float seconds)
+    {
+        using var visit = new Visit();
+        Visit.Put((3, 3, Comb), (2, 3, Cell), (2, 4, Cell), (3, 2, Comb));
+        foreach (var cell in (ReadOnlySpan<Coord>)[new(3, 3), new(2, 3), new(2, 4), new(3, 2)])
+        {
+            Global.MergeSystemLocalLogic.CheckTouchArea(cell);
+            visit.Wait(seconds);
+            MergeManager.I.CameraManager.SetCameraSizeWithoutTween(false);
+            visit.Wait(0.1f);
+            Assert.False(MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation());
+            MergeManager.I.CameraManager.SetCameraSizeWithoutTween(true);
+        }
+        visit.Rest();
+        Assert.Equal(210101001, Visit.Shown(7, 7));
+        Assert.Equal("", Global.MergeSystemLocalLogic.ShowRecord());
+    }
+
+    [Fact]
+    public void Whoever_stops_is_shown_a_pair_and_may_tap_it()
+    {
+        using var visit = new Visit();
+        Visit.Put((3, 1, 0), (1, 3, 0), (2, 2, 100002001), (3, 3, 100002001));
+        MergeManager.I.MergeInputController.StartCheckInputRecommend();
+        visit.Wait(6);
+        var hinted = Visit.Board.Cells.FindAll(static cell => cell.Node.FindAll<TweenAnimation>(false).Exists(static motion => motion.Node.Name == "glow"));
+        Assert.Equal(2, hinted.Count);
+        var free = hinted.Find(static cell => cell.MergeCoverElement is null)!;
+        visit.Tap(free.Coord.x, free.Coord.y);
+        Assert.Null(free.MergeBaseElement);
+    }
+
+    /// A thing that a building wants has an arrow, and takes it along.
+    [Fact]
+    public void An_arrow_shows_what_a_building_wants()
+    {
+        using var visit = new Visit();
+        Visit.Put((3, 3, Comb));
+        Global.MergeSystemLocalLogic.RecommendConsume(true);
+        visit.Wait(3);
+        Assert.True(Visit.Board.GetCell(new(3, 3))!.IsRecommendArrowEnabled());
+        visit.Drag(3, 3, 2, 3);
+        Assert.Equal((false, true), (Visit.Board.GetCell(new(3, 3))!.IsRecommendArrowEnabled(), Visit.Board.GetCell(new(2, 3))!.IsRecommendArrowEnabled()));
+        visit.Tap(2, 3);
+        Assert.False(Visit.Board.GetCell(new(2, 3))!.IsRecommendArrowEnabled());
+    }
+}

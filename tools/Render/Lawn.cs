@@ -1,0 +1,46 @@
+using Fernwick;
+
+namespace Render;
+
+/// The merge board of an episode as it begins, with all its lids or without.
+sealed class Lawn(int episodeID)
+{
+    const float Frame = 1 / 60f;
+
+    public bool IsOpen { get; set; }
+
+    /// Touched after a moment; then the strip begins.
+    public Coord? Tap { get; set; }
+
+    public byte[] Draw(Vector2 size, float time, int pictures)
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        world.Screen.Size = size;
+        var launcher = Template.Get("Scenes/OneMerge").Instantiate(world).Require<MergeSelfLauncher>();
+        launcher.EpisodeID = episodeID;
+        while (!launcher.IsReady)
+        {
+            world.Step(Frame);
+            Thread.Sleep(1);
+        }
+        if (IsOpen)
+        {
+            var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
+            record.mergeData.mergeCoverElementDataList.Clear();
+            foreach (var cell in record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
+            Global.UpdateServerUserInfo(record);
+            Global.MergeSystemLocalLogic.RestartMergeSystem();
+        }
+        for (var passed = 0f; passed <= 1; passed += Frame) world.Step(Frame);
+        using var strip = new Strip(size, pictures);
+        strip.Add(world);
+        if (Tap is { } coord) Global.MergeSystemLocalLogic.CheckTouchArea(coord);
+        for (var (picture, passed) = (1, 0f); picture < pictures; picture++)
+        {
+            for (var due = time * picture / (pictures - 1); passed < due; passed += Frame) world.Step(Frame);
+            strip.Add(world);
+        }
+        return strip.ToPng();
+    }
+}
