@@ -9,7 +9,7 @@ public sealed class FirstLevelTests : IDisposable
     static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
 
     // On a window of 540 x 960.
-    static readonly (int X, int Y) older = (390, 527), enter = (270, 675), giveUp = (270, 733), tryAgain = (270, 588), next = (270, 890), play = (270, 683);
+    static readonly (int X, int Y) older = (390, 527), enter = (270, 675), giveUp = (270, 733), tryAgain = (270, 588), next = (270, 890), play = (270, 683), read = (270, 598);
 
     readonly string data = Directory.CreateTempSubdirectory("fernwick").FullName;
     readonly VirtualScreen screen = new();
@@ -31,10 +31,10 @@ public sealed class FirstLevelTests : IDisposable
             for (var i = 0; i < 12; i++) click((270 + Random.Shared.Next(-3, 4) * 56, 480 + Random.Shared.Next(-3, 4) * 56));
             foreach (var button in new[] { giveUp, tryAgain, next, play }) click(button);
         });
-        Play("FileLevel : 2,", static _ => Thread.Sleep(100));
+        Play("FileLevel : 2,", static click => click(read));
     }
 
-    /// Clicks on and on until the game has said it, then closes the window.
+    /// Clicks on and on until the game has said it. Then the system ends the game, in the middle of the level.
     void Play(string goal, Action<Action<(int X, int Y)>> round)
     {
         said.Clear();
@@ -50,7 +50,7 @@ public sealed class FirstLevelTests : IDisposable
             Assert.True(started.Elapsed < patience && !game.HasExited, $"The game did not get there:\n{string.Join('\n', said)}");
             round(place => screen.Use("mousemove", "--window", window, $"{place.X}", $"{place.Y}", "mousedown", "1", "sleep", "0.04", "mouseup", "1"));
         }
-        screen.Use("windowclose", window);
+        using var end = Process.Start("kill", ["-TERM", $"{game.Id}"]);
         Assert.True(game.WaitForExit(TimeSpan.FromSeconds(20)));
     }
 

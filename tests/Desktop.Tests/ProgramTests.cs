@@ -33,17 +33,21 @@ public sealed class ProgramTests : IDisposable
     }
 
     [WindowFact]
-    public void Only_one_copy_plays_with_the_same_data()
+    public void A_second_copy_with_the_same_data_says_so_and_waits()
     {
         using var screen = new VirtualScreen();
         using var game = screen.Start("dotnet", Game("--data", data));
         screen.FindWindow(GameApp.Title);
         using var other = screen.Start("dotnet", Game("--data", data));
-        Assert.Contains("Another copy of the game", other.StandardError.ReadToEnd());
-        other.WaitForExit();
-        Assert.Equal(1, other.ExitCode);
-        game.Kill();
-        game.WaitForExit();
+        string? line;
+        do line = other.StandardError.ReadLine(); while (line?.Contains("Another copy of the game") is false);
+        Assert.NotNull(line);
+        Assert.False(other.HasExited);
+        foreach (var copy in (ReadOnlySpan<Process>)[other, game])
+        {
+            copy.Kill();
+            copy.WaitForExit();
+        }
     }
 
     [Theory]

@@ -182,7 +182,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.EnterTheFair();
         var lives = Visitor.Player.GetLife();
         visitor.TapBoard();
-        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
         visitor.Tap("options");
         visitor.Tap("restart");
         visitor.Tap("quit");
@@ -221,7 +221,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Equal(1, visitor.World.Clock.Scale);
 
         visitor.TapBoard();
-        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
         visitor.Tap("options");
         visitor.Tap("leave");
         visitor.Tap("quit");
@@ -256,7 +256,7 @@ public sealed class FirstHourTests : IDisposable
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
         visitor.TapBoard();
-        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
         visitor.World.App.RequestQuit();
         visitor.Tap("stay");
         visitor.Until(static () => Visitor.Popup == PopupID.None);

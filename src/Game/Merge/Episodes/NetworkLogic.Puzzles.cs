@@ -7,8 +7,8 @@ public static partial class NetworkLogic
     public static void CheckRefreshEpisodePuzzle(ServerUserData record)
     {
         var current = record.mergeData?.currentEpisodeID ?? 0;
-        for (var id = record.lastGeneratedPuzzleID + 1; id <= current; id++)
-            if (record.GetEpisodePuzzleData(id) is null) RefreshEpisodePuzzle(record, id, id < current);
+        foreach (var row in DataManager.I.GetEpisodeDataList())
+            if (row.ID > record.lastGeneratedPuzzleID && row.ID <= current && record.GetEpisodePuzzleData(row.ID) is null) RefreshEpisodePuzzle(record, row.ID, row.ID < current);
         record.lastGeneratedPuzzleID = current;
         record.CheckRemoveEpisodePuzzleData();
     }
@@ -36,14 +36,14 @@ public static partial class NetworkLogic
             return;
         }
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
-        for (var id = Math.Min(oldEpisodeID + 1, newEpisodeID); id <= newEpisodeID; id++) RefreshEpisodePuzzle(record, id, false);
+        for (var id = Math.Clamp(oldEpisodeID + 1, 1, newEpisodeID); id <= newEpisodeID; id++) RefreshEpisodePuzzle(record, id, false);
         if (oldEpisodeID < newEpisodeID) CheckEmptyPiece(record, oldEpisodeID, newEpisodeID, isCheat);
     }
 
     /// No piece of an earlier puzzle may be missing for ever.
     public static void CheckEmptyPiece(ServerUserData record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
-        for (var id = isCheat ? 1 : oldEpisodeID; id < newEpisodeID; id++)
+        for (var id = isCheat ? 1 : Math.Max(oldEpisodeID, 1); id < newEpisodeID; id++)
         {
             if (record.GetEpisodePuzzleData(id) is not { } puzzle) continue;
             var cells = puzzle.PuzzlePieceIndexListInCell;
