@@ -65,12 +65,41 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
+        var coins = Visitor.Player.GetCoin();
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Tap("next");
         visitor.GoTo(31);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(2);
+        var purse = ((UITopBar)TopBar.I!.UITopBar!).Coin.Node.Find<Text>()!;
+        Assert.Equal($"{coins}", purse.Value);
         visitor.Press(Key.Escape);
-        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        var seen = new HashSet<string>();
+        visitor.Until(() =>
+        {
+            seen.Add(purse.Value);
+            return Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled();
+        });
+        Assert.Contains($"{coins + DataManager.I.GetRewardData(441)!.gold}", seen);
         Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Every_way_out_of_a_level_has_another_tip()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var tips = new HashSet<string>();
+        for (var i = 0; i < 3; i++)
+        {
+            visitor.Level.ExitInGame(MainAssetCommon.MakeDirectStartInfo());
+            visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
+            visitor.Wait(0.5f);
+            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Child("bubble")!.Find<Text>()!.Value);
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        }
+        Assert.Equal(3, tips.Count);
     }
 
     [Theory]
