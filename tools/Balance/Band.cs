@@ -1,23 +1,34 @@
+using System.Globalization;
+using Engine;
+using Fernwick;
+
 namespace Balance;
 
-/// How often a level should be won, in parts of 1, by a player who plans no further than the next move.
+/// How often a level should be won, in parts of 1, by a player who plans no further than the next move. curve.txt says it for each.
 readonly record struct Band(double Aim)
 {
-    const int Introduction = 10;
-    const double Width = 0.12;
+    const double Width = 0.12, Hard = 0.6, VeryHard = 0.45;
 
-    /// Ten levels rise from easy to hard, fall back, and rise to very hard.
-    static readonly double[] saw = [0.95, 0.9, 0.84, 0.75, 0.5, 0.9, 0.84, 0.78, 0.68, 0.3];
-
-    /// How much harder the last levels are than the first.
-    const double Slope = 0.1 / 120;
+    static readonly double[] aims = ReadCurve();
 
     public double Least => Aim - Width;
     public double Most => Aim > 0.85 ? 1 : Aim + Width;
 
-    public static Band Of(int level) => new(level <= Introduction ? 0.95 : saw[(level - 1) % 10] - level * Slope);
+    /// What the player is told before the level.
+    public DisplayDifficultyType Shown => Aim > Hard ? DisplayDifficultyType.Normal : Aim > VeryHard ? DisplayDifficultyType.Hard : DisplayDifficultyType.VeryHard;
+
+    /// Beyond the end of the road, the last ten levels stand for those to come.
+    public static Band Of(int level) => new(aims[level <= aims.Length ? level - 1 : aims.Length - 10 + (level - 1) % 10]);
     public bool Holds(double won) => won >= Least && won <= Most;
 
     /// Who taps anywhere must win clearly less often.
     public static bool IsSkill(double won, double wonByLuck) => wonByLuck < won * 0.75;
+
+    static double[] ReadCurve() =>
+    [
+        .. File.ReadLines(Path.Combine(Path.GetDirectoryName(Content.Folder)!, "tools/Balance/curve.txt"))
+            .Where(static line => line.Contains(':'))
+            .SelectMany(static line => line.Split(':')[1].Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            .Select(static percent => int.Parse(percent, CultureInfo.InvariantCulture) / 100.0),
+    ];
 }

@@ -38,17 +38,12 @@ sealed class Journey
         }
     }
 
-    /// So many players of a kind, on all cores.
-    public static Journey[] PlayAll(IReadOnlyList<InGameLevelData_Editor> levels, string player, int players)
+    static Journey[] PlayAll(IReadOnlyList<InGameLevelData_Editor> levels, string player, int players) => HeadlessGame.PlayAll(player, players, (game, number) =>
     {
-        var journeys = new Journey[players];
-        Parallel.For(0, players, number =>
-        {
-            using var game = new HeadlessGame(player);
-            (journeys[number] = new()).Go(game, levels, (ulong)number);
-        });
-        return journeys;
-    }
+        var journey = new Journey();
+        journey.Go(game, levels, (ulong)number);
+        return journey;
+    });
 
     void Go(HeadlessGame game, IReadOnlyList<InGameLevelData_Editor> levels, ulong seed)
     {

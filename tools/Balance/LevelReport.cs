@@ -6,7 +6,7 @@ namespace Balance;
 /// A level file, and how players of different skill do in it.
 sealed class LevelReport
 {
-    const int FewestMoves = 12, LongLevel = 32;
+    const int FewestMoves = 10, LongLevel = 32;
     const double Margin = 0.04;
 
     readonly string file;
@@ -18,6 +18,7 @@ sealed class LevelReport
     public int Number { get; }
     public int Moves => level.briefData!.moveCount;
     public Dictionary<string, Play> Plays { get; } = [];
+    public Tries? Tries { get; private set; }
 
     /// Null when the text is no level: its faults have been printed.
     public static LevelReport? Read(string file)
@@ -37,6 +38,7 @@ sealed class LevelReport
     }
 
     public void Measure(string name, int games) => Plays[name] = new(level, Number, HeadlessGame.Players.First(player => player.Name == name).Template, games);
+    public void MeasureTries(int players) => Tries = new(level, Number, players);
     public double Won(string player) => Plays[player].WonWithin(Moves);
 
     /// Gives the level as many moves as its place in the curve asks for. One that would be long stays at the hard end of its band.
@@ -56,6 +58,8 @@ sealed class LevelReport
         if (Number == 0) return "";
         var (band, won) = (Band.Of(Number), Won(player));
         if (!band.Holds(won)) return won < band.Least ? "too hard" : "too easy";
-        return Number > 1 && Plays.ContainsKey(luck) && !Band.IsSkill(won, Won(luck)) ? "luck" : "";
+        if (Number > 1 && Plays.ContainsKey(luck) && !Band.IsSkill(won, Won(luck))) return "luck";
+        if (Tries is { IsWall: true }) return "a wall";
+        return DataManager.I.GetTryDifficultySequenceData(Common.LEVEL_GROUPID_DEFAULT, Number)?.displayDifficultyType == band.Shown ? "" : $"not shown as {band.Shown}";
     }
 }

@@ -6,26 +6,40 @@ namespace Balance;
 sealed class Play
 {
     public const int SpareMoves = 50;
-    readonly int[] used;
+
+    /// The quickest wins first, games that were never won last.
+    readonly Course[] courses;
 
     public Play(InGameLevelData_Editor level, int number, string player, int games)
     {
         var brief = level.briefData!;
         brief.moveCount += SpareMoves;
-        used = [.. HeadlessGame.PlayAll(level, player, games, () => StartOf(number, 0)).Select(static game => game.Result == ResultID.Clear ? game.Moves : int.MaxValue).Order()];
+        courses = [.. HeadlessGame.PlayAll(player, games, (game, seed) => Course.Of(game, level, (ulong)seed, StartOf(number, 0))).OrderBy(static course => course.Moves)];
         brief.moveCount -= SpareMoves;
     }
 
-    /// A start as players get it after so many losses: each makes the level a little easier.
+    /// A start as players get it after so many losses: each makes the level a little easier. Levels that have no place on the road yet start plainly.
     public static InGameStartInfo StartOf(int level, int losses)
     {
-        if (level == 0) return new();
-        var template = NetworkLogic.GetTemplate(DataManager.I.GetTryDifficultySequenceData(Common.LEVEL_GROUPID_DEFAULT, level));
-        var index = Math.Min(losses, template!.GetSequence_Forward().Length - 1);
+        if (NetworkLogic.GetTemplate(DataManager.I.GetTryDifficultySequenceData(Common.LEVEL_GROUPID_DEFAULT, level)) is not { } template) return new();
+        var index = Math.Min(losses, template.GetSequence_Forward().Length - 1);
         return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = template.GetTryDifficultyIDAt(index), tryDifficultyIndex = index };
     }
 
     /// The moves after which so many parts of all games were won.
-    public int MovesFor(double won) => used[Math.Clamp((int)Math.Ceiling(won * used.Length) - 1, 0, used.Length - 1)];
-    public double WonWithin(int moves) => used.Count(count => count <= moves) / (double)used.Length;
+    public int MovesFor(double won) => courses[Math.Clamp((int)Math.Ceiling(won * courses.Length) - 1, 0, courses.Length - 1)].Moves;
+    public double WonWithin(int moves) => CountWon(moves) / (double)courses.Length;
+
+    /// The part of the lost games that the moves one can buy would have won.
+    public double NearMisses(int moves)
+    {
+        var won = CountWon(moves);
+        var bought = DataManager.I.GetDatas<ContinueData>(DataManager.Key.ContinueData)[0].moveCount;
+        return won == courses.Length ? 0 : (CountWon(moves + bought) - won) / (double)(courses.Length - won);
+    }
+
+    public double Wasted(int moves) => courses.Average(course => course.WastedWithin(moves));
+    public double LastFifth(int moves) => courses.Take(CountWon(moves)).Select(static course => course.LastFifth()).DefaultIfEmpty(1).Average();
+
+    int CountWon(int moves) => courses.Count(course => course.Moves <= moves);
 }

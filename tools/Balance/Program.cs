@@ -15,6 +15,8 @@ const string Usage = """
       --slips 0.3             so often they choose by chance
       --minutes 25 --visits 2 how long and how often they play on a day
       --write                 keeps table and curve in docs/difficulty.md
+    Beside the games won, it tells how many tries careless players need, and who of them needs more than twelve; then of the careful player: how many
+    losses five more moves would have won, how many moves brought nothing nearer, and which part of a won game the last fifth of the goals takes.
     Ends with 1 when a level lies outside its band.
     """;
 const string Person = "greedy", Luck = "random";
@@ -59,15 +61,23 @@ if (journeys > 0)
     return 0;
 }
 
+// Reports ask the game's tables.
+using var tables = new World(0);
+GameApp.Prepare(tables);
+DataManager.Init();
+
 var reports = new List<LevelReport>();
-Console.WriteLine($"{"level",5} {"moves",5}  {string.Join(' ', players.Select(static name => $"{name,8}"))}  spare moves of the best tenth, the middle, the worst tenth");
+Console.WriteLine($"{"level",5} {"moves",5} {string.Join("", players.Select(static name => $"{name,9}"))}  {"tries",5} {"> " + Tries.Many,5} {"near",5} {"waste",5} {"last",5}  spare moves of the best tenth, the middle, the worst tenth");
 foreach (var file in files)
 {
     if (LevelReport.Read(file) is not { } report) return 1;
     foreach (var player in players) report.Measure(player, games);
     if (fits && report.Number > 0) report.FitMoves(Person);
+    report.MeasureTries(games);
+    tables.Enter();
     reports.Add(report);
-    Console.WriteLine($"{report.Name,5} {report.Moves,5}  {string.Join(' ', players.Select(name => $"{report.Won(name),8:P0}"))}  {Spare(report, 0.1)} {Spare(report, 0.5)} {Spare(report, 0.9)}  {report.Verdict(Person, Luck)}");
+    var (play, tries) = (report.Plays[Person], report.Tries!);
+    Console.WriteLine($"{report.Name,5} {report.Moves,5} {string.Join("", players.Select(name => $"{report.Won(name),9:P0}"))}  {tries.Average,5:F1} {tries.Stuck,5:P0} {play.NearMisses(report.Moves),5:P0} {play.Wasted(report.Moves),5:P0} {play.LastFifth(report.Moves),5:P0}  {Spare(report, 0.1)} {Spare(report, 0.5)} {Spare(report, 0.9)}  {report.Verdict(Person, Luck)}");
 }
 if (writes) DifficultyPage.Write(reports, Person, Luck, games);
 return reports.Exists(static report => report.Verdict(Person, Luck) != "") ? 1 : 0;

@@ -28,11 +28,7 @@ sealed class Move(string board)
         level.Logic.EnabledShuffle = false;
         for (var i = 0; i < 300 && (level.State != InGameState.Play || level.Logic.IsStrictPlayingOrWaiting()); i++) world.Step(Frame);
 
-        var (rows, columns) = (Rows.Length, Rows[0].Split(' ', StringSplitOptions.RemoveEmptyEntries).Length);
-        var camera = level.CameraManager.Camera_Board;
-        camera.Size = Math.Max(rows, columns * size.Y / size.X) / 2 + 0.4f;
-        camera.Node.WorldPosition = (level.Board.GetWorldPos(new(0, 0)) + level.Board.GetWorldPos(new(columns - 1, rows - 1))) / 2;
-
+        Strip.ShowWhole(level, size);
         using var strip = new Strip(size, pictures);
         strip.Add(world);
         Begin(level);

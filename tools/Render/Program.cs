@@ -1,6 +1,11 @@
 using System.Globalization;
 using Render;
 
+if (args is ["--levels", var levels, var sheet])
+{
+    File.WriteAllBytes(sheet, Sheet.Draw(levels, new(320, 380)));
+    return 0;
+}
 var isBoard = args is ["--board", ..];
 if (args is ["--merge", var episode, var target, .. var more] && int.TryParse(episode, out var episodeID))
 {
@@ -17,6 +22,7 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           open               without its lids
           3,1                what a tap on this cell sets off
         or a tap on a board:                        Render --board "R R . / G (B) B" OUT.png [options]
+        or levels beside their neighbours:          Render --levels 121-140 OUT.png
           --size 1080x1920   pixels of the screen; what is no UI fills it
           --time 0.5         seconds that pass before
           --strip 8          so many pictures side by side, from the start to that time

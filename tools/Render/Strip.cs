@@ -1,3 +1,4 @@
+using Fernwick;
 using SkiaSharp;
 
 namespace Render;
@@ -11,12 +12,26 @@ sealed class Strip(Vector2 size, int pictures) : IDisposable
     readonly SKSurface strip = SKSurface.Create(new SKImageInfo((int)size.X * Math.Min(pictures, MostInARow), (int)size.Y * ((pictures + MostInARow - 1) / MostInARow)));
     int count;
 
-    public void Add(World world)
+    /// The board fills the picture.
+    public static void ShowWhole(InGameManager level, Vector2 size)
+    {
+        var board = level.Board;
+        var (low, high) = (board.GetWorldPos(board.MinCoordInView), board.GetWorldPos(board.MaxCoordInView));
+        var camera = level.CameraManager.Camera_Board;
+        camera.Size = Math.Max(high.Y - low.Y + 1, (high.X - low.X + 1) * size.Y / size.X) / 2 + 0.4f;
+        camera.Node.WorldPosition = (low + high) / 2;
+    }
+
+    public void Add(World world, string caption = "")
     {
         using var renderer = new Renderer(world, surface);
         renderer.Draw();
         using var drawn = SKImage.FromEncodedData(surface.ToPng());
-        strip.Canvas.DrawImage(drawn, count % MostInARow * size.X, count / MostInARow * size.Y, SKSamplingOptions.Default);
+        var corner = new SKPoint(count % MostInARow * size.X, count / MostInARow * size.Y);
+        strip.Canvas.DrawImage(drawn, corner, SKSamplingOptions.Default);
+        using var font = new SKFont(SKTypeface.Default, 14);
+        using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        strip.Canvas.DrawText(caption, corner.X + 4, corner.Y + 14, SKTextAlign.Left, font, ink);
         count++;
     }
 

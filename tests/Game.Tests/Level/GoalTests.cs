@@ -24,4 +24,17 @@ public class GoalTests
             Assert.Equal(expected, Goals(level));
         }
     }
+
+    /// What a roof hides counts from the start, and so does every part of a film.
+    [Theory]
+    [InlineData("goal ice all", "3")]
+    [InlineData("goal film (start) all", "3")]
+    public void All_leaves_nothing_out(string goal, string expected)
+    {
+        const string Signs = "sign s = film (start)\nsign m = film (middle)\nsign e = film (end)\nsign ro = roof of 2 by 2, remote 9\n";
+        using var level = new TestBoard(
+            "G B Y G / Y R G Y / B G Y R / Y G (B) B", "s m e . / . . . i / . . . . / ro . . .", $"{Signs}{goal}\ncovers2\n  . . . .\n  . . . .\n  . . . .\n  i i . .");
+        Assert.True(level.Tap());
+        Assert.Equal(expected, Goals(level));
+    }
 }

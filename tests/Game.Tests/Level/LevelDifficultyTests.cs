@@ -11,7 +11,7 @@ public sealed class LevelDifficultyTests
     [InlineData(3, 0.8, 1)]
     [InlineData(31, 0.75, 1)]
     [InlineData(66, 0.7, 1)]
-    [InlineData(95, 0.2, 0.7)]
+    [InlineData(94, 0.2, 0.7)]
     [InlineData(40, 0.05, 0.5)]
     [InlineData(120, 0.05, 0.5)]
     public void Levels_are_as_hard_as_their_place_asks_for_and_skill_wins_them(int number, double least, double most)

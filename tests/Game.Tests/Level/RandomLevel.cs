@@ -110,6 +110,8 @@ sealed class RandomLevel
         for (var i = random.Range(1, InGameLevelSubData_Brief.MaxGoals + 1); i > 0 && wanted.Count > 0; i--, count++)
         {
             var goal = wanted.PopAt(random.Range(0, wanted.Count));
+            // Of a group, which counts as one goal, no other part.
+            if (InGameGoalManager.GetGroupGoalID(goal) is > 0 and var group) wanted.RemoveAll(other => InGameGoalManager.GetGroupGoalID(other) == group);
             text.Append($"goal {goal} {(Chance(40) ? "all" : $"{random.Range(1, goals[goal] + 1)}")}\n");
         }
         if (count < InGameLevelSubData_Brief.MaxGoals && (count == 0 || Chance(30))) text.Append($"goal {colors[random.Range(0, colors.Length)]} {random.Range(5, 40)}\n");

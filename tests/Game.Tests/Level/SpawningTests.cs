@@ -96,6 +96,17 @@ public class SpawningTests
         Assert.Equal([1, 2, 1], level.Waiting(0).Select(element => element.GetStage()));
     }
 
+    [Fact]
+    public void A_letter_that_falls_in_is_the_one_that_was_drawn()
+    {
+        using var level = new LevelFixture(Level("colors R\nsign LQ = plain letter, alphabet Q", $"{Wide}\nfirst\n  LQ # # # # # #"));
+
+        level.Clear(new Coord(0, 2));
+        level.Logic.SpawnBaseElements();
+
+        Assert.Equal(AlphabetID.Q, ((BE_Alphabet)level.Waiting(0).Single()).AlphabetID);
+    }
+
     [Theory]
     [InlineData("chance 0, min 2, max 2", 2)]
     [InlineData("chance 0, min 2, max 2, off 0 1 2 3 4 5", 1)]

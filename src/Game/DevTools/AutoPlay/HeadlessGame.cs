@@ -40,14 +40,18 @@ public sealed class HeadlessGame : IDisposable
     }
 
     /// So many games on all cores. Each has its number as its seed.
-    public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games, Func<InGameStartInfo>? startInfo = null)
+    public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games, Func<InGameStartInfo>? startInfo = null) =>
+        PlayAll(player, games, (game, number) => game.Play(level, (ulong)number, startInfo?.Invoke()));
+
+    /// So many calls on all cores, each with its number and a game that no other uses at the time.
+    public static T[] PlayAll<T>(string player, int count, Func<HeadlessGame, int, T> play)
     {
-        var results = new LevelResult[games];
+        var results = new T[count];
         var next = -1;
         Parallel.For(0, Environment.ProcessorCount, _ =>
         {
             using var game = new HeadlessGame(player);
-            for (var number = Interlocked.Increment(ref next); number < games; number = Interlocked.Increment(ref next)) results[number] = game.Play(level, (ulong)number, startInfo?.Invoke());
+            for (var number = Interlocked.Increment(ref next); number < count; number = Interlocked.Increment(ref next)) results[number] = play(game, number);
         });
         return results;
     }

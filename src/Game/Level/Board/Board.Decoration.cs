@@ -6,6 +6,10 @@ public sealed partial class Board
     /// Where a quarter tile lies from the middle of its cell, and which neighbours it looks at.
     static readonly (Vector2 Offset, int DX, int DY)[] quarters = [(new(-0.25f, -0.25f), -1, -1), (new(-0.25f, 0.25f), -1, 1), (new(0.25f, -0.25f), 1, -1), (new(0.25f, 0.25f), 1, 1)];
 
+    /// As far apart as nine colours can be.
+    static readonly Color[] portalColors =
+        Array.ConvertAll(["FF5A6E", "49B8FF", "FFD93B", "5FD267", "C07BFF", "FF9A3C", "40E0D0", "FF9AD0", "FFFFFF"], Color.Parse);
+
     public void SetCellBgEnabled(bool enabled) => _cellBgParent.Active = enabled;
 
     public void SetCellBGs()
@@ -14,6 +18,28 @@ public sealed partial class Board
         for (var y = MinCoordInView.y - 1; y <= MaxCoordInView.y + 1; y++)
             for (var x = MinCoordInView.x - 1; x <= MaxCoordInView.x + 1; x++) SetCellBg(new(x, y));
         MaskColumns();
+        MarkPortals();
+    }
+
+    /// Where things leave their column and where they come out: both ends of a way have one colour.
+    void MarkPortals()
+    {
+        const float Edge = 0.57f;
+        var count = 0;
+        foreach (var cell in _cellListInView)
+        {
+            if (GetCellInView(cell.ReceiverCoord) is not { Coord: var exit } || exit.x == cell.Coord.x && exit.y < cell.Coord.y) continue;
+            var color = portalColors[count++ % portalColors.Length];
+            Mark(GetWorldPos(cell.Coord) - new Vector2(0, Edge), color);
+            Mark(GetWorldPos(exit) + new Vector2(0, Edge), color);
+        }
+
+        void Mark(Vector2 place, Color color)
+        {
+            var mark = Template.Get("Board/Portal").Instantiate(World, _cellBgParent);
+            mark.WorldPosition = place;
+            mark.Require<Sprite>().Color = color;
+        }
     }
 
     /// What waits above a column is not seen, however high its neighbours reach.
@@ -65,7 +91,7 @@ public sealed partial class Board
         for (var i = _cellBgParent.Children.Length - 1; i >= 0; i--) _cellBgParent.Children[i].Destroy();
     }
 
-    /// One below each column, for the elements that leave the board there.
+    /// One below each column that ends there, for the elements that leave the board.
     public void InitSinkhole()
     {
         ResetSinkhole();
@@ -73,7 +99,8 @@ public sealed partial class Board
         {
             var y = 0;
             while (y < Common.BOARD_HEIGHT_MAX && GetCellInView(new(x, y)) is null) y++;
-            if (y < Common.BOARD_HEIGHT_MAX) Template.Get("Effect/Misc/Sinkhole").Instantiate(World, _sinkholeParent).WorldPosition = GetWorldPos(new(x, y - 1));
+            if (GetCellInView(new(x, y)) is not { } lowest || GetCellInView(lowest.ReceiverCoord) is not null) continue;
+            Template.Get("Effect/Misc/Sinkhole").Instantiate(World, _sinkholeParent).WorldPosition = GetWorldPos(new(x, y - 1));
         }
     }
 

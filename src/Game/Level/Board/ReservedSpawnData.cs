@@ -5,6 +5,7 @@ public sealed class ReservedSpawnData
 {
     public int beID;
     public int beStage;
+    public List<string>? beParamList;
 
     /// The lowest hidden cell of the column in which it appears.
     public Coord spawnStartCoord;

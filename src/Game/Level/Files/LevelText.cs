@@ -130,10 +130,13 @@ public sealed partial class LevelText
         }
         var (name, count) = (statement.Rest[..end], statement.Rest[(end + 1)..]);
         if (FindElement(statement.Line, name) is not { } goal) return;
-        if (brief.ContainsElement(goal.ID)) Complain(statement.Line, $"'{name}' is a goal already.");
+        if (brief.goalDataList?.Exists(other => GroupOf(other.ID) == GroupOf(goal.ID)) is true) Complain(statement.Line, $"'{name}' is a goal already.");
         if (count == "all") brief.AddGoalData(new() { ID = goal.ID, goalType = GoalType.AllInView });
         else brief.AddGoalData(new() { ID = goal.ID, count = ReadCount(statement.Line, count) });
     }
+
+    /// What counts for the same goal.
+    static int GroupOf(int elementID) => InGameGoalManager.GetGroupGoalID(elementID) is > 0 and var group ? group : elementID;
 
     /// Power-ups are made by the player, everything else must come from somewhere.
     void CheckGoals(InGameLevelData_Editor level)

@@ -160,12 +160,19 @@ public sealed class InGameGoalManager : Component
         return hasClosed;
     }
 
+    /// On the cells, below the roofs over them, and still to fall in. Parts of one whole, as those of a film, count each.
     int CountOnBoard(int id)
     {
         var count = 0;
-        foreach (var cell in Board.Cells) if (cell.BaseElement?.ID == id || cell.CoverElement?.ID == id) count++;
-        foreach (var queue in Board.ReservedSpawns.Values) foreach (var spawn in queue) if (spawn.beID == id) count++;
+        foreach (var cell in Board.Cells)
+        {
+            if (IsIt(cell.BaseElement?.ID) || IsIt(cell.CoverElement?.ID)) count++;
+            if (cell.CoverElement?.GetCover2Element(cell.Coord) is { } below && IsIt(below.elementID)) count++;
+        }
+        foreach (var queue in Board.ReservedSpawns.Values) foreach (var spawn in queue) if (IsIt(spawn.beID)) count++;
         return count;
+
+        bool IsIt(int? elementID) => elementID == id || elementID is > 0 and { } part && GetGroupGoalID(part) == id;
     }
 
     /// Whether anything can still bring such an element.

@@ -118,7 +118,8 @@ public abstract partial class AInGameLogic
             for (; count < 500 && spawns.TryGetValue(coord, out var cell); coord = cell.senderCoord, count++)
             {
                 if (!queues.TryGetValue(start.Coord, out var queue)) queues[start.Coord] = queue = [];
-                if (cell.baseElementID != 0) queue.Add(new() { beID = cell.baseElementID, beStage = cell.baseElementStage, spawnStartCoord = start.Coord });
+                if (cell.baseElementID == 0) continue;
+                queue.Add(new() { beID = cell.baseElementID, beStage = cell.baseElementStage, beParamList = cell.baseElementParamList, spawnStartCoord = start.Coord });
             }
             if (count > 100) Log.Error("Level", $"Too many iterate count : {count}");
         }

@@ -118,7 +118,9 @@ public abstract partial class AInGameLogic
                 continue;
             }
             var id = reserved.beID == Common.BE_ID_PIECE_RANDOM ? GetRandomInitPieceID() : reserved.beID;
-            SpawnBaseElement(id, cell.coord, reserved.beStage, true)?.SetReservedSpawnData(reserved);
+            if (SpawnBaseElement(id, cell.coord, reserved.beStage, true) is not { } element) continue;
+            element.SetReservedSpawnData(reserved);
+            element.SetParamList(reserved.beParamList);
         }
         _spawnCells.RemoveRange(left, _spawnCells.Count - left);
     }

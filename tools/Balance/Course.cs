@@ -1,0 +1,46 @@
+using Fernwick;
+
+namespace Balance;
+
+/// One game, watched from move to move.
+sealed class Course
+{
+    /// The last part of the goals, where a level can drag.
+    const double LastPart = 0.2;
+
+    /// What is left after each move: of the goals, from 1 to 0, and the work that blockers make.
+    readonly List<(double Goals, int Work)> left = [];
+
+    /// So many moves the win took.
+    public int Moves { get; private set; } = int.MaxValue;
+
+    public static Course Of(HeadlessGame game, InGameLevelData_Editor level, ulong seed, InGameStartInfo start)
+    {
+        var course = new Course();
+        game.Start(level, seed, start);
+        var goals = game.Manager.GoalManager;
+        var firstCounts = new double[goals.GoalInfos.Count];
+        bool isOpen;
+        do
+        {
+            isOpen = game.Step();
+            for (var i = 0; i < firstCounts.Length; i++) firstCounts[i] = Math.Max(firstCounts[i], goals.GoalInfos[i].remainingCount);
+            var now = (goals.GoalInfos.Select((goal, i) => goal.remainingCount / Math.Max(1, firstCounts[i])).Average(), goals.RemainBlockerScore);
+            if (course.left.Count <= goals.ElapsedMoveCount) course.left.Add(now);
+            else course.left[^1] = now;
+        }
+        while (isOpen);
+        if (game.Manager.ResultID == ResultID.Clear) course.Moves = goals.ElapsedMoveCount;
+        return course;
+    }
+
+    /// The part of the first moves that brought nothing nearer.
+    public double WastedWithin(int moves)
+    {
+        var count = Math.Min(moves, left.Count - 1);
+        return Enumerable.Range(1, count).Count(move => left[move].Goals >= left[move - 1].Goals && left[move].Work >= left[move - 1].Work) / (double)Math.Max(1, count);
+    }
+
+    /// The part of the moves that the last fifth of the goals took.
+    public double LastFifth() => 1 - left.FindIndex(static now => now.Goals <= LastPart) / (double)(left.Count - 1);
+}
