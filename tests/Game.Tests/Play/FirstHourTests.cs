@@ -164,19 +164,32 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Who_switches_quick_taps_off_plays_the_next_level_without()
+    public void Who_switches_quick_taps_and_the_helping_hand_off_plays_the_next_level_without()
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
         visitor.GoTo(2);
         visitor.Tap("option");
-        visitor.Tap("switch");
+        visitor.Wait(0.5f);
+        foreach (var toggle in visitor.World.Root.Find<UIOutGameOption>()!.Node.FindAll<UIToggle>()) visitor.Tap(toggle.Node.Rect!.WorldBox.Center);
         visitor.Press(Key.Escape);
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         Assert.False(visitor.Level.StartInfo.impatientInput);
+        Assert.Equal(0, visitor.Level.StartInfo.tryDifficultyID);
         Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_letter_for_help_names_its_player_in_cipher()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var letter = Uri.UnescapeDataString(SupportMail.MakeAddress(Visitor.Player, Global.UserInfo!));
+        Assert.StartsWith("mailto:help@", letter);
+        var cipher = letter.Split('\n').Single(static line => line.StartsWith("User ID : "))[10..];
+        Assert.Equal(Visitor.Player.UserUID, ExtensionMethods.Decrypt(cipher));
     }
 
     [Fact]
