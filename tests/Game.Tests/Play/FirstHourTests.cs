@@ -193,6 +193,26 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void A_streak_brings_the_power_ups_that_it_promises()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.GoTo(22);
+        for (var wins = 0; wins < 3; wins++)
+        {
+            visitor.Tap("play");
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            Assert.Equal(wins, visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { ID: var id } && Common.IsPowerUpID(id)));
+            visitor.Level.ResultEvaluator.ForceClear = true;
+            visitor.PlayToTheEnd();
+            visitor.Tap("next");
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Without_lives_the_fair_is_open_and_sells_some()
     {
         using var visitor = new Visitor(folder);
