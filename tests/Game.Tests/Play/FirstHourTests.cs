@@ -14,7 +14,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var world = new World(1);
         GameApp.Prepare(world);
-        var scenery = Template.Get("UI/Prefab/Page/Intro").Model.FindAll<Image>().First().Picture;
+        var scenery = Template.Get("UI/Prefab/Page/Intro").Model.FindAll<Image>().First(static image => image.Node.Name == "middle").Picture;
         Assert.Equal(GameApp.Scenery, scenery?.Path);
     }
 
