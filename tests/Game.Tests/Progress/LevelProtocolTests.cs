@@ -112,7 +112,8 @@ public sealed class LevelProtocolTests : IDisposable
     {
         world.With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 15, displayDifficultyType = DisplayDifficultyType.Hard, difficultySequenceID = 1 })
             .With(Key.DisplayDifficultyData, new DisplayDifficultyData { ID = 1, displayDifficultyType = DisplayDifficultyType.Hard, starCount = 3, rewardRate = 2 })
-            .With(Key.WinStreakData, new WinStreakData { ID = 1, streak = 2, rewardRate = 5 });
+            .With(Key.WinStreakData, new WinStreakData { ID = 1, streak = 2, rewardRate = 5 })
+            .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
         Record.SetWinStreakCount(Main, 3);
         var response = Finish();
         Assert.Equal((2, 5, 3, 30, true), (response.difficultyBonusRate, response.rewardRate, response.addedStarOriginal, response.addedStar, response.hotTimeApplied));
