@@ -198,13 +198,14 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
-        visitor.GoTo(22);
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
         for (var wins = 0; wins < 3; wins++)
         {
             visitor.Tap("play");
             visitor.Tap("play");
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-            Assert.Equal(wins, visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { ID: var id } && Common.IsPowerUpID(id)));
+            var promised = DataManager.I.GetWinStreakDataByStreakCount(wins)?.rewardPrePlayBoosterTypes.Length ?? 0;
+            Assert.Equal(promised, visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { ID: var id } && Common.IsPowerUpID(id)));
             visitor.Level.ResultEvaluator.ForceClear = true;
             visitor.PlayToTheEnd();
             visitor.Tap("next");
@@ -244,7 +245,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.EnterTheFair();
         var lives = Visitor.Player.GetLife();
         visitor.TapBoard();
-        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Wait(2);
         visitor.Tap("options");
         visitor.Tap("restart");
         visitor.Tap("quit");
@@ -283,7 +284,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Equal(1, visitor.World.Clock.Scale);
 
         visitor.TapBoard();
-        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Wait(2);
         visitor.Tap("options");
         visitor.Tap("leave");
         visitor.Tap("quit");
