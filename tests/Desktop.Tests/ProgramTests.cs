@@ -39,11 +39,15 @@ public sealed class ProgramTests : IDisposable
         using var game = screen.Start("dotnet", Game("--data", data));
         screen.FindWindow(GameApp.Title);
         using var other = screen.Start("dotnet", Game("--data", data));
-        Assert.Contains("Another copy of the game", other.StandardError.ReadToEnd());
-        other.WaitForExit();
-        Assert.Equal(1, other.ExitCode);
-        game.Kill();
-        game.WaitForExit();
+        // It says so, and waits for the first one.
+        string? line;
+        do line = other.StandardError.ReadLine(); while (line?.Contains("Another copy of the game") is false);
+        Assert.NotNull(line);
+        foreach (var copy in new[] { other, game })
+        {
+            copy.Kill();
+            copy.WaitForExit();
+        }
     }
 
     [Theory]
