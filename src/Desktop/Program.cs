@@ -2,6 +2,13 @@ using System.Runtime.InteropServices;
 using Engine;
 using Fernwick;
 
+const string Options = """
+      --data DIR     keep the player's data in this folder, as FERNWICK_DATA does
+      --window WxH   open the window at this size, such as 540x960
+      -level 1/12    play this level alone, without a player
+      -merge 1       build on this island alone
+    """;
+
 var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");
 WindowPlace? place = null;
 for (var i = 0; i < args.Length; i += 2)
@@ -9,14 +16,15 @@ for (var i = 0; i < args.Length; i += 2)
     var (name, value) = (args[i], i + 1 < args.Length ? args[i + 1] : "");
     if (name == "--data" && value != "") data = value;
     else if (name == "--window" && WindowPlace.ParseSize(value) is { } size) place = size;
+    else if (name is "--help" or "-h")
+    {
+        Console.WriteLine(Options);
+        return 0;
+    }
     else if (name.StartsWith("--") || !name.StartsWith('-'))
     {
         // A name with one dash, and the value behind it, are for the game.
-        Console.Error.WriteLine($"""
-            '{name}{(value == "" ? "" : " ")}{value}' is not understood. These are:
-              --data DIR     keep the player's data in this folder, as FERNWICK_DATA does
-              --window WxH   open the window at this size, such as 540x960
-            """);
+        Console.Error.WriteLine($"'{name}{(value == "" ? "" : " ")}{value}' is not understood. These are:\n{Options}");
         return 2;
     }
 }

@@ -52,6 +52,7 @@ public sealed class ProgramTests : IDisposable
 
     [Theory]
     [InlineData("--fullscreen yes", 2, "'--fullscreen yes' is not understood")]
+    [InlineData("--fullscreen", 2, "-level 1/12")]
     [InlineData("--window 5", 2, "--window WxH")]
     [InlineData("--data", 2, "--data DIR")]
     [InlineData("-level 5", 1, "There is no screen")]

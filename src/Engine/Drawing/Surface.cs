@@ -16,20 +16,31 @@ public abstract class Surface : IDisposable
     internal abstract SKCanvas Begin();
     internal abstract void End(bool isWhole);
 
-    /// Fills it with a landscape, as wide as a canvas shows it and mirrored to both sides.
+    /// Fills it with a landscape, as wide as a canvas shows it. In a wide window its wings, "_left" and "_right", go on with it.
     internal void Cover(Picture landscape)
     {
-        var length = landscape.LengthAt(Size.Y / landscape.Size.Y);
-        var pixels = (landscape.Find(length) ?? landscape.Make(length)).Pixels;
-        var width = landscape.Size.X * Math.Min(Size.X / landscape.Size.X, Size.Y / landscape.Size.Y);
+        // So far the wings reach under the middle.
+        const float Overlap = 20;
+        var unit = Math.Min(Size.X / landscape.Size.X, Size.Y / landscape.Size.Y);
         var canvas = Begin();
-        for (var side = -(int)MathF.Ceiling((Size.X / width - 1) / 2); side * width < Size.X / 2; side++)
+        if (Size.X > landscape.Size.X * unit)
         {
-            var isMirrored = side % 2 != 0;
-            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(isMirrored ? -1 : 1, 1, Size.X / 2 + side * width, 0));
-            canvas.DrawImage(pixels, new SKRect(-width / 2, 0, width / 2, Size.Y), Sheet.Smooth);
+            foreach (var (wing, side) in new[] { ("left", -1), ("right", 1) })
+            {
+                var picture = Picture.Get($"{landscape.Path}_{wing}");
+                Draw(picture, side * ((landscape.Size.X + picture.Size.X) / 2 - Overlap));
+            }
         }
+        Draw(landscape, 0);
         End(true);
+
+        void Draw(Picture picture, float x)
+        {
+            var length = picture.LengthAt(Size.Y / picture.Size.Y);
+            var pixels = (picture.Find(length) ?? picture.Make(length)).Pixels;
+            var (middle, half) = (Size.X / 2 + x * unit, picture.Size.X * unit / 2);
+            canvas.DrawImage(pixels, new SKRect(middle - half, 0, middle + half, Size.Y), Sheet.Smooth);
+        }
     }
 
     // ---- what has been drawn; all of it or a part, in pixels from the lower left

@@ -5,6 +5,8 @@ public sealed partial class UINewLobby
 {
     const int MostCoinsInFlight = 12;
 
+    float _delayAfterMilestone = 0.3f;
+
     static AUILobbyItem? CoinItem => (TopBar.I?.UITopBar as UITopBar)?.Coin;
 
     IEnumerator<Wait> ProcessUpdateInfo()
@@ -33,17 +35,17 @@ public sealed partial class UINewLobby
         if (CoinItem is { } item) item.IsPaused = true;
         yield return ProtocolManager.I.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
             new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(), response => added = response.addedCoin);
-        if (added > 0 && CoinItem is { } coins) yield return Wait.For(FlyCoins(coins, before, added));
+        if (added > 0 && CoinItem is { } coins) yield return Wait.For(FlyCoins(coins, _coinStart.WorldPosition, before, added));
     }
 
-    IEnumerator<Wait> FlyCoins(AUILobbyItem target, int before, int added)
+    IEnumerator<Wait> FlyCoins(AUILobbyItem target, Vector2 from, int before, int added)
     {
         var (count, arrived) = (Math.Min(added, MostCoinsInFlight), 0);
         World.Sounds.Play("sfx_common_coin_depart");
         for (var i = 0; i < count; i++)
         {
             var coin = Template.Get("UI/Common/FlyingCoin").Instantiate(World, UIManager.I.EffectParent).Require<UIFlyingCoin>();
-            coin.MoveTo(_coinStart.WorldPosition, target.IconWorldPos, i, count, () =>
+            coin.MoveTo(from, target.IconWorldPos, i, count, () =>
             {
                 arrived++;
                 target.SetValue(before + added * arrived / count);
@@ -54,13 +56,17 @@ public sealed partial class UINewLobby
         target.IsPaused = false;
     }
 
-    /// Some levels bring something extra.
-    static IEnumerator<Wait> ProcessMilestone()
+    /// Some levels bring something extra. The purse counts it when it has been taken, and apart from the coins of the levels.
+    IEnumerator<Wait> ProcessMilestone()
     {
         var player = Global.ServerUserInfo!;
         if (!MainAssetCommon.HasMilestoneReward(player)) yield break;
+        var before = player.GetCoin();
+        if (CoinItem is { } item) item.IsPaused = true;
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam(), static response =>
             PopupManager.I.Push(PopupID.Reward, new UIReward.Param(StringDataManager.I.GetString("milestone_reward.desc", Global.ServerUserInfo!.Level - 1), DataManager.I.GetRewardData(response.rewardID)!), DIMMER_ID));
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+        if (Global.ServerUserInfo!.GetCoin() - before is > 0 and var added && CoinItem is { } coins) yield return Wait.For(FlyCoins(coins, Node.WorldPosition, before, added));
+        yield return Wait.Seconds(_delayAfterMilestone);
     }
 }

@@ -36,7 +36,7 @@ public class LevelTextTests
             """);
 
         Assert.Equal(12, level.briefData!.moveCount);
-        Assert.Equal([(1, GoalType.Count, 10), (111, GoalType.AllInView, 0)], level.briefData.goalDataList!.Select(goal => (goal.ID, goal.goalType, goal.count)));
+        Assert.Equal([(1, GoalType.Count, 10), (111, GoalType.AllInView, 1)], level.briefData.goalDataList!.Select(goal => (goal.ID, goal.goalType, goal.count)));
         Assert.Equal([1, 2, 3], level.propertyData!.baseElementSpawnDataList!.Select(row => row.ID));
         var row = level.propertyData.GetBaseElementSpawnData(3)!;
         Assert.Equal((5, 2, 3, true, SpawnMinMaxOnScreenType.GuaranteedGoal), (row.chance, row.interval, row.maxOnScreen, row.limitByGoal, row.minMaxOnScreenType));

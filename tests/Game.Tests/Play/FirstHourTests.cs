@@ -14,7 +14,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var world = new World(1);
         GameApp.Prepare(world);
-        var scenery = Template.Get("UI/Prefab/Page/Intro").Model.FindAll<Image>().First().Picture;
+        var scenery = Template.Get("UI/Prefab/Page/Intro").Model.FindAll<Image>().First(static image => image.Node.Name == "middle").Picture;
         Assert.Equal(GameApp.Scenery, scenery?.Path);
     }
 
@@ -65,12 +65,41 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
+        var coins = Visitor.Player.GetCoin();
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Tap("next");
         visitor.GoTo(31);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(2);
+        var purse = ((UITopBar)TopBar.I!.UITopBar!).Coin.Node.Find<Text>()!;
+        Assert.Equal($"{coins}", purse.Value);
         visitor.Press(Key.Escape);
-        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        var seen = new HashSet<string>();
+        visitor.Until(() =>
+        {
+            seen.Add(purse.Value);
+            return Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled();
+        });
+        Assert.Contains($"{coins + DataManager.I.GetRewardData(441)!.gold}", seen);
         Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Every_way_out_of_a_level_has_another_tip()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var tips = new HashSet<string>();
+        for (var i = 0; i < 3; i++)
+        {
+            visitor.Level.ExitInGame(MainAssetCommon.MakeDirectStartInfo());
+            visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
+            visitor.Wait(0.5f);
+            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Child("bubble")!.Find<Text>()!.Value);
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        }
+        Assert.Equal(3, tips.Count);
     }
 
     [Theory]
@@ -136,18 +165,52 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Who_switches_quick_taps_off_plays_the_next_level_without()
+    public void Who_switches_quick_taps_and_the_helping_hand_off_plays_the_next_level_without()
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
         visitor.GoTo(2);
         visitor.Tap("option");
-        visitor.Tap("switch");
+        visitor.Wait(0.5f);
+        foreach (var toggle in visitor.World.Root.Find<UIOutGameOption>()!.Node.FindAll<UIToggle>()) visitor.Tap(toggle.Node.Rect!.WorldBox.Center);
         visitor.Press(Key.Escape);
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         Assert.False(visitor.Level.StartInfo.impatientInput);
+        Assert.Equal(0, visitor.Level.StartInfo.tryDifficultyID);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_letter_for_help_names_its_player_in_cipher()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        var letter = Uri.UnescapeDataString(SupportMail.MakeAddress(Visitor.Player, Global.UserInfo!));
+        Assert.StartsWith("mailto:help@", letter);
+        var cipher = letter.Split('\n').Single(static line => line.StartsWith("User ID : "))[10..];
+        Assert.Equal(Visitor.Player.UserUID, ExtensionMethods.Decrypt(cipher));
+    }
+
+    [Fact]
+    public void A_streak_brings_the_power_ups_that_it_promises()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
+        for (var wins = 0; wins < 3; wins++)
+        {
+            visitor.Tap("play");
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            var promised = DataManager.I.GetWinStreakDataByStreakCount(wins)?.rewardPrePlayBoosterTypes.Length ?? 0;
+            Assert.Equal(promised, visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { ID: var id } && Common.IsPowerUpID(id)));
+            visitor.Level.ResultEvaluator.ForceClear = true;
+            visitor.PlayToTheEnd();
+            visitor.Tap("next");
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+        }
         Assert.Empty(visitor.Errors);
     }
 

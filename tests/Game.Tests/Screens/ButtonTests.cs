@@ -18,6 +18,7 @@ public class ButtonTests : IDisposable
     /// Where the pointer goes, and whether the button sinks there.
     [Theory]
     [InlineData("down up", "sunk up", true)]
+    [InlineData("quick", "up", true)]
     [InlineData("down away up", "sunk up up", false)]
     [InlineData("down away back up", "sunk up sunk up", true)]
     [InlineData("away down back up", "up up up up", false)]
@@ -36,6 +37,10 @@ public class ButtonTests : IDisposable
             {
                 case "down": input.PressPointer(input.PointerPosition); break;
                 case "up": input.ReleasePointer(input.PointerPosition); break;
+                case "quick":
+                    input.PressPointer(input.PointerPosition);
+                    input.ReleasePointer(input.PointerPosition);
+                    break;
                 case "away": input.MovePointer(away); break;
                 case "back": input.MovePointer(at); break;
                 default: button.Interactable = step == "on"; break;

@@ -105,7 +105,7 @@ public sealed partial class LevelText
         if (_faults.Count == 0)
         {
             CheckGoals(level);
-            CountLargeGoals(level);
+            CountGoalsOfAll(level);
         }
         if (_faults.Count == 0 && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
         return level;
@@ -153,13 +153,15 @@ public sealed partial class LevelText
         }
     }
 
-    /// All of what covers several cells are as many as are drawn: the board would count each of their cells.
-    static void CountLargeGoals(InGameLevelData_Editor level)
+    /// How many "all" are is told before the level. What covers several cells counts as it is drawn: the board would count each of its cells.
+    static void CountGoalsOfAll(InGameLevelData_Editor level)
     {
         foreach (var goal in level.briefData!.goalDataList!)
         {
-            if (goal.goalType != GoalType.AllInView || ElementResManager.GetElementResource(goal.ID)!.MakeCoordOffsetList(1).Count < 2) continue;
-            (goal.goalType, goal.count) = (GoalType.Count, level.boardData!.GetElementCount(goal.ID) + level.boardCover2Data!.GetElementCount(goal.ID));
+            if (goal.goalType != GoalType.AllInView) continue;
+            goal.count = level.boardData!.GetElementCount(goal.ID) + level.boardCover2Data!.GetElementCount(goal.ID);
+            if (ElementResManager.GetElementResource(goal.ID)!.MakeCoordOffsetList(1).Count > 1) goal.goalType = GoalType.Count;
+            else goal.count += level.firstSpawnData!.GetElementCount(goal.ID);
         }
     }
 

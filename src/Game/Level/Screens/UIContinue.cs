@@ -5,6 +5,9 @@ public sealed class UIContinue : APopup
 {
     public sealed record Param(Action<bool, int> onExit, int continueCount);
 
+    /// So little is missing that it is worth saying.
+    const int MostForFew = 5;
+
     enum ContinueSequence { First = 0, Second = 1, End = 2 }
 
     /// What comes with the moves.
@@ -46,7 +49,8 @@ public sealed class UIContinue : APopup
             _boosters[i].Node.Active = has;
             if (has) _boosters[i].Picture = PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]);
         }
-        _remainText.Value = StringDataManager.I.GetString("continue.remain", _goals.SetInfo(_level.GoalManager));
+        var missing = _goals.SetInfo(_level.GoalManager);
+        _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
         _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
     }
 

@@ -73,7 +73,7 @@ public sealed class UIInGameBoosterButton : Component
     }
 
     void ShowUnlockedLevel() =>
-        UIMsgModeless.ShowUnlockedLevel(DataManager.I.GetContentsOpenLevel(OpenType), Node, $"UIInGameBoosterButton.ShowUnlockLevel_{Data.ID}");
+        UIMsgModeless.ShowUnlockedLevel(Data.nameID, DataManager.I.GetContentsOpenLevel(OpenType), Node, $"UIInGameBoosterButton.ShowUnlockLevel_{Data.ID}");
 
     void ReadyBooster()
     {

@@ -5,7 +5,7 @@ public sealed class UIInGameQuitConfirm : APopup
 {
     public sealed record Param(bool IsRestart, bool ClosesGame = false);
 
-    Text _descText = null!;
+    Text _descText = null!, _quitText = null!;
     Image _currencyIcon = null!;
     UIInGameLostInfo _lostInfo = null!;
     Node _panel = null!;
@@ -29,6 +29,7 @@ public sealed class UIInGameQuitConfirm : APopup
         };
         _currencyIcon.Picture = Picture.Get(icon);
         _descText.Key = text;
+        _quitText.Key = GetParam() is Param { IsRestart: true } ? "pause.restart" : "pause.leave";
     }
 
     void OnBtnQuit()

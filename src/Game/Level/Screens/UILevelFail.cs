@@ -7,6 +7,11 @@ public class UILevelFail : APopup
 
     const string DimmerOfStreak = "UILevelFail.Process";
 
+    /// A level was lost by a hair when at most this part of its goals is missing.
+    const float CloseCall = 0.1f;
+
+    Text _titleText = null!;
+
     UIThemeByDifficulty _themeByDifficulty = null!;
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
@@ -26,7 +31,8 @@ public class UILevelFail : APopup
         var param = (Param)GetParam()!;
         _level = World.Get<InGameManager>();
         var info = _level.StartInfo;
-        _goals.SetInfo(_level.GoalManager);
+        var missing = _goals.SetInfo(_level.GoalManager);
+        _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
         _themeByDifficulty.Set(_level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
         _prePlayBoosterList.SetInfo(keepSelected: false);

@@ -63,7 +63,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
     void OnBtn()
     {
-        if (_isLocked) UIMsgModeless.ShowUnlockedLevel(OpenLevel, Node, $"PrePlayBoosterListUnit.ShowUnlockLevel_{PrePlayBoosterType}");
+        if (_isLocked) UIMsgModeless.ShowUnlockedLevel($"pre_play_booster.{PrePlayBoosterType.ToString().ToLowerInvariant()}.name", OpenLevel, Node, $"PrePlayBoosterListUnit.ShowUnlockLevel_{PrePlayBoosterType}");
         else if (IsGiven) return;
         else if (Count < 1) ShowShop();
         else Select(!IsSelected);

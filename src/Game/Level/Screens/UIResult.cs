@@ -10,12 +10,12 @@ public sealed class UIResult : Component
 
     /// Hidden parts of it bring nothing this time.
     readonly List<UIResultGain> _gains = [];
-    readonly List<Node> _stars = [];
+    readonly List<Node> _fireworks = [];
     UIWinningStreakInfo _winningStreakInfo = null!;
     Node _next = null!;
 
     // Seconds between the steps.
-    float _delayBeforeStars = 0.5f, _delayBetweenStars = 0.22f, _delayBeforeGains = 0.25f, _delayBetweenGains = 0.15f, _delayBeforeNext = 0.3f;
+    float _delayBeforeFireworks = 0.5f, _delayBetweenFireworks = 0.22f, _delayBeforeGains = 0.25f, _delayBetweenGains = 0.15f, _delayBeforeNext = 0.3f;
 
     bool _isLeaving;
 
@@ -31,17 +31,17 @@ public sealed class UIResult : Component
 
     IEnumerator<Wait> Process(Param param, InGameStartInfo level)
     {
-        foreach (var star in _stars) star.Active = false;
+        foreach (var firework in _fireworks) firework.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
         _next.Active = false;
         _winningStreakInfo.Node.Active = false;
 
-        yield return Wait.Seconds(_delayBeforeStars);
-        for (var i = 0; i < _stars.Count; i++)
+        yield return Wait.Seconds(_delayBeforeFireworks);
+        for (var i = 0; i < _fireworks.Count; i++)
         {
-            _stars[i].Active = true;
+            _fireworks[i].Active = true;
             World.Sounds.Play("sfx_common_get", pitch: 1 + i * 0.12f);
-            yield return Wait.Seconds(_delayBetweenStars);
+            yield return Wait.Seconds(_delayBetweenFireworks);
         }
 
         yield return Wait.Seconds(_delayBeforeGains);

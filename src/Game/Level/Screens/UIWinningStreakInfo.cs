@@ -21,7 +21,7 @@ public sealed class UIWinningStreakInfo : Component
         if (!Node.Active) return;
         var isOpen = player!.IsOpenContents(ContentsOpenType.WinningStreak);
         (_unlocked.Active, _locked.Active) = (isOpen, !isOpen);
-        _lockedText.Value = StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
+        _lockedText.Value = StringDataManager.I.GetString("common.unlocks_at_level_color", DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
         Show(player.GetWinStreakCountForData(levelCategoryID));
     }
 
@@ -51,5 +51,6 @@ public sealed class UIWinningStreakInfo : Component
         IsPlaying = false;
     }
 
-    void OnBtnGuide() => UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1", DataManager.I.GetSortedWinStreakDataList().LastOrDefault()?.rewardRate ?? 1), Node, DirectionFlag.Bottom, "UIWinningStreakInfo.OnBtnBonusInfo");
+    void OnBtnGuide() =>
+        UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1"), Node, DirectionFlag.Bottom, "UIWinningStreakInfo.OnBtnBonusInfo");
 }

@@ -43,6 +43,6 @@ public class UIMsgModeless : APopup
     public static bool Show(string contents, Node pivot, DirectionFlag direction, string callID, PopupID popupID = PopupID.MsgModeless, Action? onClose = null) =>
         PopupManager.I.PushModeless(popupID, new Param { Contents = contents, onCloseAction = onClose }, pivot, direction, callID, ModelessAutoPopType.PopMe);
 
-    public static bool ShowUnlockedLevel(int level, Node pivot, string callID) =>
-        Show(StringDataManager.I.GetString("common.ui_unlocked_at_level", level), pivot, DirectionFlag.Top, callID, PopupID.UnlockLevelTooltip);
+    public static bool ShowUnlockedLevel(string nameID, int level, Node pivot, string callID) =>
+        Show(StringDataManager.I.GetString("common.unlocks_named", StringDataManager.I.GetString(nameID), level), pivot, DirectionFlag.Top, callID, PopupID.UnlockLevelTooltip);
 }

@@ -19,7 +19,7 @@ public sealed partial class PopupManager
     {
         var data = popup.PopupData;
         popup.PreProcessForPlayPushTween(_pushTweener);
-        Shade(isShowingMarginBackground || popup.ShowMarginBackground);
+        Shade(isShowingMarginBackground || data?.PopupType == PopupType.Modal && popup.ShowMarginBackground);
         var dimmer = TopDimmer.I;
         dimmer?.Enable(BUTTON_TWEEN_DIMMER_ID);
         try
