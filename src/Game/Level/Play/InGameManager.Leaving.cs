@@ -27,7 +27,7 @@ public sealed partial class InGameManager
 
     void StartAgain(InGameStartInfo info)
     {
-        PopupManager.I?.ClearPopups();
+        Logic.OnStartAgain?.Invoke();
         StartInfo = info;
         Init(info);
         Start(restart: true);
