@@ -9,9 +9,9 @@ if (args is ["--levels", var levels, var sheet])
 var isBoard = args is ["--board", ..];
 if (args is ["--merge", var episode, var target, .. var more] && int.TryParse(episode, out var episodeID))
 {
-    var tap = Array.Find(more, static word => word.Contains(','))?.Split(',');
+    var (tap, screen) = (Array.Find(more, static word => word.Contains(','))?.Split(','), (Array.Find(more, static word => word.Contains('x')) ?? "1080x1920").Split('x'));
     var lawn = new Lawn(episodeID) { IsOpen = more.Contains("open"), Tap = tap is null ? null : new(int.Parse(tap[0]), int.Parse(tap[1])) };
-    File.WriteAllBytes(target, tap is null ? lawn.Draw(Array.Find(more, static word => word.Contains('x'))?.Split('x') is [var width, var height] ? new(int.Parse(width), int.Parse(height)) : new(1080, 1920), 0, 1) : lawn.Draw(new(540, 960), 0.8f, 16));
+    File.WriteAllBytes(target, tap is null ? lawn.Draw(new(int.Parse(screen[0]), int.Parse(screen[1])), 0, 1) : lawn.Draw(new(540, 960), 0.8f, 16));
     return 0;
 }
 if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)

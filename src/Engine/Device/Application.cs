@@ -44,13 +44,20 @@ public sealed class Application
         Tell(Focused, focused);
     }
 
-    public void RequestQuit()
+    /// The system ends the game: there is no time for a question.
+    public bool MustLeave { get; private set; }
+
+    public void RequestQuit(bool isOrder = false)
     {
+        MustLeave = isOrder || IsPaused;
         var wasAsked = askedToQuit != 0 && !IsLeaving;
         askedToQuit = Stopwatch.GetTimestamp();
         if (wasAsked || QuitRequested is null) Quit();
         else if (!Guard(QuitRequested)) Quit();
     }
+
+    /// The player was asked, and goes on.
+    public void Stay() => askedToQuit = 0;
 
     /// Ends the game after this frame.
     public void Quit() => HasQuit = true;

@@ -87,6 +87,9 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_QUIT:
                 app.RequestQuit();
                 break;
+            case SDL_EventType.SDL_EVENT_TERMINATING:
+                app.RequestQuit(isOrder: true);
+                break;
             case >= SDL_EventType.SDL_EVENT_WINDOW_FIRST and <= SDL_EventType.SDL_EVENT_WINDOW_LAST:
                 LookWhetherSeen();
                 break;

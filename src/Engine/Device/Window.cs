@@ -85,10 +85,10 @@ public sealed unsafe partial class Window : IDisposable
         Log.Error("Window", "A frame ended with an error.", e);
     }
 
-    /// From any thread: the game hears of it in its next frame. False when no window is open.
+    /// The system ends the game. From any thread: the game hears of it in its next frame. False when no window is open.
     public static bool RequestQuit()
     {
-        var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_QUIT };
+        var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TERMINATING };
         return SDL_PushEvent(&e);
     }
 

@@ -49,6 +49,36 @@ public sealed partial class KeyValueStore
         unsaved.UnionWith(found.Keys);
     }
 
+    /// After somebody has made room, or has closed the other copy of the game. What that one has saved is read then.
+    public StoreState TryAgain()
+    {
+        lock (gate)
+        {
+            if (isDamaged) Guard(Renew);
+            if (sumOfFile is not null) Reopen();
+            if (State == StoreState.InUse) TakeOver();
+            else Save();
+            return State;
+        }
+    }
+
+    void TakeOver()
+    {
+        var found = new Dictionary<string, object>();
+        try
+        {
+            File = StoreFile.Open(Folder, found);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return;
+        }
+        values.Clear();
+        unsaved.Clear();
+        foreach (var (key, value) in found) values[key] = value;
+        (State, Problem) = (StoreState.Kept, "");
+    }
+
     void Reopen()
     {
         var found = new Dictionary<string, object>();

@@ -63,6 +63,9 @@ public sealed partial class KeyValueStore : IDisposable
     /// Where a damaged file was put that this start found.
     public string? DamagedFile => File?.DamagedFile;
 
+    /// The value as the last good copy of the file has it; empty when there is none.
+    public string ReadCopy(string key) => Folder == "" ? "" : StoreFile.ReadCopy(Folder).GetValueOrDefault(key) is Utf8 text ? text.ToString() : "";
+
     // ---- reading
 
     public bool Has(string key) => Get(key) is not null;

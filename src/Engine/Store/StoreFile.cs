@@ -36,7 +36,8 @@ sealed class StoreFile : IDisposable
             }
             catch (StoreException e) when (e.IsDamage)
             {
-                damaged = PutAside(path);
+                // Without a copy, the file may still be sound by itself: a log of another time does not belong to it.
+                damaged = !File.Exists(copy) && File.Exists(path + "-wal") ? PutLogAside(path) : PutAside(path);
             }
         }
     }
@@ -60,10 +61,36 @@ sealed class StoreFile : IDisposable
 
     static (string Path, string Copy) PathsIn(string folder) => (Path.Combine(folder, "store.db"), Path.Combine(folder, "store.copy.db"));
 
+    /// What the last good copy holds; nothing without one.
+    internal static Dictionary<string, object> ReadCopy(string folder)
+    {
+        var (_, copy) = PathsIn(folder);
+        var values = new Dictionary<string, object>();
+        if (!File.Exists(copy)) return values;
+        try
+        {
+            new StoreFile(copy, copy, values, isReadOnly: true).Dispose();
+        }
+        catch (StoreException e)
+        {
+            Log.Error("Store", $"The last good copy can't be read: {e.Message}");
+        }
+        return values;
+    }
+
+    static string AsideOf(string path) => Path.Combine(Path.GetDirectoryName(path)!, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fffffff}.db");
+
+    static string PutLogAside(string path)
+    {
+        var aside = AsideOf(path) + "-wal";
+        File.Move(path + "-wal", aside);
+        return aside;
+    }
+
     /// The log goes first: it must never meet a file that it doesn't belong to.
     static string PutAside(string path)
     {
-        var aside = Path.Combine(Path.GetDirectoryName(path)!, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fffffff}.db");
+        var aside = AsideOf(path);
         foreach (var part in (ReadOnlySpan<string>)["-wal", ""]) if (File.Exists(path + part)) File.Move(path + part, aside + part);
         return aside;
     }
@@ -80,12 +107,15 @@ sealed class StoreFile : IDisposable
             if (!isReadOnly)
             {
                 sqlite3_busy_timeout(database, 500);
+                // Closing brings the log's content home: not before both are known to be sound.
+                sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
                 // Exclusive: a second copy of the game is turned away, and the log needs no memory that processes share.
                 Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
                 Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value, sum INTEGER) WITHOUT ROWID");
                 if (!HasSums()) Run("ALTER TABLE entries ADD COLUMN sum INTEGER");
             }
             Load(values);
+            if (!isReadOnly) sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, out _);
             begin = Prepare("BEGIN IMMEDIATE");
             commit = Prepare("COMMIT");
             set = Prepare("INSERT INTO entries VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value, sum = excluded.sum");

@@ -5,6 +5,7 @@ public sealed class UITopBar : AUITopBar
 {
     UILobbyHeart _heart = null!;
     UILobbyGold _coin = null!;
+    UILobbyEnergy _energy = null!;
     Node _option = null!;
 
     public AUILobbyItem Coin => _coin;
@@ -13,7 +14,14 @@ public sealed class UITopBar : AUITopBar
     {
         _heart.Node.Active = page.ShowHeart;
         _coin.Node.Active = page.ShowCoin;
+        _energy.Node.Active = page.ShowEnergy;
         _option.Active = page.ShowOption;
+    }
+
+    public override AUILobbyItem? GetItem(CurrencyType currency)
+    {
+        AUILobbyItem? item = currency switch { CurrencyType.Coin => _coin, CurrencyType.Life => _heart, CurrencyType.Energy => _energy, _ => null };
+        return item is { Node.IsActive: true } ? item : null;
     }
 
     void OnBtnOption() => PopupManager.I.Push(PopupID.OutGameOption);

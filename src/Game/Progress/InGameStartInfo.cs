@@ -59,6 +59,9 @@ public sealed partial class InGameStartInfo
     /// Taps count while pieces still fall.
     public bool impatientInput;
 
+    /// The start of the game leads into it, and nobody has played it yet: leaving costs nothing.
+    public bool beganByItself;
+
     /// A level of the regular course of the game.
     public bool formalPlay;
     public AutoModeType autoModeType;

@@ -66,6 +66,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
             record.UpdateOpenContents(record.level);
             record.levelPlayUID = NetworkLogic.MakeLevelPlayUID(now);
         }
+        else if (own.isUntouched) NetworkLogic.ReturnPrice(record, own.paidCurrency);
         else if (own.failType is InGameFailType.NormalFail or InGameFailType.GiveupFail or InGameFailType.SessionFail)
         {
             UpdateDifficultiesForFail(own, record, oldLoseStreakScore);
@@ -117,17 +118,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     /// A win costs nothing, nor does a level that had no move left.
     static void CheckConsumeCurrency(RequestParam own, ServerUserData record, int oldLevel)
     {
-        if (!own.isConsumed || !NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel)) return;
-        if (own.consumedCurrencyType == CurrencyType.Ticket)
-        {
-            if (record.lastConsumeTicketIsPurchased) record.AddTicket_Purchased(1);
-            else record.AddTicket_Rewarded(1);
-        }
-        else if (own.consumedCurrencyType == CurrencyType.Life)
-        {
-            if (record.lastConsumeLifeIsPurchased) record.AddLife_Purchased(1);
-            else record.AddLife_Rewarded(1);
-        }
+        if (own.isConsumed && NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel)) NetworkLogic.ReturnPrice(record, own.consumedCurrencyType);
     }
 
     static void ProceedLevel(RequestParam own, ResponseParam response, ServerUserData record, Worth worth)

@@ -16,6 +16,9 @@ public sealed class Protocol_StartInGame : AProtocol
         public int[] consumePrePlayBoosterCounts = [];
         public TimeBasedItemType[] timeBasedItemTypes = [];
 
+        /// Nobody asked for this level: the start of the game leads into it.
+        public bool beganByItself;
+
         /// Automatic players pay nothing.
         public bool autoMode;
     }
@@ -59,7 +62,9 @@ public sealed class Protocol_StartInGame : AProtocol
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
-        var paid = ((ResponseParam)response).paidBoosters.unusedPrePlayBoosterInfoList;
+        var started = (ResponseParam)response;
+        MainAssetCommon.SaveBegunLevel(new() { paidCurrency = started.isConsumed ? started.consumedCurrencyType : CurrencyType.None, isUntouched = ((RequestParam)request).beganByItself });
+        var paid = started.paidBoosters.unusedPrePlayBoosterInfoList;
         if (paid.Count == 0) return;
         var notes = MainAssetCommon.LoadUsedBoosterInfo();
         foreach (var booster in paid) notes.AddUnusedPrePlayBoosterCount(booster.prePlayBoosterType, booster.count);

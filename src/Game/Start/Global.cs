@@ -15,9 +15,10 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<UIAlertManager>();
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
+        Node.Add<StoreTrouble>();
         World.App.Paused += OnPaused;
         World.App.Focused += OnFocused;
-        World.App.QuitRequested += Quit;
+        World.App.QuitRequested += OnQuitRequested;
     }
 
     protected override void OnStart() => World.Scenes.Keep(Node);
@@ -26,7 +27,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     {
         World.App.Paused -= OnPaused;
         World.App.Focused -= OnFocused;
-        World.App.QuitRequested -= Quit;
+        World.App.QuitRequested -= OnQuitRequested;
         base.OnDestroy();
     }
 
@@ -63,6 +64,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         (ThemeResManager.I ?? new()).SetResourceThemeID(DataManager.I.FindResourceThemeEventData(GameTimeManager.UtcNow)?.resourceThemeID ?? Common.THEMEID_DEFAULT);
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
+        if (!LevelLoader.HasLevels) LoadError = new InvalidDataException("The levels can't be opened.");
     }
 
     /// Who plays on this device: whoever played last, or a new player.
@@ -99,6 +101,13 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     }
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
+
+    /// Closing the window in a level costs what leaving it costs, and asks the same question.
+    void OnQuitRequested()
+    {
+        if (World.App.MustLeave || World.Find<InGameManager>() is not { IsLeavingALoss: true }) Quit();
+        else if (!PopupManager.I.Contains(PopupID.InGameQuitConfirm)) PopupManager.I.Push(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(IsRestart: false, ClosesGame: true));
+    }
 
     /// Saves first.
     public void Quit()

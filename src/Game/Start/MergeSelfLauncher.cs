@@ -46,6 +46,7 @@ public sealed class MergeSelfLauncher : Component
     protected override void OnUpdate()
     {
         if (!IsReady || Global.ServerUserInfo!.MergeInfo!.spawnerUserDataList.Count is not (> 0 and var count)) return;
-        foreach (var press in World.Input.Keys) if (press.Key == Key.Space) Global.MergeSystemLocalLogic.SpawnElementByProtocol(_nextSlot++ % count, null);
+        foreach (var press in World.Input.Keys)
+            if (press.Key == Key.Space) Global.MergeSystemLocalLogic.SpawnElementByProtocol(_nextSlot++ % count, null);
     }
 }

@@ -21,13 +21,14 @@ public sealed class UIIntro : APage
     IEnumerator<Wait> Process()
     {
         var earliest = World.Clock.RealNow + _minLoadingDuration;
-        ShowStoreProblem();
         yield return Wait.For(Global.I.ProcessLoadAllManagers());
         if (Global.I.LoadError is { } error)
         {
             _stateText.Value = $"Files of the game are damaged. Please install it again.\n{error.GetBaseException().Message}";
             yield break;
         }
+        // Another copy of the game may be about to save.
+        while (World.Find<KeyValueStore>() is { State: StoreState.InUse }) yield return Wait.NextFrame;
         Global.I.LoadLocalData();
         if (!PlatformData.Load().IsWelcomed)
         {
@@ -44,22 +45,58 @@ public sealed class UIIntro : APage
         LoadPlayer();
     }
 
-    /// What can't be saved is said once; the game goes on without.
-    void ShowStoreProblem()
+    /// A damaged save is never passed over in silence.
+    void LoadPlayer()
     {
-        if (World.Find<KeyValueStore>() is { Problem: not "" and var problem }) _stateText.Value = problem;
+        var id = Global.UserInfo!.ID;
+        if (!FakeServer.I.IsLost(id, out var earlier)) AskForPlayer();
+        else if (earlier is null) Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
+        else
+        {
+            PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+            {
+                Title = StringDataManager.I.GetString("save_lost.title"), Contents = StringDataManager.I.GetString("save_lost.desc", earlier.level),
+                YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("save_lost.anew"), closeAtMarginClick = false,
+                OnConfirmAction = goesOn =>
+                {
+                    if (goesOn) FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(id), earlier);
+                    AskForPlayer();
+                },
+            });
+        }
     }
 
-    void LoadPlayer() => MainAssetCommon.CallProtocol_GetServerUserData(true, error =>
+    void AskForPlayer() => MainAssetCommon.CallProtocol_GetServerUserData(true, error =>
     {
-        if (error == ProtocolErrorCode.Success) Enter();
-        else UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", LoadPlayer);
+        if (error != ProtocolErrorCode.Success) UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
+        else if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
+        else Enter();
     });
+
+    void TellOfBrokenOffLevel(Protocol_GetServerUserData.ResponseParam lost)
+    {
+        Global.TemporaryInfoManager.brokenOff = null;
+        var costs = (lost.lostCurrency, lost.lostStreak) switch
+        {
+            (CurrencyType.None, var streak) => StringDataManager.I.GetString("broken_off.streak", streak),
+            (CurrencyType.Ticket, 0) => StringDataManager.I.GetString("broken_off.ticket"),
+            (_, 0) => StringDataManager.I.GetString("broken_off.life"),
+            (_, var streak) => StringDataManager.I.GetString("broken_off.life_and_streak", streak),
+        };
+        Tell(StringDataManager.I.GetString("broken_off.title", lost.brokenOffLevel), costs, Enter);
+    }
+
+    static void Tell(string title, string text, Action onRead) =>
+        PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(title, text, StringDataManager.I.GetString("common.button_continue"), onRead));
 
     /// New players begin to play at once. Who can't pay for that begins in the fair.
     void Enter()
     {
-        if (MainAssetCommon.MakeDirectStartInfo() is { } next) Global.StartInGame_Main(next, _ => OpenLobby());
+        if (MainAssetCommon.MakeDirectStartInfo() is { } next)
+        {
+            next.beganByItself = true;
+            Global.StartInGame_Main(next, _ => OpenLobby());
+        }
         else OpenLobby();
     }
 

@@ -46,7 +46,7 @@ public class MergeBoardTests
         public void Rest()
         {
             Wait(2.5f);
-            Assert.Empty(Errors);
+            Assert.True(Errors.Count == 0, string.Join('\n', Errors));
         }
 
         /// Lays things there, as if they had come by themselves.
@@ -161,6 +161,31 @@ public class MergeBoardTests
         visit.Rest();
         Assert.Equal(210101001, Visit.Shown(7, 7));
         Assert.Equal("", Global.MergeSystemLocalLogic.ShowRecord());
+    }
+
+    /// Taps, drags and spawners, many of them while others are still on their way.
+    [Theory, InlineData(1, 1), InlineData(2, 2), InlineData(3, 3)]
+    public void However_fast_somebody_plays_the_board_shows_the_record(int episodeID, int seed)
+    {
+        using var visit = new Visit(episodeID);
+        Global.MergeManagerForFakeServer.LockPieceGenerate = false;
+        var random = new Random(seed);
+        for (var i = 0; i < 600; i++)
+        {
+            if (PopupManager.I.GetStackCount() > 0) PopupManager.I.Pop();
+            var cells = Visit.Board.Cells.FindAll(static cell => cell.MergeBaseElement is not null || cell.MergeCoverElement is null);
+            var (from, to) = (cells[random.Next(cells.Count)].Coord, cells[random.Next(cells.Count)].Coord);
+            switch (random.Next(4))
+            {
+                case 0: visit.Tap(Visit.On(from.x, from.y)); break;
+                case 1: visit.Drag(Visit.On(from.x, from.y), Visit.On(to.x, to.y) - Visit.On(from.x, from.y), 3); break;
+                case 2 when Visit.Record.spawnerUserDataList.Count > 0: Global.MergeSystemLocalLogic.SpawnElementByProtocol(random.Next(Visit.Record.spawnerUserDataList.Count), null); break;
+                default: Global.MergeSystemLocalLogic.CheckTouchArea(from); break;
+            }
+            visit.Wait(random.Next(3) == 0 ? 0.5f : 0.04f);
+            if (i % 60 == 59) visit.Rest();
+        }
+        Assert.NotEmpty(Visit.Record.spawnerUserDataList);
     }
 
     [Fact]

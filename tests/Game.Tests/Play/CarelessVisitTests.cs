@@ -36,7 +36,7 @@ public sealed class CarelessVisitTests : IDisposable
         foreach (var (left, player) in plugs)
         {
             using var next = new Visitor(left);
-            next.Until(() => Visitor.Page == PageID.NewLobby || Visitor.Page == PageID.InGame && next.Level.State == InGameState.Play);
+            next.ComeBack();
             Assert.Equal(player, Describe());
             AssertNone(next.Errors, left);
         }
@@ -64,8 +64,7 @@ public sealed class CarelessVisitTests : IDisposable
             using (var store = new KeyValueStore(place))
                 foreach (var key in spoilt) if (store.Has(key)) store.Set(key, SpoiltJson.From(store.GetText(key), random));
             using var next = new Visitor(place);
-            next.Until(() => Visitor.Popup == PopupID.Welcome || Visitor.Page == PageID.NewLobby || Visitor.Page == PageID.InGame && next.Level.State == InGameState.Play);
-            if (Visitor.Popup == PopupID.Welcome) next.EnterTheFair();
+            next.ComeBack();
             if (!spoilt.Contains(keys[0])) Assert.True(uid == Visitor.Player.UserUID, $"The player is lost after harm to {string.Join(", ", spoilt)} in {place}.");
         });
     }

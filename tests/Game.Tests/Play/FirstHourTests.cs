@@ -112,7 +112,8 @@ public sealed class FirstHourTests : IDisposable
             record = Describe();
         }
         using var next = new Visitor(folder);
-        next.Until(() => Visitor.Page == PageID.InGame && next.Level.State == InGameState.Play);
+        next.Until(static () => Visitor.Popup == PopupID.General);
+        next.ComeBack();
 
         // The level that broke off was lost, and another life pays for this one.
         Assert.Equal(record, Describe(lives: 1));
@@ -180,6 +181,8 @@ public sealed class FirstHourTests : IDisposable
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
         var lives = Visitor.Player.GetLife();
+        visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
         visitor.Tap("options");
         visitor.Tap("restart");
         visitor.Tap("quit");
@@ -217,6 +220,8 @@ public sealed class FirstHourTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal(1, visitor.World.Clock.Scale);
 
+        visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
         visitor.Tap("options");
         visitor.Tap("leave");
         visitor.Tap("quit");
@@ -224,5 +229,55 @@ public sealed class FirstHourTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
         Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_level_that_the_start_began_and_nobody_played_costs_nothing()
+    {
+        for (var i = 0; i < 6; i++)
+        {
+            using var visitor = new Visitor(folder);
+            visitor.ComeBack();
+            Assert.Equal((PageID.InGame, 4), (Visitor.Page, Visitor.Player.GetLife()));
+            Assert.Equal(0, Visitor.Player.GetLoseStreakCount(Common.LEVELCATEGORYID_MAIN));
+        }
+        using var last = new Visitor(folder);
+        last.ComeBack();
+        last.Tap("options");
+        last.Tap("leave");
+        last.Until(static () => Visitor.Page == PageID.NewLobby);
+        Assert.Equal(5, Visitor.Player.GetLife());
+        Assert.Empty(last.Errors);
+    }
+
+    [Fact]
+    public void Closing_the_window_in_a_level_asks_what_leaving_asks()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.EnterTheFair();
+        visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.World.App.RequestQuit();
+        visitor.Tap("stay");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.False(visitor.World.App.HasQuit);
+
+        visitor.World.App.RequestQuit();
+        visitor.Tap("quit");
+        visitor.Until(() => visitor.World.App.HasQuit);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_opens_the_fair_twice_is_told_and_can_go_on_when_the_other_is_closed()
+    {
+        var other = new KeyValueStore(folder);
+        using var visitor = new Visitor(folder);
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
+        visitor.Tap("yes");
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
+        other.Dispose();
+        visitor.ComeBack();
+        Assert.Equal(StoreState.Kept, visitor.World.Find<KeyValueStore>()!.State);
     }
 }

@@ -39,6 +39,30 @@ sealed class Visitor : Touchscreen
         }
     }
 
+    /// Begins the game once more, and reads what the title has to say.
+    public void ComeBack()
+    {
+        while (true)
+        {
+            Until(() => Popup is PopupID.Welcome or PopupID.General or PopupID.MsgConfirm || Page == PageID.NewLobby || Page == PageID.InGame && Level.State == InGameState.Play);
+            if (Popup == PopupID.Welcome)
+            {
+                Tap("more");
+                Tap("accept");
+                Until(static () => Popup != PopupID.Welcome);
+            }
+            else if (Page == PageID.Intro) Answer(Popup == PopupID.General ? "ok" : "yes");
+            else return;
+        }
+    }
+
+    void Answer(string button)
+    {
+        var question = PageManager.I.GetCurrPageData()!.GetCurrPopupData();
+        Tap(button);
+        Until(() => PageManager.I.GetCurrPageData()?.GetCurrPopupData() != question);
+    }
+
     /// Touches the uppermost node of this name, once nothing keeps the player from it.
     public void Tap(string name)
     {

@@ -48,6 +48,23 @@ public static partial class Common
         return result;
     }
 
+    /// What can be read of a record with damaged fields; the others keep what an earlier record has. None for a text that is no record at all.
+    public static T? Salvage<T>(string json, T? earlier, List<string> lost) where T : class
+    {
+        var input = new JsonInput(Encoding.UTF8.GetBytes(json)) { Lost = lost };
+        try
+        {
+            input.Json.Read();
+            JsonType.Of(typeof(T)).Read(ref input, ref PlaceOf(ref earlier));
+            while (input.Json.Read()) { }
+            return earlier;
+        }
+        catch (Exception e) when (JsonInput.IsFault(e))
+        {
+            return null;
+        }
+    }
+
     /// The form that names the class of every object, for records that come in several kinds.
     public static string ObjectToJsonWithTypeHintName(object obj, bool pretty = false)
     {

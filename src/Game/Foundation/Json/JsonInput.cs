@@ -16,6 +16,33 @@ ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
     /// The member that is being read.
     public string Member = "";
 
+    /// Names what could not be read and was left as it is. Without such a list, the first fault ends the reading.
+    public List<string>? Lost;
+
+    /// False when the value stays as it is.
+    public bool TryRead(JsonType type, ref byte place)
+    {
+        if (Lost is null)
+        {
+            type.Read(ref this, ref place);
+            return true;
+        }
+        var start = Json;
+        var (member, lost) = (Member, Lost);
+        try
+        {
+            type.Read(ref this, ref place);
+            return true;
+        }
+        catch (Exception e) when (e is not JsonException && IsFault(e))
+        {
+            Json = start;
+            Json.Skip();
+            lost.Add(member);
+            return false;
+        }
+    }
+
     public readonly int Line => text[..(int)Json.TokenStartIndex].Count((byte)'\n') + 1;
 
     public static bool IsFault(Exception e) => e is JsonException or FormatException or OverflowException or InvalidOperationException;

@@ -46,8 +46,7 @@ abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
         while (input.Json.Read() && input.Json.TokenType != JsonTokenType.EndArray)
         {
             T value = default!;
-            item.Read(ref input, ref Place(in value));
-            list.Add(value);
+            if (input.TryRead(item, ref Place(in value))) list.Add(value);
         }
         return list;
     }

@@ -10,6 +10,8 @@ namespace Fernwick;
 /// its [JsonDerivedType] attributes list; no other class is ever made from a name.
 sealed class JsonRecord(Type type) : JsonType
 {
+    readonly Type type = type;
+
     sealed record Members(Field[] Fields, FieldPlace PlaceOf);
 
     sealed class Field(FieldInfo info)
@@ -104,7 +106,8 @@ sealed class JsonRecord(Type type) : JsonType
             return;
         }
         var kind = isAbstract || kinds.Length > 0 ? FindKind(input.Json) : this;
-        var record = kind.Create();
+        // What is lost in a damaged record stays as it was in an earlier one.
+        var record = input.Lost is not null && Reference(ref place) is { } known && known.GetType() == kind.type ? known : kind.Create();
         kind.ReadFields(ref input, ref Place(ref record));
         Reference(ref place) = record;
     }
@@ -124,7 +127,7 @@ sealed class JsonRecord(Type type) : JsonType
             next = index + 1;
             input.Member = fields[index].Name;
             input.Json.Read();
-            fields[index].Type.Read(ref input, ref placeOf(ref place, index));
+            input.TryRead(fields[index].Type, ref placeOf(ref place, index));
         }
     }
 

@@ -19,7 +19,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     public static class Key
     {
         public const string USERIDLISTINFO = "USERIDLISTINFO", USERINFO = "USERINFO", USERINFO_TESTBACKUP = "USERINFO_TESTBACKUP", SERVERUSERDATA = "SERVERUSERDATA",
-            SERVERUSERDATA_TESTBACKUP = "SERVERUSERDATA_TESTBACKUP", USEDBOOSTERINFO = "USEDBOOSTERINFO", ALERTBADGE = "ALERTBADGE", LAPSEOFDATE = "LAPSEOFDATE",
+            SERVERUSERDATA_TESTBACKUP = "SERVERUSERDATA_TESTBACKUP", USEDBOOSTERINFO = "USEDBOOSTERINFO", BEGUNLEVEL = "BEGUNLEVEL", ALERTBADGE = "ALERTBADGE", LAPSEOFDATE = "LAPSEOFDATE",
             INGAMESNAPSHOT_TESTBACKUP = "INGAMESNAPSHOT_TESTBACKUP", RESOURCETHEMESHOWINFO = "RESOURCETHEMESHOWINFO", BIRTHTIME = "BIRTHTIME",
             PLATFORMDATA = "PLATFORMDATA", IAPLOCALDATA = "IAPLOCALDATA", LOGLOCALDATA = "LOGLOCALDATA", LOCALNOTIFICATIONMDATA = "LOCALNOTIFICATIONMDATA";
     }
@@ -74,7 +74,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         return _store.Set(key, json.Written);
     }
 
-    /// None when there is no such record. One that can't be read is reported and kept under another key, so that nothing is written over it.
+    /// None when there is no such record. Of a damaged one, all that can be read; one that is no record at all is kept under another key, so that nothing is written over it.
     public T? GetObject<T>(string key) where T : class
     {
         var text = GetString(key);
@@ -86,16 +86,38 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         {
             Log.Error("Save", $"Failed GetObject. Key : {key}", e);
             MainThreadHelper.I?.ThrowDelayedException_General($"{e}");
-            if (!_locked) PutAside(key, text);
+            return _locked ? null : Salvage<T>(key, text);
+        }
+    }
+
+    /// The record as the last good copy of all saves has it, which is some minutes old.
+    public T? GetEarlier<T>(string key) where T : class
+    {
+        try
+        {
+            return ReadObject<T>(_store.ReadCopy(key));
+        }
+        catch (JsonException)
+        {
             return null;
         }
     }
 
-    void PutAside(string key, string text) => _store.Together(() =>
+    T? Salvage<T>(string key, string text) where T : class
     {
-        _store.Set($"{key}_UNREADABLE_{GameTimeManager.UtcNow.Ticks}", text);
-        _store.Delete(key);
-    });
+        var lost = new List<string>();
+        var salvaged = Common.Salvage(text, GetEarlier<T>(key), lost);
+        _store.Together(() =>
+        {
+            _store.Set(MakeAsideKey(key), text);
+            if (salvaged is null) _store.Delete(key);
+            else SetObject(key, salvaged);
+        });
+        if (salvaged is not null) Log.Warning("Save", $"{key} goes on without what could not be read: {string.Join(", ", lost)}.");
+        return salvaged;
+    }
+
+    static string MakeAsideKey(string key) => $"{key}_UNREADABLE_{GameTimeManager.UtcNow.Ticks}";
 
     /// Of plain JSON, or of its gzip as Base64. Throws a JsonException for anything else; no text is no record.
     internal static T? ReadObject<T>(string text) where T : class

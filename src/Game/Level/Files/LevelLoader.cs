@@ -35,6 +35,9 @@ public sealed class LevelLoader : Component
     /// Also when the bundle could not be opened: then there are no levels, and a start of one is refused.
     public static bool IsLoaded => Instance._isLoaded;
 
+    /// False when the files of the game are damaged.
+    public static bool HasLevels => Instance._cachedAssetBundle is { Names.Count: > 0 };
+
     /// Levels that were handed out stay valid.
     public static void Unload() => Instance._cachedAssetBundle = null;
 

@@ -75,7 +75,11 @@ public sealed class InGameGoalManager : Component
         ElapsedMoveCount--;
     }
 
-    public void CallOnMoveCountUpdated() => OnMoveCountUpdated?.Invoke(MoveCount);
+    public void CallOnMoveCountUpdated()
+    {
+        if (ElapsedMoveCount > 0) _manager.NotePlayed();
+        OnMoveCountUpdated?.Invoke(MoveCount);
+    }
 
     public void SetMoveCount(int moveCount)
     {

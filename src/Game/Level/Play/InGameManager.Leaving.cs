@@ -8,6 +8,7 @@ public sealed partial class InGameManager
     {
         var info = StartInfo.Clone();
         info.SetIsForTest(StartInfo.IsForTest);
+        info.beganByItself = false;
         info.enterInGameTimeTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
         info.boosterInfos = MainAssetCommon.MakeBoosterInfoList(info.enterInGameTimeTicks);
@@ -41,8 +42,27 @@ public sealed partial class InGameManager
             Restart(null, null);
             return;
         }
+        GiveUp(() => Restart(null, _ => Logic.ShowLevelFail()));
+    }
+
+    /// From the first move on, a level that began by itself is one like all others.
+    public void NotePlayed()
+    {
+        if (!StartInfo.beganByItself) return;
+        StartInfo.beganByItself = false;
+        var begun = MainAssetCommon.LoadBegunLevel();
+        begun.isUntouched = false;
+        MainAssetCommon.SaveBegunLevel(begun);
+    }
+
+    /// Whether leaving now costs something, so that the player is asked first.
+    public bool IsLeavingALoss => Node.IsActive && State == InGameState.Play && StartInfo is { saveResult: true, beganByItself: false };
+
+    /// The level is given up, and then something else follows.
+    public void GiveUp(Action onSettled)
+    {
         // What the level came to is asked while its board is still there.
-        MainAssetCommon.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, (_, _, _, _) => Restart(null, _ => Logic.ShowLevelFail()));
+        MainAssetCommon.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, (_, _, _, _) => onSettled());
         Stop();
         SetState(InGameState.ResultProcess);
     }

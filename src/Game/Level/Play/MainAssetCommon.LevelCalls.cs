@@ -26,7 +26,7 @@ public static partial class MainAssetCommon
             popupOpenTimeTicks = startInfo.enterInGameTimeTicks, levelCategoryID = startInfo.levelCategoryID, consumeCurrencyType = startInfo.consumeCurrencyType,
             releaseLevelGroupID = startInfo.releaseLevelGroupID, releaseLevel = startInfo.releaseLevel, fileLevelGroupID = startInfo.fileLevelGroupID, fileLevel = startInfo.fileLevelID,
             consumePrePlayBoosterTypes = [.. boosters.Select(static booster => booster.boosterType)], consumePrePlayBoosterCounts = [.. boosters.Select(static booster => booster.count)],
-            timeBasedItemTypes = startInfo.activatedTimeBasedTypes ?? [], autoMode = startInfo.autoPlayMode,
+            timeBasedItemTypes = startInfo.activatedTimeBasedTypes ?? [], autoMode = startInfo.autoPlayMode, beganByItself = startInfo.beganByItself,
         };
         ProtocolManager.I.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame, request, response =>
         {
@@ -51,7 +51,7 @@ public static partial class MainAssetCommon
 
     // ---- the end
 
-    /// Nobody waits in vain: when it can't be settled, the player may try again, and goes on without it otherwise.
+    /// Nobody waits in vain: when it can't be settled, the player may try again, and begins anew with the title otherwise, where the level is still to be won.
     public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType, Action<int, int, int, List<(uint, int)>?> onEnd)
     {
         var before = Global.ServerUserInfo?.Clone();
@@ -64,10 +64,10 @@ public static partial class MainAssetCommon
                 (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
             onEnd(response.addedEnergy, response.addedTrophy, response.difficultyBonusRate, response.missionOriginObtainedInfoList);
-        }, _ => PopupManager.I.ShowMsgConfirm("Sending the result failed.\nTry again?", isYes =>
+        }, _ => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("result_not_kept.desc"), isYes =>
         {
             if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
-            else onEnd(0, 0, 1, null);
+            else Global.I.RestartApplication();
         }));
     }
 
@@ -100,6 +100,7 @@ public static partial class MainAssetCommon
             level.MissionManager.GetDestroyedAlphabetInfo(out request.obtainedAlphabets, out request.obtainedAlphabetCounts);
         }
         request.SetUsedBoosters(LoadUsedBoosterInfo());
+        request.SetBegunLevel(LoadBegunLevel());
     }
 
     public static void CallProtocol_ContinueInGame(int continueCount, Action<ProtocolErrorCode> onEnd) =>

@@ -17,6 +17,7 @@ public abstract partial class AInGameLogic
         var record = MainAssetCommon.LoadUsedBoosterInfo();
         record.AddUsedBoosterCount(boosterID, used, free, timeBased);
         MainAssetCommon.SaveUsedBoosterInfo(record);
+        _igm.NotePlayed();
     }
 
     public void AddPurchasedBooster(GameRewardData rewardData)

@@ -15,6 +15,13 @@ public sealed class UIInGameOption : APopup
 
     protected override void OnUIDisable() => World.Clock.Scale = _originTimeScale;
 
-    void OnBtnBackToLobby() => PopupManager.I.Replace(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(IsRestart: false));
+    /// A level that nobody asked for, and nobody played, is left without a question.
+    void OnBtnBackToLobby()
+    {
+        var level = World.Get<InGameManager>();
+        if (level.StartInfo.beganByItself) level.GiveUp(() => level.ExitInGame());
+        else PopupManager.I.Replace(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(IsRestart: false));
+    }
+
     void OnBtnRetry() => PopupManager.I.Replace(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(IsRestart: true));
 }

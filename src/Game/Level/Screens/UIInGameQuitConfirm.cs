@@ -3,7 +3,7 @@ namespace Fernwick;
 /// What it costs to give up a level.
 public sealed class UIInGameQuitConfirm : APopup
 {
-    public sealed record Param(bool IsRestart);
+    public sealed record Param(bool IsRestart, bool ClosesGame = false);
 
     Text _descText = null!;
     Image _currencyIcon = null!;
@@ -39,9 +39,13 @@ public sealed class UIInGameQuitConfirm : APopup
 
     protected override void OnUIPop()
     {
-        if (!_confirm) return;
-        var level = World.Get<InGameManager>();
-        if (GetParam() is Param { IsRestart: true }) level.GiveUpAndRestart();
+        var (level, param) = (World.Get<InGameManager>(), (Param)GetParam()!);
+        if (!_confirm)
+        {
+            if (param.ClosesGame) World.App.Stay();
+        }
+        else if (param.ClosesGame) level.GiveUp(Global.I.Quit);
+        else if (param.IsRestart) level.GiveUpAndRestart();
         else level.Result(ResultID.Fail, InGameFailType.GiveupFail);
     }
 }

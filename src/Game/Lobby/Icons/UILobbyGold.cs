@@ -2,5 +2,5 @@ namespace Fernwick;
 
 public sealed class UILobbyGold : AUILobbyItem
 {
-    protected override void Refresh(ServerUserInfo player) => SetValue(player.GetCoin());
+    protected override void Refresh(ServerUserInfo player) => SetValue(player.GetCoin() - InFlight);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Elements merge, change, come and go. Their record says already what they will be.
+/// Elements merge, change, come and go. Others may have moved meanwhile: what a move ends with is asked of the record at its end.
 public sealed partial class MergeAnimationManager
 {
     /// Flies in front of all others, and stands on no cell.
@@ -18,14 +18,14 @@ public sealed partial class MergeAnimationManager
         {
             fromElement.Destroy();
             // A lid opens first.
-            if (targetCell.MergeCoverElement is null) ShowMerged(mergeInfo, targetCell.Coord);
+            if (targetCell.MergeCoverElement is null) ShowMerged(targetCell.Coord);
             doActionAfterMergeFlying?.Invoke();
         });
 
-    void ShowMerged(MergeData mergeInfo, Coord coord)
+    void ShowMerged(Coord coord)
     {
         World.Sounds.Play("sfx_mergeMode_element_merge");
-        if (LocalLogic.UpdateBaseElement(mergeInfo, coord) is { } merged) PlayTweenUpdate(merged);
+        if (LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, coord) is { } merged) PlayTweenUpdate(merged);
     }
 
     public void PlayTweenUpdate(MergeBaseElement element) => After(element.PlayTweenUpdateElement());
@@ -38,7 +38,7 @@ public sealed partial class MergeAnimationManager
         World.Sounds.Play(Common.IsMergeElementID_RewardBox(element.ID) ? "sfx_mergeMode_reward_get" : "sfx_mergeMode_reward_swap");
         After(element.PlayTweenRemove(), () =>
         {
-            if (LocalLogic.UpdateBaseElement(mergeInfo, touchCoord) is { } changed) PlayTweenUpdate(changed);
+            if (LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, touchCoord) is { } changed) PlayTweenUpdate(changed);
         });
     }
 
@@ -47,7 +47,7 @@ public sealed partial class MergeAnimationManager
     public void PlayTweenConditionClear(MergeData mergeInfo, MergeBaseElement element, bool isTimerStart, Action? onEnd) => After(element.PlayTweenConditionClear(), () =>
     {
         if (isTimerStart) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
-        LocalLogic.UpdateBaseElement(mergeInfo, element.Coord);
+        LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, element.Coord);
         onEnd?.Invoke();
     });
 
@@ -86,7 +86,7 @@ public sealed partial class MergeAnimationManager
     public void PlayTweenConsumeChange(MergeData mergeInfo, Coord touchCoord, Coord lockedGoalElementCoord, Action? consumeCallback)
     {
         World.Sounds.Play("sfx_mergeMode_element_landmarkComplete");
-        var goal = LocalLogic.UpdateBaseElement(mergeInfo, lockedGoalElementCoord);
+        var goal = LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, lockedGoalElementCoord);
         if (goal?.ID == LocalLogic.Constants.mergeShipElementID)
         {
             Board.ActiveShipObject(true);
@@ -117,16 +117,22 @@ public sealed partial class MergeAnimationManager
         After(element.PlayTweenFlying(targetPos, 0.24f), () =>
         {
             World.Sounds.Play("sfx_mergeMode_reward_get");
-            Land(element, generated.coord);
-            After(element.PlayTweenSpawn(), () => onEnd?.Invoke());
+            After(Land(element, generated.coord), () => onEnd?.Invoke());
         });
     }
 
-    static void Land(MergeBaseElement element, Coord coord)
+    /// It may have become part of something else on its way.
+    static Tween Land(MergeBaseElement element, Coord coord)
     {
+        if (LocalLogic.MergeInfo.GetMergeBaseElementData(coord)?.UID != element.UID)
+        {
+            element.Destroy();
+            return default;
+        }
         LocalLogic.SetMergeBaseElementToBoard(coord, element);
         element.Node.ResetLocal();
         element.ChangeSortingLayer(Common.SORTINGLAYER_BE);
+        return element.PlayTweenSpawn();
     }
 
     /// From the button of its spawner, over the screens.
@@ -138,8 +144,7 @@ public sealed partial class MergeAnimationManager
         After(LetFly(element, targetCell.Node.WorldPosition, 0.2f), () =>
         {
             element.View?.ChangeLayer(Common.LAYER_DEFAULT);
-            Land(element, targetCell.Coord);
-            After(element.PlayTweenSpawn());
+            After(Land(element, targetCell.Coord));
         });
     }
 
@@ -173,7 +178,8 @@ public sealed partial class MergeAnimationManager
 
     public void PlayTweenReturnToCell(MergeBaseElement element)
     {
-        if (Board.GetCell(element.Coord) is { } cell) After(element.PlayTweenFlying(cell.Node.WorldPosition), () => MergeSystemLocalLogic.PutBackElementAt(cell.Coord));
+        if (Board.GetCell(element.Coord) is { } cell)
+            After(element.PlayTweenFlying(cell.Node.WorldPosition), () => MergeSystemLocalLogic.PutBackElementAt(cell.Coord));
     }
 
     public void PlayTweenStuck(MergeBaseElement element)
@@ -193,33 +199,33 @@ public sealed partial class MergeAnimationManager
     public void PlayInitialAnimCoverElementView(MergeCoverElement coverElement) => coverElement.PlayAnimCoverElementView();
 
     /// A merge has opened it.
-    public void PlayTweenUnlockMergeCover(MergeData mergeInfo, Coord coord, Action? callback) => Open(mergeInfo, coord, () =>
+    public void PlayTweenUnlockMergeCover(MergeData mergeInfo, Coord coord, Action? callback) => Open(coord, () =>
     {
-        ShowMerged(mergeInfo, coord);
+        ShowMerged(coord);
         callback?.Invoke();
     });
 
     /// A neighbour has opened: it gets thinner, or is gone.
     public void PlayTweenUnlockSideCover(MergeData mergeInfo, Coord coord, Action? recommendCallback)
     {
-        if (mergeInfo.GetMergeCoverElementData(coord) is null)
+        if (LocalLogic.MergeInfo.GetMergeCoverElementData(coord) is null)
         {
-            Open(mergeInfo, coord, () =>
+            Open(coord, () =>
             {
                 Board.CheckEnableAllTweenExchange(mergeInfo);
                 recommendCallback?.Invoke();
             });
         }
-        else After(LocalLogic.UpdateCoverElement(mergeInfo, coord)?.ChangeCloud2ToCloud1() ?? default, () => recommendCallback?.Invoke());
+        else After(LocalLogic.UpdateCoverElement(LocalLogic.MergeInfo, coord)?.ChangeCloud2ToCloud1() ?? default, () => recommendCallback?.Invoke());
     }
 
     /// A large one is opened once, from its own cell.
-    void Open(MergeData mergeInfo, Coord coord, Action next)
+    void Open(Coord coord, Action next)
     {
         var cover = Board.GetCell(coord)?.MergeCoverElement;
         After(cover is not null && cover.Coord == coord ? cover.PlayAnimCloud1Remove() : default, () =>
         {
-            if (cover?.Coord == coord) LocalLogic.UpdateCoverElement(mergeInfo, coord);
+            if (cover?.Coord == coord) LocalLogic.UpdateCoverElement(LocalLogic.MergeInfo, coord);
             next();
         });
     }

@@ -1,8 +1,92 @@
 namespace Fernwick;
 
-/// One episode is cleared away, and the next one begins.
+/// One episode is cleared away, and the next one begins. Nothing can be touched meanwhile.
 public sealed partial class MergeAnimationManager
 {
-    public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) => onEnd?.Invoke();
-    public void PlayStartNextEpisode(MergeData mergeInfo, Action? onEnd) => onEnd?.Invoke();
+    const float Pause = 0.3f, ThingStep = 0.06f, ShipAhead = 0.9f, CloudSeconds = 0.9f;
+
+    bool _isPlayingClearEpisode;
+
+    public bool IsPlayingClearEpisode() => _isPlayingClearEpisode;
+
+    public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) => PlayAlone(ProcessPlayClearEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayClearEpisode", onEnd);
+    public void PlayStartNextEpisode(MergeData mergeInfo, Action? onEnd) => PlayAlone(ProcessPlayStartNextEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayStartNextEpisode", onEnd);
+
+    /// Whatever breaks it off, the player can go on.
+    void PlayAlone(IEnumerator<Wait> steps, string dimmerID, Action? onEnd)
+    {
+        if (Node.IsActive) StartRoutine(Play());
+        else onEnd?.Invoke();
+
+        IEnumerator<Wait> Play()
+        {
+            TopDimmer.I.Enable(dimmerID);
+            _isPlayingClearEpisode = true;
+            try
+            {
+                yield return Wait.For(steps);
+            }
+            finally
+            {
+                _isPlayingClearEpisode = false;
+                TopDimmer.I?.Disable(dimmerID);
+                if (!IsDestroyed) onEnd?.Invoke();
+            }
+        }
+    }
+
+    /// What is left turns into coins, the spawners go aboard, the ship leaves, and clouds close over the island.
+    IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
+    {
+        // All of it is paid already, and counts when it arrives.
+        var coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin);
+        var left = mergeInfo.mergeBaseElementDataList.Sum(static element => CoinsFor(element.ID));
+        if (coins is not null) coins.InFlight += left;
+        LocalLogic.MoveNewEpisodeButtonOut?.Invoke();
+        foreach (var cell in Board.Cells.ToArray()) if (cell.MergeCoverElement is { } cover) LocalLogic.DestroyMergeCoverElement(cover.Coord);
+        yield return Wait.Seconds(Pause);
+        foreach (var cell in Board.Cells.ToArray())
+        {
+            if (cell.MergeBaseElement is not { } element || Common.IsMergeElementID_Goal(element.ID) || Common.IsMergeElementID_LockedGoal(element.ID)) continue;
+            left -= CoinsFor(element.ID);
+            if (coins is not null) coins.InFlight -= CoinsFor(element.ID);
+            PlayObtainElement(element, null);
+            yield return Wait.Seconds(ThingStep);
+        }
+        if (coins is not null) coins.InFlight -= left;
+        if (LocalLogic.InventoryButtonPosTransform is { } bag) FlyGain(CurrencyType.Coin, left, bag.WorldPosition, null);
+        while (_playingCount > 0) yield return Wait.NextFrame;
+        yield return Wait.Seconds(Pause);
+
+        yield return Wait.For(WaitFor(LocalLogic.ShowUIClearEpisode, mergeInfo));
+        LocalLogic.MoveUIOut?.Invoke();
+        Board.PlayShipAnim_Disappear();
+        yield return Wait.Seconds(ShipAhead);
+        LocalLogic.MoveChangeEpisodeCloudIn?.Invoke();
+        yield return Wait.Seconds(CloudSeconds);
+    }
+
+    static int CoinsFor(int elementID) => DataManager.I.GetMergeElementData(elementID)?.clearExchangeCoinCost ?? 0;
+
+    /// The other way round.
+    IEnumerator<Wait> ProcessPlayStartNextEpisode(MergeData mergeInfo)
+    {
+        LocalLogic.UpdateSpawnerInfo?.Invoke(false);
+        LocalLogic.EnableSpawnerUnits?.Invoke(false);
+        Board.PlayShipAnim_Appear();
+        yield return Wait.Seconds(Pause);
+        LocalLogic.MoveChangeEpisodeCloudOut?.Invoke();
+        LocalLogic.MoveUIIn?.Invoke();
+        while (Board.IsPlayingShipAnimation()) yield return Wait.NextFrame;
+        Board.PlayShipAnim_Idle();
+        yield return Wait.For(WaitFor(LocalLogic.ShowUIStartNextEpisode, mergeInfo));
+    }
+
+    /// Without a screen there is nothing to wait for.
+    static IEnumerator<Wait> WaitFor(Action<MergeData, Action>? show, MergeData mergeInfo)
+    {
+        var isEnded = show is null;
+        show?.Invoke(mergeInfo, () => isEnded = true);
+        while (!isEnded) yield return Wait.NextFrame;
+    }
 }

@@ -9,7 +9,6 @@ public sealed partial class MergeAnimationManager : Component
     static MergeBoard Board => MergeManager.I.Board;
 
     public bool IsPlayingMergeAnimation() => _playingCount > 0 || LocalLogic.IsPlayingConsumeSequence();
-    public bool IsPlayingClearEpisode() => false;
     public bool IsShowingRewardPrefabIcon() => false;
     public void OnBeforeDisable() { }
 

@@ -8,9 +8,6 @@ public sealed class MergeBaseElement : AMergeElement
     Node? _particleRewardBoxCanGenerate;
     CircularTimer? _timer;
 
-    /// It breathes, so that it is taken.
-    Tween _tweenCanGetElement;
-
     public MergeElementData? TableData { get; private set; }
     public MergeElementView? MergeElementView { get; private set; }
     public override AMergeElementView? View => MergeElementView;
@@ -50,30 +47,43 @@ public sealed class MergeBaseElement : AMergeElement
 
     // ---- the signs beside it
 
+    /// What lies under a lid has none.
     public void InitAnimations(MergeData mergeInfo)
     {
         CheckEnableTweenExchange(mergeInfo);
-        _iconTimeAlert.Node.Active = MergeSystemCommonLogic.CanUnlockByTouch(ID);
-        _iconLastElement.Node.Active = LocalLogic.IsLastStage(ID);
-        var canGet = TableData is { rewardID: not 0 } or { obtainSpawnerID: not 0 } || ID == LocalLogic.Constants.mergePuzzleElementID;
-        if (canGet && !_tweenCanGetElement.IsPlaying) _tweenCanGetElement = _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
+        _iconTimeAlert.Node.Active = !IsCovered && MergeSystemCommonLogic.CanUnlockByTouch(ID);
+        _iconLastElement.Node.Active = !IsCovered && LocalLogic.IsLastStage(ID);
         CheckRewardBoxCanGenerate();
+        Breathe();
         UpdateSortingOrder();
+    }
+
+    bool IsCovered =>
+        LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is { } record && LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is not null;
+
+    /// What can be taken draws the eye.
+    void Breathe()
+    {
+        if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 }) && ID != LocalLogic.Constants.mergePuzzleElementID)
+            return;
+        World.Tweens.Kill(_body);
+        _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
     }
 
     /// No building wants it any more: it can become something else.
     public void CheckEnableTweenExchange(MergeData oldMergeInfo)
     {
         if (oldMergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
-        _iconExchange.Node.Active = Global.MergeManagerForFakeServer.MergeSystemCommonLogic.CheckCanExchange(LocalLogic.MergeInfo, record);
+        _iconExchange.Node.Active = !IsCovered && Global.MergeManagerForFakeServer.MergeSystemCommonLogic.CheckCanExchange(LocalLogic.MergeInfo, record);
     }
 
     /// A box that waits for nothing sparkles.
     public void CheckRewardBoxCanGenerate()
     {
-        if (!Common.IsMergeElementID_RewardBox(ID) || MergeSystemCommonLogic.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null) return;
-        if (LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is not { } record || record.IsWaiting(GameTimeManager.UtcNow.Ticks)) return;
-        if (LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is not null) return;
+        if (!Common.IsMergeElementID_RewardBox(ID) || MergeSystemCommonLogic.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null)
+            return;
+        if (IsCovered || LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is not { } record || record.IsWaiting(GameTimeManager.UtcNow.Ticks))
+            return;
         _particleRewardBoxCanGenerate = Template.Get("Merge/Misc/Effect/prticle_twinkle_rase_forBoard").Instantiate(World, Node);
     }
 
@@ -151,6 +161,6 @@ public sealed class MergeBaseElement : AMergeElement
         World.Tweens.Kill(_body);
         var sequence = _body.Sequence();
         foreach (var (scale, seconds) in steps) sequence.Append(_body.ScaleTo(scale, seconds).Ease(Ease.OutQuad));
-        return sequence;
+        return sequence.OnComplete(Breathe);
     }
 }

@@ -56,7 +56,8 @@ public sealed class MergeBoard : Component
     /// After something was delivered or uncovered.
     public void CheckEnableAllTweenExchange(MergeData oldMergeInfo)
     {
-        foreach (var cell in _mergeBoardCellList) if (cell.MergeBaseElement is { } element && element.Coord == cell.Coord) element.CheckEnableTweenExchange(oldMergeInfo);
+        foreach (var cell in _mergeBoardCellList)
+            if (cell.MergeBaseElement is { } element && element.Coord == cell.Coord) element.CheckEnableTweenExchange(oldMergeInfo);
     }
 
     // ---- the island of the episode
@@ -86,7 +87,8 @@ public sealed class MergeBoard : Component
     /// It is built, and lies where its cells were.
     public void DestroyShipCell()
     {
-        if (_mergeBoardCellList.Find(cell => cell.MergeBaseElement?.ID == Global.MergeSystemLocalLogic.Constants.mergeShipElementID) is not { } ship) return;
+        if (_mergeBoardCellList.Find(cell => cell.MergeBaseElement?.ID == Global.MergeSystemLocalLogic.Constants.mergeShipElementID) is not { } ship)
+            return;
         if (GetCell(new(ship.Coord.x, ship.Coord.y + SHIP_CELL_Y_OFFSET)) is { } above) DestroyCell(above);
         DestroyCell(ship);
     }

@@ -84,8 +84,10 @@ public sealed class MergeInputController : Component
         {
             StartCheckInputRecommend();
             var screenPoint = World.Input.PointerPosition;
-            if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element } && LocalLogic.CheckInventoryArea(screenPoint)) LocalLogic.InsertToElementInventory(touchCoord, element);
-            else if (World.Pointer.IsOverUI || LocalLogic.CheckSpawnerArea?.Invoke(screenPoint) is true) MergeSystemLocalLogic.PutBackElementAt(touchCoord);
+            if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element } && LocalLogic.CheckInventoryArea(screenPoint))
+                LocalLogic.InsertToElementInventory(touchCoord, element);
+            else if (World.Pointer.IsOverUI || LocalLogic.CheckSpawnerArea?.Invoke(screenPoint) is true)
+                MergeSystemLocalLogic.PutBackElementAt(touchCoord);
             else if (isDrag) LocalLogic.CheckDrag(touchCoord, FindReleaseCoord(_dragTransform is null ? position : PlaceOfLifted(position)));
             else if (!IsHeldBack(touchCoord)) LocalLogic.CheckTouchArea(touchCoord);
         }
@@ -104,7 +106,8 @@ public sealed class MergeInputController : Component
         var coord = LocalLogic.GetCoord(position);
         foreach (var offset in _imageAdjustedCoordOffsets)
         {
-            if (Board.GetCell(coord + offset) is not { } cell || ((AMergeElement?)cell.MergeCoverElement ?? cell.MergeBaseElement)?.View?.IsTouched(position) is not true) continue;
+            if (Board.GetCell(coord + offset) is not { } cell || ((AMergeElement?)cell.MergeCoverElement ?? cell.MergeBaseElement)?.View?.IsTouched(position) is not true)
+                continue;
             coord += offset;
             break;
         }
@@ -112,7 +115,8 @@ public sealed class MergeInputController : Component
     }
 
     /// Where something is still on its way, board and record differ: such a cell can't be touched.
-    static bool IsValidCoord(Coord coord) => Board.GetCell(coord) is { } cell && (cell.MergeBaseElement?.UID ?? 0) == (LocalLogic.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
+    static bool IsValidCoord(Coord coord) =>
+        Board.GetCell(coord) is { } cell && (cell.MergeBaseElement?.UID ?? 0) == (LocalLogic.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
 
     // ---- hints
 

@@ -115,7 +115,8 @@ public sealed partial class MergeSystemLocalLogic
     /// Its cells lie elsewhere than their coordinates say.
     public Coord CheckShipCellCoordPos(Vector2 mouseWorldPos)
     {
-        if (MergeInfo.currentEpisodeID != EPISODE_1 || Board.GetCell(new(MergeBoard.SHIP_COORD_X, MergeBoard.SHIP_COORD_Y)) is not { MergeBaseElement: { } ship } first) return Common.INVALID_COORD;
+        if (MergeInfo.currentEpisodeID != EPISODE_1 || Board.GetCell(new(MergeBoard.SHIP_COORD_X, MergeBoard.SHIP_COORD_Y)) is not { MergeBaseElement: { } ship } first)
+            return Common.INVALID_COORD;
         foreach (var offset in ship.GetCoordOffsetList())
         {
             if (Board.GetCell(first.Coord + offset) is not { } cell) continue;

@@ -27,5 +27,6 @@ public sealed partial class MergeSystemLocalLogic
         return differences?.ToString() ?? "";
     }
 
-    static bool Shows(AMergeElement? element, AMergeElementData? record) => (element?.UID ?? 0) == (record?.UID ?? 0) && (element?.ID ?? 0) == (record?.ID ?? 0);
+    static bool Shows(AMergeElement? element, AMergeElementData? record) =>
+        (element?.UID ?? 0) == (record?.UID ?? 0) && (element?.ID ?? 0) == (record?.ID ?? 0);
 }

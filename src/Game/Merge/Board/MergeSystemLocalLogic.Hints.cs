@@ -32,8 +32,10 @@ public sealed partial class MergeSystemLocalLogic
         List<(Coord, Coord)> pairs = [], coveredPairs = [];
         foreach (var cell in Board.Cells)
         {
-            if (cell is not { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } || !Rules.CanMerge(MergeInfo, row)) continue;
-            if (MergeInfo.GetMergeBaseElementData(element.UID) is not { } record || Rules.FindPairElement(MergeInfo, record) is not { } partner) continue;
+            if (cell is not { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } || !Rules.CanMerge(MergeInfo, row))
+                continue;
+            if (MergeInfo.GetMergeBaseElementData(element.UID) is not { } record || Rules.FindPairElement(MergeInfo, record) is not { } partner)
+                continue;
             (MergeSystemCommonLogic.IsUnderThinCover(MergeInfo, partner) ? coveredPairs : pairs).Add((cell.Coord, partner.coord));
         }
         if (coveredPairs.Count > 0) return coveredPairs.GetRandom();
@@ -124,7 +126,8 @@ public sealed partial class MergeSystemLocalLogic
     static IEnumerable<MergeBoardCell> GoalCells() =>
         Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord && Common.IsMergeElementID_LockedGoal(element.ID));
 
-    List<int> WishesOf(MergeBaseElement goal) => MergeInfo.GetMergeBaseElementData(goal.UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
+    List<int> WishesOf(MergeBaseElement goal) =>
+        MergeInfo.GetMergeBaseElementData(goal.UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
 
     public void RecommendConsume(bool isResetLastRecommendConsumeCells)
     {
@@ -144,7 +147,8 @@ public sealed partial class MergeSystemLocalLogic
         if (_lastRecommendConsumeElementCell is not null || _lastRecommendLockedGoalElementCell is not null) yield break;
         if (FindConsumable() is not var (cell, goalCell)) yield break;
         yield return Wait.Seconds(cell.RecommendConsumeDelay);
-        if (!cell.Exists() || !goalCell.Exists() || cell.MergeBaseElement is not { } element || goalCell.MergeBaseElement is not { } goal || !WishesOf(goal).Contains(element.ID)) yield break;
+        if (!cell.Exists() || !goalCell.Exists() || cell.MergeBaseElement is not { } element || goalCell.MergeBaseElement is not { } goal || !WishesOf(goal).Contains(element.ID))
+            yield break;
         goal.MergeElementView?.PlayActiveAnimNextLandmarkIcon(element.ID);
         _lastRecommendLockedGoalElementCell = goalCell;
         PointAt(cell);

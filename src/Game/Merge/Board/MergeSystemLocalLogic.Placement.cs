@@ -74,7 +74,8 @@ public sealed partial class MergeSystemLocalLogic
 
     public bool RemoveMergeBaseElementFromBoard(MergeBaseElement element)
     {
-        foreach (var offset in element.GetCoordOffsetList()) if (Board.GetCell(element.Coord + offset) is { } cell && cell.MergeBaseElement == element) cell.MergeBaseElement = null;
+        foreach (var offset in element.GetCoordOffsetList())
+            if (Board.GetCell(element.Coord + offset) is { } cell && cell.MergeBaseElement == element) cell.MergeBaseElement = null;
         return true;
     }
 
@@ -158,7 +159,12 @@ public sealed partial class MergeSystemLocalLogic
         return true;
     }
 
-    public void UpdateBaseElementTransformUnderCover(Coord coord) => Board.GetCell(coord)?.MergeBaseElement?.MergeElementView?.UpdateTransform();
+    void UpdateBaseElementTransformUnderCover(Coord coord)
+    {
+        if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;
+        element.MergeElementView?.UpdateTransform();
+        element.InitAnimations(MergeInfo);
+    }
 
     // ---- what views and screens share
 

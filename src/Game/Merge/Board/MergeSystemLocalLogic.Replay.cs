@@ -28,7 +28,8 @@ public sealed partial class MergeSystemLocalLogic
             {
                 case Action_Consume or Action_GenerateOnLockedGoalDie or Action_RewardOnLockedGoalDie: consumes.Add(action); break;
                 case Action_Change change:
-                    if (mergeInfo.GetMergeBaseElementData(change.UID) is { } changed) (Common.IsMergeElementID_Goal(changed.ID) ? consumes : merges).Add(change);
+                    if (mergeInfo.GetMergeBaseElementData(change.UID) is { } changed)
+                        (Common.IsMergeElementID_Goal(changed.ID) ? consumes : merges).Add(change);
                     break;
                 case Action_Merge or Action_SpawnerGetExp or Action_UnlockMergeCover or Action_UnlockSideCover or Action_Generate or Action_GeneratePuzzlePiece: merges.Add(action); break;
                 default: DoAction(action, mergeInfo); break;
@@ -51,7 +52,8 @@ public sealed partial class MergeSystemLocalLogic
         switch (action)
         {
             case Action_Move move:
-                if (ElementAt(move.fromCoord) is { } moved && Board.GetCell(move.toCoord) is { } target) MoveMergeBaseElement(moved, Board.GetCell(move.fromCoord)!, target);
+                if (ElementAt(move.fromCoord) is { } moved && Board.GetCell(move.toCoord) is { } target)
+                    MoveMergeBaseElement(moved, Board.GetCell(move.fromCoord)!, target);
                 break;
             case Action_Swap swap:
                 if (ElementAt(swap.touchCoord) is { } touched && ElementAt(swap.releaseCoord) is { } released)
@@ -95,7 +97,8 @@ public sealed partial class MergeSystemLocalLogic
     {
         var (generate, change) = (First<Action_Generate>(actions), First<Action_Change>(actions));
         if (First<Action_Merge>(actions) is { } merge) DoAction_Merge(merge, mergeInfo, () => DoAfterMerge(actions, mergeInfo, merge.pairCoord));
-        else if (generate is not null) DoAction_Generate(generate, mergeInfo, Common.INVALID_COORD, change is null ? null : () => DoAction_Change(change, mergeInfo, true));
+        else if (generate is not null)
+            DoAction_Generate(generate, mergeInfo, Common.INVALID_COORD, change is null ? null : () => DoAction_Change(change, mergeInfo, true));
         else if (change is not null) DoAction_Change(change, mergeInfo, false);
     }
 
@@ -110,12 +113,15 @@ public sealed partial class MergeSystemLocalLogic
     {
         if (First<Action_SpawnerGetExp>(actions) is { } exp) DoAction_SpawnerGetExp(exp, mergeInfo, mergedCoord);
         void Recommend() => RecommendConsume(false);
-        if (First<Action_UnlockMergeCover>(actions) is { } unlock) foreach (var coord in unlock.coordList) Animations.PlayTweenUnlockMergeCover(mergeInfo, coord, Recommend);
+        if (First<Action_UnlockMergeCover>(actions) is { } unlock)
+            foreach (var coord in unlock.coordList) Animations.PlayTweenUnlockMergeCover(mergeInfo, coord, Recommend);
         else Recommend();
         foreach (var action in actions)
-            if (action is Action_UnlockSideCover side) foreach (var coord in side.coordList) Animations.PlayTweenUnlockSideCover(mergeInfo, coord, Recommend);
+            if (action is Action_UnlockSideCover side)
+                foreach (var coord in side.coordList) Animations.PlayTweenUnlockSideCover(mergeInfo, coord, Recommend);
 
-        if (First<Action_GeneratePuzzlePiece>(actions) is { } piece) LetFly(mergeInfo, mergeInfo.GetMergeBaseElementData(piece.generatedUID), mergedCoord);
+        if (First<Action_GeneratePuzzlePiece>(actions) is { } piece)
+            LetFly(mergeInfo, mergeInfo.GetMergeBaseElementData(piece.generatedUID), mergedCoord);
         if (First<Action_Generate>(actions) is { } generate) DoAction_Generate(generate, mergeInfo, mergedCoord, null);
     }
 
@@ -139,7 +145,8 @@ public sealed partial class MergeSystemLocalLogic
         var made = mergeInfo.GetMergeBaseElementData(generate.generatedCoord);
         if (mergedCoord != Common.INVALID_COORD) LetFly(mergeInfo, made, mergedCoord);
         else if (changeCallback is null && generate.isDie) Animations.PlayTweenChange(mergeInfo, generate.touchCoord);
-        else if (made is not null && Board.GetCell(generate.touchCoord) is { } from && Board.GetCell(made.coord) is { } to) Animations.PlayTweenGenerate(mergeInfo, made, from, to, changeCallback);
+        else if (made is not null && Board.GetCell(generate.touchCoord) is { } from && Board.GetCell(made.coord) is { } to)
+            Animations.PlayTweenGenerate(mergeInfo, made, from, to, changeCallback);
         else changeCallback?.Invoke();
     }
 
@@ -194,7 +201,8 @@ public sealed partial class MergeSystemLocalLogic
         if (First<Action_GenerateOnLockedGoalDie>(actions) is { } left && mergeInfo.GetMergeBaseElementData(left.generatedElementUID) is { } made && Board.GetCell(made.coord) is { } cell)
             Animations.PlayTweenGenerateFlying(mergeInfo, made, position, cell.Node.WorldPosition, EndPart);
         else EndPart();
-        if (First<Action_RewardOnLockedGoalDie>(actions) is { } reward && Manager.Node.IsActive) Manager.StartRoutine(ShowGoalElementComplete(goal.ID, reward.rewardID, EndPart));
+        if (First<Action_RewardOnLockedGoalDie>(actions) is { } reward && Manager.Node.IsActive)
+            Manager.StartRoutine(ShowGoalElementComplete(goal.ID, reward.rewardID, EndPart));
         else EndPart();
 
         void EndPart()

@@ -50,7 +50,8 @@ public sealed partial class MergeSystemLocalLogic
         if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
         Animations.PlayTweenStuck(element);
         if (errorCode == ProtocolErrorCode.FullMergeBoard) ShowToast(ToastFullBoard);
-        else if (errorCode == ProtocolErrorCode.WaitTimer) ShowWaitTimerToast?.Invoke(Manager.CameraManager.Camera_Merge.ToScreen(element.GetToastParentPosition()));
+        else if (errorCode == ProtocolErrorCode.WaitTimer)
+            ShowWaitTimerToast?.Invoke(Manager.CameraManager.Camera_Merge.ToScreen(element.GetToastParentPosition()));
         else Log.Error("Merge", "touch board protocol failed.");
     }
 
@@ -206,7 +207,8 @@ public sealed partial class MergeSystemLocalLogic
 
     public void SelectCell(MergeData mergeInfo, uint elementUID)
     {
-        if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record || Common.IsMergeElementID_Goal(record.ID) || Common.IsMergeElementID_LockedGoal(record.ID)) return;
+        if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record || Common.IsMergeElementID_Goal(record.ID) || Common.IsMergeElementID_LockedGoal(record.ID))
+            return;
         UnselectCell();
         _lastSelectedCell = Board.GetCell(record.coord);
         _lastSelectedCell?.SelectCell(true);

@@ -143,6 +143,7 @@ public sealed class MergeSpawnerData : ASingleIDData_Int
 
     /// What it eats.
     public int[] elementGroupIDArray = [];
+    public string imageName = "";
 
     /// 0 for the last of its group.
     public int NextSpawnerID_Cooked { get; internal set; }

@@ -10,6 +10,9 @@ public sealed class TemporaryInfoManager
     public bool hotTimeApplied;
     public int rewardRate = 1;
 
+    /// The answer that tells of a level which the last end of the game broke off, until the player has read it.
+    public Protocol_GetServerUserData.ResponseParam? brokenOff;
+
     /// There are new levels since the last start.
     public bool changedMaxLevel;
     public PrePlayBoosterType videoRewardedPrePlayBoosterType;

@@ -62,6 +62,11 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
             _userInfo = new() { ID = id, startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true, languageID = LanguageID.English };
             SaveUserInfo();
         }
+        if (_userInfo.ID != id)
+        {
+            _userInfo.ID = id;
+            SaveUserInfo();
+        }
         Log.Info("System", "Loaded UserInfo");
         return _userInfo;
     }

@@ -12,12 +12,11 @@ public static partial class MainAssetCommon
     public static int GetTimeAppliedEnergy(ServerUserInfo? player) => player is null ? 0 :
         Refilled(player.GetEnergy(), NetworkLogic.GetEnergyMax(), player.LastEnergyFillTimeTicks, NetworkLogic.GetEnergyFillTimeTicks());
 
-    /// Ticks until one more life is back.
-    public static long GetTimeToNextHeart(ServerUserInfo player)
-    {
-        var period = NetworkLogic.GetHeartFillTimeTicks();
-        return period - Math.Max(0, GameTimeManager.UtcNow.Ticks - player.LastHeartFillTimeTicks) % period;
-    }
+    // ---- ticks until one more is back
+
+    public static long GetTimeToNextHeart(ServerUserInfo player) => GetTimeToNext(player.LastHeartFillTimeTicks, NetworkLogic.GetHeartFillTimeTicks());
+    public static long GetTimeToNextEnergy(ServerUserInfo player) => GetTimeToNext(player.LastEnergyFillTimeTicks, NetworkLogic.GetEnergyFillTimeTicks());
+    static long GetTimeToNext(long lastFillTicks, long period) => period - Math.Max(0, GameTimeManager.UtcNow.Ticks - lastFillTicks) % period;
 
     static int Refilled(int count, int max, long lastFillTicks, long period) =>
         count + NetworkLogic.TakeRefills(ref lastFillTicks, GameTimeManager.UtcNow, period, max - count);

@@ -25,7 +25,7 @@ public static partial class NetworkLogic
     public static void CheckGetCustomReward(ServerUserData record)
     {
         var current = Version.Parse(record.currentVersion!);
-        var last = string.IsNullOrEmpty(record.customRewardData.lastClaimedCustomRewardVersion) ? null : Version.Parse(record.customRewardData.lastClaimedCustomRewardVersion);
+        Version.TryParse(record.customRewardData.lastClaimedCustomRewardVersion, out var last);
         var presents = new OrderedDictionary<Version, CustomRewardData>();
         foreach (var row in DataManager.I.GetDatas<CustomRewardData>(DataManager.Key.CustomRewardData))
         {

@@ -43,4 +43,19 @@ public static partial class NetworkLogic
     public static int GetSurplusTicketEquivalentTimeMinute() => Constants.surplusTicketEquivalentTimeMinute;
     public static string GetSurplusHeartSourceReward() => StringDataManager.I.GetString(Constants.surplusHeartSourceRewardStringID);
     public static string GetSurplusTicketSourceReward() => StringDataManager.I.GetString(Constants.surplusTicketSourceRewardStringID);
+
+    /// What the last level cost, to where it was taken from.
+    public static void ReturnPrice(ServerUserData record, CurrencyType currency)
+    {
+        if (currency == CurrencyType.Ticket)
+        {
+            if (record.lastConsumeTicketIsPurchased) record.AddTicket_Purchased(1);
+            else record.AddTicket_Rewarded(1);
+        }
+        else if (currency == CurrencyType.Life)
+        {
+            if (record.lastConsumeLifeIsPurchased) record.AddLife_Purchased(1);
+            else record.AddLife_Rewarded(1);
+        }
+    }
 }

@@ -10,6 +10,12 @@ public abstract class ASettlingRequestParam : ARequestParam
     public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
     public int[]? unusedPrePlayBoosterCounts;
 
+    /// The level began by itself, and nobody has played it. What it cost is given back.
+    public bool isUntouched;
+    public CurrencyType paidCurrency;
+
+    public void SetBegunLevel(BegunLevel level) => (isUntouched, paidCurrency) = (level.isUntouched, level.paidCurrency);
+
     public void SetUsedBoosters(UsedBoosterInfo used)
     {
         usedBoosterIDs = [.. used.boosterInfoList.Select(static booster => booster.ID)];

@@ -33,6 +33,15 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
         return _serverUserDataDic[key] = record;
     }
 
+    /// Whether a record was there that is none any more. An earlier one may be known.
+    public bool IsLost(string userID, out ServerUserData? earlier)
+    {
+        var key = NetworkCommon.MakeServerUserDataKey(userID);
+        var wasThere = LocalSaveManager.I.GetString(key) != "";
+        earlier = wasThere && LoadServerUserData(key) is null && LocalSaveManager.I.GetEarlier<ServerUserData>(key) is { } read ? ServerUserData.Tidy(read) : null;
+        return wasThere && LoadServerUserData(key) is null;
+    }
+
     /// Keeps it in memory until the next save.
     public void SetServerUserData(string key, ServerUserData? record)
     {

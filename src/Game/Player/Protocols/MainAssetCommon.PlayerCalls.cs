@@ -13,12 +13,14 @@ public static partial class MainAssetCommon
             installedVersion = user.installedVersion, installedTime = user.installedTime, checkIsPlaying = checkIsPlaying,
         };
         request.SetUsedBoosters(LoadUsedBoosterInfo());
+        request.SetBegunLevel(LoadBegunLevel());
         ProtocolManager.I.Ask<Protocol_GetServerUserData.ResponseParam>(ProtocolID.GetServerUserData, request, response =>
         {
             var player = new ServerUserInfo();
             player.SetInfo(response.newServerUserData!);
             Global.SetServerUserInfo(player);
             Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
+            Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
             NoteNewContents(response);
             onEnd(ProtocolErrorCode.Success);
         }, onEnd);

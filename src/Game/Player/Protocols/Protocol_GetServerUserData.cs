@@ -19,6 +19,10 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     {
         public ServerUserData? oldServerUserData, newServerUserData;
 
+        /// The level that broke off and counts as lost; 0 for none. It cost a life or a ticket, unless that is none, and a streak.
+        public int brokenOffLevel, lostStreak;
+        public CurrencyType lostCurrency;
+
         /// There are more levels since the last version.
         public bool changedMaxLevel;
     }
@@ -33,7 +37,8 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         response.changedMaxLevel = UpdateVersion(record);
         RefreshContents(response, record, now);
         own.SettleBoosters(record);
-        if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(record);
+        if (record.isPlaying && own.checkIsPlaying && own.isUntouched) NetworkLogic.ReturnPrice(record, own.paidCurrency);
+        else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
         record.isPlaying = false;
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
@@ -128,9 +133,10 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
 
     // ---- a level that broke off
 
-    static void SettleBrokenOffLevel(ServerUserData record)
+    static void SettleBrokenOffLevel(RequestParam own, ResponseParam response, ServerUserData record)
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? Common.LEVELCATEGORYID_MAIN : record.lastPlayedLevelCategoryID;
+        (response.brokenOffLevel, response.lostCurrency, response.lostStreak) = (record.level, own.paidCurrency, record.GetWinStreakCountForData(category));
         NetworkLogic.ClearFiredRules(record, category);
         NetworkLogic.LoseLevel(record, category, NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)));
     }

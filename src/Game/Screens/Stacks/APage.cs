@@ -18,12 +18,12 @@ public abstract class APage : AUIComponent
     public PageData? PageData { get; set; }
 
     // What the top bar offers over this page.
-    public bool ShowHeart { get; private set; }
+    public bool ShowHeart { get; protected set; }
     public bool ShowStar { get; private set; }
     public bool ShowCoin { get; private set; }
     public bool ShowTicket { get; private set; }
-    public bool ShowEnergy { get; private set; }
-    public bool ShowOption { get; private set; }
+    public bool ShowEnergy { get; protected set; }
+    public bool ShowOption { get; protected set; }
 
     public BgmCheckType BgmCheckType { get; private set; } = BgmCheckType.Check;
 

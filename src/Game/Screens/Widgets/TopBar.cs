@@ -22,4 +22,7 @@ public sealed class TopBar : SingletonMonoBehaviour<TopBar>
 public abstract class AUITopBar : Component
 {
     public abstract void UpdateInfo(APage page);
+
+    /// The counter that is shown for it, if there is one.
+    public abstract AUILobbyItem? GetItem(CurrencyType currency);
 }

@@ -40,7 +40,8 @@ public abstract class AMergeElementView : Component
     public void SetSortingOrder()
     {
         var board = MergeManager.I.Board;
-        foreach (var info in _spriteRendererInfos) info.SpriteRenderer.SortingOrder = ((board.GetCell(Coord + info.Offset) ?? board.GetCell(Coord))?.SortingOrder ?? 0) + info.SortingOrder;
+        foreach (var info in _spriteRendererInfos)
+            info.SpriteRenderer.SortingOrder = ((board.GetCell(Coord + info.Offset) ?? board.GetCell(Coord))?.SortingOrder ?? 0) + info.SortingOrder;
     }
 
     public void SetSortingLayer(int layer)

@@ -29,7 +29,8 @@ public class MergeElementView : AMergeElementView
     /// What lies under a lid is painted on it.
     public void UpdateTransform()
     {
-        if (LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is { } record) _pivot.Active = LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is null;
+        if (LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is { } record)
+            _pivot.Active = LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is null;
     }
 
     public int GetSortingOrder() => _icon.SortingOrder;

@@ -42,7 +42,8 @@ public sealed class MergeGoalElementView : MergeElementView
 
     public override Vector2 FindChangeViewPos(int consumedElementID)
     {
-        if (Array.Find(_landMarkIcons, icon => !icon.IsTaken && icon.ID == consumedElementID) is not { } icon) return base.FindChangeViewPos(consumedElementID);
+        if (Array.Find(_landMarkIcons, icon => !icon.IsTaken && icon.ID == consumedElementID) is not { } icon)
+            return base.FindChangeViewPos(consumedElementID);
         icon.IsTaken = true;
         return icon.Node.WorldPosition;
     }

@@ -15,6 +15,10 @@ public abstract class AUILobbyItem : Component
     /// What flies here counts one by one.
     public bool IsPaused { get; set; }
 
+    /// The player has it already, but it is still on its way here: it counts when it has arrived.
+    public int InFlight { get; set; }
+
+    public Node Icon => _icon;
     public Vector2 IconWorldPos => _icon.WorldPosition;
 
     protected abstract void Refresh(ServerUserInfo player);

@@ -1,0 +1,123 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// The invented players who join contests where real ones lack: 86,400 at any time, each here for sixty days.
+public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
+{
+    /// A hundred of them stand in the world's list.
+    const int RankedOf = Villager.MinutesOfStay / 100;
+
+    /// A league is for those who play about as much as the player usually does. Who then plays more than usual wins.
+    const double LeastPace = 0.4, MostPace = 1.8;
+
+    /// Where those stand who have won all levels.
+    public int HighestLevel => lastLevel + 1;
+
+    /// Null for an ID that no villager has.
+    public Fields? Find(string id, DateTime now) =>
+        id.StartsWith(Villager.Prefix, StringComparison.Ordinal)
+        && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+        && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
+
+    public List<Fields> FindRanked(DateTime now)
+    {
+        var newest = Villager.NewestAt(now);
+        var ranked = new List<Fields>();
+        for (var number = newest - newest % RankedOf; number > newest - Villager.MinutesOfStay; number -= RankedOf) ranked.Add(Describe(new(number), now));
+        return ranked;
+    }
+
+    /// As many as are asked for, those below the level first.
+    public List<Fields> Find(PlayerSearch search, int count, DateTime now)
+    {
+        var nearest = Candidates(search, now).OrderBy(found => Math.Abs(found.Level - search.Level)).ThenBy(_ => Random.Shared.Next());
+        List<(Villager Who, int Level)> below = [], above = [];
+        foreach (var found in nearest)
+        {
+            if (below.Count + above.Count >= count) break;
+            var (side, most) = found.Level < search.Level ? (below, search.Lower) : (above, search.Upper);
+            if (side.Count < most) side.Add(found);
+        }
+        return [.. below.Concat(above).Select(found => Describe(found.Who, now))];
+    }
+
+    List<(Villager Who, int Level)> Candidates(PlayerSearch search, DateTime now)
+    {
+        var found = new List<(Villager, int)>();
+        var hasWonAll = search.IsLastLevel || search.Level > lastLevel;
+        var usual = search.Cycle == 0 && !hasWonAll ? UsualPace(search, now) : null;
+        var seenIn = search.SeenIn?.Select(TenMinutesOf).ToHashSet();
+        var newest = Villager.NewestAt(now);
+        for (var number = newest; number > newest - Villager.MinutesOfStay; number--)
+        {
+            var who = new Villager(number);
+            if (who.Pace < LeastPace * usual || who.Pace > MostPace * usual) continue;
+            var won = who.WonAt(now);
+            if (hasWonAll && won < lastLevel) continue;
+            if (seenIn?.Contains(who.TimeOf(won).Ticks / TicksOfTenMinutes) == false) continue;
+            if (search.Cycle != 0 && (search.Cycle != Villager.ArenaAt(now).Ticks || who.InArena(new(search.Cycle, DateTimeKind.Utc), now).Trophies == 0)) continue;
+            found.Add((who, LevelAfter(won)));
+        }
+        return found;
+    }
+
+    /// Levels a day since the player began, as far as anybody in the crowd plays so little or so much. The day more makes the first
+    /// leagues the easiest.
+    static double? UsualPace(PlayerSearch search, DateTime now)
+    {
+        if (!long.TryParse(search.Me.AsSpan(search.Me.LastIndexOf('_') + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var began)) return null;
+        var days = Math.Max(0, (now.Ticks - began) / (double)TimeSpan.TicksPerDay);
+        return Math.Clamp(search.Level / (days + 1), 0.7, 35);
+    }
+
+    int LevelAfter(int won) => 1 + Math.Min(won, lastLevel);
+
+    // ---- documents
+
+    const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
+
+    /// Year, day of the year, hour and minute.
+    static long TenMinutesOf(string key)
+    {
+        var parts = Array.ConvertAll(key.Split('_'), static part => int.Parse(part, CultureInfo.InvariantCulture));
+        return new DateTime(parts[0], 1, 1, parts[2], parts[3], 0).AddDays(parts[1] - 1).Ticks / TicksOfTenMinutes;
+    }
+
+    static string KeyOf(DateTime time) => string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
+
+    /// A league document.
+    Fields Describe(Villager who, DateTime now)
+    {
+        var won = who.WonAt(now);
+        var seen = who.TimeOf(won);
+        var arena = Villager.ArenaAt(now);
+        var (_, trophies, entered) = who.InArena(arena, now);
+        var rounds = who.ArenaRoundsUntil(now);
+        return new()
+        {
+            ["999"] = who.ID,
+            ["0"] = who.ID,
+            ["3"] = (long)LevelAfter(won),
+            ["4"] = Math.Min(won, lastLevel) * 51L / 40 + rounds,         // what a level brings on average, and one point for each round
+            ["5"] = KeyOf(seen),
+            ["6"] = seen.Ticks,
+            ["7"] = NameOf(who),
+            ["10"] = arena.Ticks,
+            ["11"] = entered.Ticks,
+            ["12"] = (long)trophies,
+            ["13"] = (long)who.InArena(Villager.ArenaAt(arena.AddTicks(-1)), arena).Trophies,
+            ["15"] = (long)rounds,
+            ["16"] = won >= lastLevel,
+            ["17"] = who.TimeOf(Math.Min(won, lastLevel)).Ticks,
+            ["20"] = who.TimeOf(0).Ticks,
+        };
+    }
+
+    /// Two in three carry a number: the names alone would repeat within a league.
+    string NameOf(Villager who)
+    {
+        var name = names[(int)(names.Count * who.Luck(7))].TrimEnd([.. "0123456789"]);
+        return who.Luck(8) < 1 / 3.0 ? name : $"{name}{2 + (int)(98 * who.Luck(9))}";
+    }
+}

@@ -1,0 +1,58 @@
+global using Fields = System.Collections.Generic.Dictionary<string, object?>;
+
+namespace Fernwick;
+
+/// What the game asks of the world outside. A call that fails throws; answers may come on any thread. Documents have the numbers of
+/// their fields as keys; whole numbers come back as long.
+public interface ICloud
+{
+    /// The same after every start.
+    string User { get; }
+
+    /// Where an account can be had; none without a server.
+    Task<List<AccountProvider>> GetProviders(CancellationToken stop = default);
+
+    /// Without a provider it is the computer alone that signs in.
+    Task SignIn(string? provider = null, string? proof = null, CancellationToken stop = default);
+
+    Task SignOut(string provider);
+
+    Task<DateTime> GetTime(CancellationToken stop = default);
+
+    /// The documents in the order of the IDs; missing ones are left out.
+    Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default);
+
+    /// Replaces the document, or with merge only the fields named, also those inside of others.
+    Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default);
+
+    /// Answers the ID that the new document got.
+    Task<string> Add(string collection, Fields fields, CancellationToken stop = default);
+
+    /// The players' records of the accounts signed in here, by ID.
+    Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default);
+
+    Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default);
+
+    /// Calls now and after each change of a player's record, with null once it is deleted.
+    IDisposable Listen(string recordID, Action<Fields?> arrived);
+
+    Task Send(string path, Stream file, CancellationToken stop = default);
+
+    Task DeleteEverything(CancellationToken stop = default);
+}
+
+public sealed record AccountProvider(string Name, string Authority, string Client);
+
+/// Players below the level, then those at it or above, nearest first. Me is the ID of the searcher's league document, which ends with
+/// the ticks of the player's first day. Invented players join until there are Enough.
+public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, int Enough)
+{
+    /// The ten-minute keys of the times at which a player may have been here last, such as 2024_32_13_40; at most ten.
+    public List<string>? SeenIn { get; init; }
+
+    /// The start of the arena that a player must be in; 0 for any.
+    public long Cycle { get; init; }
+
+    /// Only players who have won all levels.
+    public bool IsLastLevel { get; init; }
+}

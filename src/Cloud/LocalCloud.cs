@@ -1,0 +1,138 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Fernwick;
+
+/// The game answers itself. It keeps its own documents only as long as it runs, since it writes them anew at every start; all other
+/// players are invented.
+public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, string folder) : ICloud
+{
+    const long MostBytesSent = 20 << 20;
+
+    readonly Lock access = new();
+    readonly Dictionary<(string Collection, string ID), Fields> documents = [];
+
+    public string User => user;
+
+    // ---- accounts need a server
+
+    public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Task.FromResult(new List<AccountProvider>());
+
+    public Task SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
+        provider is null ? Task.CompletedTask : Task.FromException(new InvalidOperationException("There are no accounts without a server."));
+
+    public Task SignOut(string provider) => Task.CompletedTask;
+    public Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default) => Task.FromResult(new Dictionary<string, Fields>());
+
+    /// Nobody else could change a record.
+    public IDisposable Listen(string recordID, Action<Fields?> arrived) => new MemoryStream();
+
+    // ---- time and documents
+
+    public Task<DateTime> GetTime(CancellationToken stop = default) => Task.FromResult(clock());
+
+    public Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default)
+    {
+        var now = clock();
+        return Task.Run(() => ids.Select(id => Find(collection, id, now)).OfType<Fields>().ToList(), stop);
+    }
+
+    Fields? Find(string collection, string id, DateTime now)
+    {
+        if (collection == "global_ranking") return id == "global" ? Versions(now) : id.StartsWith("top_one_hundred_") ? Ranking(now) : null;
+        lock (access)
+        {
+            if (documents.TryGetValue((collection, id), out var document)) return (Fields)Copy(document)!;
+        }
+        return collection == "league" ? crowd.Find(id, now) : null;
+    }
+
+    public Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default)
+    {
+        ArgumentException.ThrowIfNullOrEmpty(id);
+        var written = (Fields)Copy(fields)!;
+        lock (access)
+        {
+            if (merge && documents.TryGetValue((collection, id), out var document)) Merge(written, document);
+            else documents[(collection, id)] = written;
+        }
+        return Task.CompletedTask;
+    }
+
+    public async Task<string> Add(string collection, Fields fields, CancellationToken stop = default)
+    {
+        var id = $"{Guid.NewGuid():N}";
+        await Write(collection, id, fields, stop: stop);
+        return id;
+    }
+
+    public Task DeleteEverything(CancellationToken stop = default)
+    {
+        lock (access) documents.Clear();
+        return Task.CompletedTask;
+    }
+
+    static void Merge(Fields from, Fields into)
+    {
+        foreach (var (key, value) in from)
+        {
+            if (value is Fields inner && into.GetValueOrDefault(key) is Fields place) Merge(inner, place);
+            else into[key] = value;
+        }
+    }
+
+    /// As a server would give it back: whole numbers are long, all others double.
+    static object? Copy(object? value) => value switch
+    {
+        null or string or bool or long or double => value,
+        Fields fields => fields.ToDictionary(field => field.Key, field => Copy(field.Value)),
+        IList list => list.Cast<object?>().Select(Copy).ToList(),
+        float or decimal => Convert.ToDouble(value, CultureInfo.InvariantCulture),
+        _ => Convert.ToInt64(value, CultureInfo.InvariantCulture),
+    };
+
+    // ---- other players
+
+    public Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default)
+    {
+        var now = clock();
+        return Task.Run(() => crowd.Find(search, search.Enough, now), stop);
+    }
+
+    /// The lists change every hour.
+    Fields Versions(DateTime now)
+    {
+        var hour = now.Ticks / TimeSpan.TicksPerHour;
+        return new() { ["world_UID"] = hour, ["country_UID"] = hour, ["recent_version"] = "", ["max_level"] = (long)crowd.HighestLevel };
+    }
+
+    /// The best hundred: by level, then trophies, then who got there first.
+    Fields Ranking(DateTime now)
+    {
+        var players = crowd.FindRanked(now);
+        lock (access) players.AddRange(documents.Where(document => document.Key.Collection == "league").Select(document => (Fields)Copy(document.Value)!));
+        return new()
+        {
+            ["users"] = players.OrderByDescending(player => Number(player, "3")).ThenByDescending(player => Number(player, "12"))
+                .ThenBy(player => Number(player, "17")).Take(100).ToList<object?>(),
+        };
+
+        static long Number(Fields player, string key) => player.GetValueOrDefault(key) as long? ?? 0;
+    }
+
+    // ---- files
+
+    /// Kept in one folder, the newest only.
+    public async Task Send(string path, Stream file, CancellationToken stop = default)
+    {
+        Directory.CreateDirectory(folder);
+        var place = Path.Combine(folder, string.Concat(path.Select(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '.' ? c : '_')));
+        var part = $"{place}.part";
+        await using (var copy = File.Create(part)) await file.CopyToAsync(copy, stop);
+        File.Move(part, place, overwrite: true);
+
+        long bytes = 0;
+        foreach (var kept in new DirectoryInfo(folder).GetFiles().OrderByDescending(static kept => kept.LastWriteTimeUtc))
+            if ((bytes += kept.Length) > MostBytesSent) kept.Delete();
+    }
+}

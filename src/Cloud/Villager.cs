@@ -1,0 +1,113 @@
+namespace Fernwick;
+
+/// An invented player. All that they ever do follows from their number, so they cost no storage, and everyone sees the same. Contests
+/// go on while the game is updated: never change how a villager gets on, begin a new prefix instead.
+readonly struct Villager
+{
+    public const string Prefix = "crowd_";
+    public const int MinutesOfStay = 60 * 24 * 60;
+
+    const int ArenaRounds = 5;
+    const double ArenaLength = 7 * 24 * 60;
+
+    static readonly DateTime firstArrival = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    static readonly DateTime firstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
+
+    readonly int number;
+
+    public Villager(int number)
+    {
+        this.number = number;
+        Pace = 0.7 * Math.Pow(50, Luck(1));
+    }
+
+    /// One joins every minute.
+    public static int NewestAt(DateTime time) => (int)(time - firstArrival).TotalMinutes;
+
+    public string ID => $"{Prefix}{number}";
+
+    /// Levels won a day, from 0.7 to 35.
+    public double Pace { get; }
+
+    DateTime Joined => firstArrival.AddMinutes(number);
+
+    /// From 0 to 1, always the same for the same question.
+    public double Luck(int question)
+    {
+        var bits = ((ulong)(uint)number << 32 | (uint)question) + 0x9E3779B97F4A7C15;
+        bits = (bits ^ bits >> 30) * 0xBF58476D1CE4E5B9;
+        bits = (bits ^ bits >> 27) * 0x94D049BB133111EB;
+        return ((bits ^ bits >> 31) >> 11) * (1.0 / (1UL << 53));
+    }
+
+    // ---- levels
+
+    /// Days differ, and nothing is summed up.
+    int WonBefore(int day) => day <= 0 ? 0 : (int)(Pace * (day + 0.7 * Luck(10 + day)));
+
+    /// They play twice a day, at hours of their own.
+    double StartOf(int visit) => 60 * (12 * visit + 9 * Luck(2 + visit));
+
+    double MinutesForWin => 3 + 2 * Luck(4);
+
+    public int WonAt(DateTime time)
+    {
+        var age = (time - Joined).TotalMinutes;
+        if (age < 0) return 0;
+        var day = (int)(age / 1440);
+        var before = WonBefore(day);
+        var today = WonBefore(day + 1) - before;
+        var minute = age - day * 1440;
+        return before + WonIn(0, (today + 1) / 2, minute) + WonIn(1, today / 2, minute);
+    }
+
+    int WonIn(int visit, int wins, double minute) => Math.Clamp((int)((minute - StartOf(visit)) / MinutesForWin), 0, wins);
+
+    /// When the so-many-th level was won; for none, when they joined.
+    public DateTime TimeOf(int win)
+    {
+        if (win <= 0) return Joined;
+        var day = (int)Math.Ceiling(win / Pace);
+        while (WonBefore(day) >= win) day--;
+        var (before, after) = (WonBefore(day), WonBefore(day + 1));
+        var inFirstVisit = (after - before + 1) / 2;
+        var (visit, place) = win - before <= inFirstVisit ? (0, win - before) : (1, win - before - inFirstVisit);
+        return Joined.AddMinutes(day * 1440 + StartOf(visit) + place * MinutesForWin);
+    }
+
+    // ---- arena
+
+    public static DateTime ArenaAt(DateTime time) => firstArena.AddMinutes(Math.Floor((time - firstArena).TotalMinutes / ArenaLength) * ArenaLength);
+
+    /// Rounds played and trophies won until the time, in the arena that began then. They play one to five rounds, spread over its days.
+    public (int Rounds, int Trophies, DateTime Entered) InArena(DateTime start, DateTime time)
+    {
+        var arena = (int)((start - firstArena).TotalMinutes / ArenaLength);
+        var willPlay = 1 + (int)(ArenaRounds * Luck(5));
+        var (rounds, trophies, entered) = (0, 0, default(DateTime));
+        for (var round = 0; round < willPlay; round++)
+        {
+            var question = 1000 + 20 * arena + 2 * round;
+            var played = start.AddMinutes((round + Luck(question)) * ArenaLength / ArenaRounds);
+            if (played > time) break;
+            if (played < Joined) continue;
+            if (rounds++ == 0) entered = played;
+            trophies += TrophiesFor(Luck(question + 1));
+        }
+        return (rounds, trophies, entered);
+    }
+
+    /// They win 45 to 90 % of the rounds at the first try.
+    int TrophiesFor(double luck)
+    {
+        var atFirstTry = 0.45 + 0.45 * Luck(6);
+        return luck < atFirstTry ? 5 : luck < atFirstTry + 0.7 * (1 - atFirstTry) ? 3 : 1;
+    }
+
+    public int ArenaRoundsUntil(DateTime time)
+    {
+        var rounds = 0;
+        for (var arena = ArenaAt(Joined); arena <= time; arena = arena.AddMinutes(ArenaLength)) rounds += InArena(arena, time).Rounds;
+        return rounds;
+    }
+}

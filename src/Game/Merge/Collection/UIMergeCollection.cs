@@ -1,0 +1,115 @@
+namespace Fernwick;
+
+/// The book of everything that the running episode has, and how far the player has come with it.
+public sealed class UIMergeCollection : APopup
+{
+    /// An element, or a spawner, that the book opens with.
+    public sealed record Param(int currentID, bool isSpawner);
+
+    const string Headings = "merge_board_element_info_detail.popup.main.0.0.title_sub.";
+
+    readonly List<UIMergeCollectionMenuIcon> _menuIcons = [];
+    Node _menuIcon = null!;
+    ScrollView _pages = null!;
+    Text _elementNameText = null!, _elementLevelText = null!;
+    UIMergeCollectionSection _first = null!, _second = null!, _third = null!;
+
+    public override PopupID PopupID => PopupID.MergeCollection;
+
+    static MergeDataManager Tables => Global.MergeManagerForFakeServer.MergeDataManager;
+    static MergeData MergeInfo => Global.MergeSystemLocalLogic.MergeInfo;
+    static MergeCollectionData Known => MergeInfo.mergeCollectionData;
+    static int Episode => MergeInfo.currentEpisodeID;
+
+    protected override void OnUISetInfo()
+    {
+        if (DataManager.I.GetEpisodeData(Episode) is not { } episode) return;
+        _menuIcons.ForEach(static icon => icon.Node.Destroy());
+        _menuIcons.Clear();
+        foreach (var (group, maxStage) in episode.elementGroupIDs.Zip(episode.elementMaxStages)) AddMenuIcon(group, LastKnown(group, maxStage), false, () => ShowElements(group, maxStage));
+        foreach (var group in episode.spawnerGroupIDs) AddMenuIcon(group, LastSpawner(group), true, () => ShowSpawners(group, 0));
+        var param = GetParam() as Param ?? new(0, false);
+        var first = param.isSpawner ? Common.GetMergeSpawnerGroupID(param.currentID) : GroupOf(param.currentID);
+        var icon = _menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0];
+        icon.OnBtn();
+        if (!param.isSpawner) _first.SelectID(param.currentID);
+    }
+
+    void AddMenuIcon(int group, int id, bool isSpawner, Action open)
+    {
+        var node = _menuIcon.Copy();
+        node.Active = true;
+        var icon = node.Require<UIMergeCollectionMenuIcon>();
+        icon.SetInfo(group, id, isSpawner, () =>
+        {
+            foreach (var other in _menuIcons) other.SetCursorActive(other == icon);
+            _pages.ScrollTo(Vector2.Zero, 0);
+            open();
+        });
+        _menuIcons.Add(icon);
+    }
+
+    /// A building belongs to what it is made of.
+    static int GroupOf(int elementID) =>
+        Tables.GetGoals(Episode).Find(goal => goal.lockedGoalElementID == elementID || DataManager.I.GetMergeElementData(goal.lockedGoalElementID)?.randomChangeElementIDs.Contains(elementID) is true)?.GetElementGroupID()
+        ?? Common.GetMergeElementGroupID(elementID);
+
+    /// The best that the player has made, else the best that they have seen.
+    static int LastKnown(int group, int maxStage)
+    {
+        var rows = (Tables.GetCanMergeElementDataListOf(group) ?? []).Take(maxStage).ToList();
+        return (rows.FindLast(static row => Known.IsUnlockedElementID(row.ID)) ?? rows.FindLast(static row => Known.IsDiscoveredElementID(row.ID)))?.ID ?? 0;
+    }
+
+    static int LastSpawner(int group) => MergeInfo.GetMergeSpawnerUserDataOfGroup(group)?.ID ?? 0;
+
+    // ---- a kind of things: what becomes of what, what is built of them, and who brings them
+
+    void ShowElements(int group, int maxStage)
+    {
+        var rows = (Tables.GetCanMergeElementDataListOf(group) ?? []).Take(maxStage).ToList();
+        _elementNameText.Value = StringDataManager.I.GetString($"merge_element.{Episode}.0.name.{group}");
+        _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, false, StateOf(row.ID), row.Stage_Cooked, ShowStage)));
+        _first.SelectID(LastKnown(group, maxStage));
+
+        var goals = Tables.GetGoals(Episode).FindAll(goal => goal.GetElementGroupID() == group);
+        _second.SetInfo("merge_board.builds", goals.ConvertAll(goal =>
+        {
+            var building = Tables.GetGoalElementID(goal.lockedGoalElementID);
+            return new UIMergeCollectionUnit.Info(building, false, MergeInfo.GetMergeBaseElementData(building) is null ? UIMergeCollectionUnit.State.Seen : UIMergeCollectionUnit.State.Made, 0, null);
+        }));
+
+        var spawners = (DataManager.I.GetEpisodeData(Episode)?.spawnerGroupIDs ?? []).Where(spawner => Tables.GetSpawnerDataListOf(spawner)?[0].elementGroupIDArray.Contains(group) is true);
+        _third.SetInfo($"{Headings}1", [.. spawners.Select(spawner => new UIMergeCollectionUnit.Info(LastSpawner(spawner), true, LastSpawner(spawner) == 0 ? UIMergeCollectionUnit.State.Unknown : UIMergeCollectionUnit.State.Made, 0,
+            _ => _menuIcons.Find(icon => icon.GroupID == spawner)?.OnBtn()))]);
+    }
+
+    static UIMergeCollectionUnit.State StateOf(int elementID) =>
+        Known.IsUnlockedElementID(elementID) ? UIMergeCollectionUnit.State.Made : Known.IsDiscoveredElementID(elementID) ? UIMergeCollectionUnit.State.Seen : UIMergeCollectionUnit.State.Unknown;
+
+    void ShowStage(UIMergeCollectionUnit unit)
+    {
+        _first.Select(unit);
+        _elementLevelText.Value = StringDataManager.I.GetString("merge_board.stage", unit.Shown.number, StringDataManager.I.GetString($"merge_thing.{unit.Shown.id}"));
+    }
+
+    // ---- a spawner: its stages, what this one gives and what the next one will
+
+    /// Without a stage, the one that the player has.
+    void ShowSpawners(int group, int stage)
+    {
+        var rows = Tables.GetSpawnerDataListOf(group) ?? [];
+        var owned = rows.FindIndex(row => row.ID == LastSpawner(group)) + 1;
+        if (stage == 0) stage = owned;
+        _elementNameText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{group}");
+        _elementLevelText.Value = stage == 0 ? "" : StringDataManager.I.GetString("common.title_level", stage);
+        _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, true, row.Stage_Cooked <= owned ? UIMergeCollectionUnit.State.Made
+            : row.Stage_Cooked <= Tables.GetSpawnerMaxStage(Episode, group) ? UIMergeCollectionUnit.State.Unknown : UIMergeCollectionUnit.State.Locked, row.Stage_Cooked, unit => ShowSpawners(group, unit.Shown.number))));
+        _first.SelectID(stage == 0 ? 0 : rows[stage - 1].ID);
+        _second.SetInfo($"{Headings}2", Products(rows, stage));
+        _third.SetInfo($"{Headings}3", stage == 0 ? [] : Products(rows, stage + 1));
+    }
+
+    static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage) => stage < 1 || stage > rows.Count ? [] :
+        [.. DataManager.I.GetElementIDListForSpawner(rows[stage - 1].ID).Order().Select(static id => new UIMergeCollectionUnit.Info(id, false, UIMergeCollectionUnit.State.Made, 0, null))];
+}

@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// Some units of the collection book below their heading. Without units it isn't there.
+public sealed class UIMergeCollectionSection : Component
+{
+    readonly List<UIMergeCollectionUnit> _units = [];
+    Text _heading = null!;
+    Node _grid = null!;
+
+    public void SetInfo(string headingID, List<UIMergeCollectionUnit.Info> infos)
+    {
+        _units.ForEach(static unit => unit.Node.Destroy());
+        _units.Clear();
+        Node.Active = infos.Count > 0;
+        _heading.Node.Active = headingID != "";
+        if (headingID != "") _heading.Key = headingID;
+        foreach (var info in infos)
+        {
+            var unit = Template.Get("UI/Prefab/Merge/CollectionUnit").Instantiate(World, _grid).Require<UIMergeCollectionUnit>();
+            unit.SetInfo(info);
+            _units.Add(unit);
+        }
+    }
+
+    public void Select(UIMergeCollectionUnit? selected) => _units.ForEach(unit => unit.SetSelected(unit == selected));
+
+    /// As if it had been pressed.
+    public void SelectID(int id)
+    {
+        if (_units.Find(unit => unit.Shown.id == id) is not { } unit) return;
+        if (unit.Shown.isSpawner) Select(unit);
+        else unit.Shown.onButton?.Invoke(unit);
+    }
+}

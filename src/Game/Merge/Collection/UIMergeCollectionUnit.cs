@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+/// A thing in the collection book.
+public sealed class UIMergeCollectionUnit : Component
+{
+    public enum State { Made, Seen, Unknown, Locked }
+
+    /// A number of 0 is not shown.
+    public sealed record Info(int id, bool isSpawner, State state, int number, Action<UIMergeCollectionUnit>? onButton);
+
+    UIMergeElementIcon _icon = null!;
+    Node _questionIcon = null!, _lockIcon = null!, _selectedIcon = null!, _energyIcon = null!;
+    Text _numberText = null!;
+    TweenAnimation _shake = null!;
+
+    public Info Shown { get; private set; } = null!;
+
+    public void SetInfo(Info info)
+    {
+        Shown = info;
+        var isKnown = info.state is State.Made or State.Seen;
+        (_icon.Node.Active, _questionIcon.Active, _lockIcon.Active) = (isKnown, info.state == State.Unknown, info.state == State.Locked);
+        _energyIcon.Active = info.isSpawner && isKnown;
+        if (info.number > 0) _numberText.SetNumber(info.number);
+        if (!isKnown) return;
+        if (info.isSpawner) _icon.SetSpawner(info.id);
+        else _icon.SetInfo(info.id);
+        _icon.SetGrey(info.state == State.Seen);
+    }
+
+    public void SetSelected(bool isSelected) => _selectedIcon.Active = isSelected;
+
+    void OnBtnAction()
+    {
+        if (Shown.state == State.Locked)
+        {
+            var episode = DataManager.I.GetUnlockSpawnerEpisodeID(Common.GetMergeSpawnerGroupID(Shown.id), Shown.number);
+            UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_episode", episode), Node, DirectionFlag.Top, "UIMergeCollectionUnit.ShowModeless");
+        }
+        if (Shown.state is State.Locked or State.Unknown) _shake.Restart();
+        else Shown.onButton?.Invoke(this);
+    }
+}

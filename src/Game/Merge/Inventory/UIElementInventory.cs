@@ -1,0 +1,79 @@
+namespace Fernwick;
+
+/// The satchel: what the player has put aside, and room for more of it.
+public sealed class UIElementInventory : APopup
+{
+    readonly List<UIElementInventoryUnit> _units = [];
+    Node _unit = null!, _addSlotButton = null!;
+    Text _costText = null!;
+
+    public override PopupID PopupID => PopupID.ElementInventory;
+
+    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergeElementInventoryData Bag => LocalLogic.MergeInfo.mergeElementInventoryData;
+
+    protected override void OnUISetInfo() => MakeList();
+
+    /// The way to one more slot always follows the last one.
+    void MakeList()
+    {
+        while (_units.Count < Bag.GetListCount())
+        {
+            var slot = _unit.Copy();
+            slot.Active = true;
+            _units.Add(slot.Require<UIElementInventoryUnit>());
+            _units[^1].Index = _units.Count - 1;
+        }
+        _units.ForEach(static unit => unit.SetInfo());
+        _addSlotButton.Index = _addSlotButton.Parent!.Children.Length - 1;
+        _addSlotButton.Active = Bag.GetListCount() < ConstDataManager.I.Data.mergeElementInventorySizeMax;
+        _costText.SetNumber(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag));
+    }
+
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.ElementInventoryGuide);
+
+    void OnBtnExpandSlot() =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam(), _ =>
+        {
+            World.Sounds.Play("sfx_common_get");
+            MakeList();
+            LocalLogic.ExecuteAction_SetInventoryCountText();
+        }, static errorCode =>
+        {
+            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag));
+        });
+}
+
+/// A slot of the satchel. A touch takes out what is in it.
+public sealed class UIElementInventoryUnit : Component
+{
+    UIMergeElementIcon _icon = null!;
+
+    public int Index { get; set; }
+
+    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+
+    public void SetInfo()
+    {
+        if (LocalLogic.MergeInfo.GetMergeBaseElementData(LocalLogic.MergeInfo.mergeElementInventoryData.GetSlotData(Index)) is { } element) _icon.SetInfo(element.ID);
+        else _icon.Reset();
+    }
+
+    void OnBtnOutFromInventory() =>
+        ProtocolManager.I.Ask<Protocol_MergeSystem_OutFromElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromElementInventory, new Protocol_MergeSystem_OutFromElementInventory.RequestParam { slotIndex = Index }, response =>
+        {
+            if (response.isFullBoard) ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.1"));
+            if (response.UID == 0 || LocalLogic.MergeInfo.GetMergeBaseElementData(response.UID) is not { } element) return;
+            LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, element.coord)?.PlayTweenUpdateElement();
+            World.Sounds.Play("sfx_mergeMode_reward_get");
+            SetInfo();
+            LocalLogic.ExecuteAction_SetInventoryCountText();
+            LocalLogic.RecommendConsume(false);
+        });
+}
+
+/// How the satchel is used.
+public sealed class UIElementInventoryGuide : APopup
+{
+    public override PopupID PopupID => PopupID.ElementInventoryGuide;
+}

@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+/// The picture of a thing, a building or a spawner of the merge board.
+public sealed class UIMergeElementIcon : Component
+{
+    Image _icon = null!;
+
+    public void SetInfo(int elementID) => Show(Global.MergeSystemLocalLogic.GetMergeBaseElementViewImagePath(Global.MergeSystemLocalLogic.MergeInfo.currentEpisodeID, elementID));
+    public void SetSpawner(int spawnerID, bool isResting = false) => Show(PictureOfSpawner(spawnerID, isResting));
+    public void Reset() => _icon.Enabled = false;
+
+    /// Known, but never made.
+    public void SetGrey(bool isGrey) => _icon.Color = isGrey ? new(0.45f, 0.4f, 0.42f, 0.55f) : Color.White;
+
+    void Show(string path) => (_icon.Picture, _icon.Enabled) = (Picture.Get(path), true);
+
+    /// At rest it wears a nightcap.
+    public static string PictureOfSpawner(int spawnerID, bool isResting = false) =>
+        $"merge/{DataManager.I.GetMergeSpawnerData(spawnerID)?.imageName ?? "beehive_1"}{(isResting ? "_rest" : "")}";
+}

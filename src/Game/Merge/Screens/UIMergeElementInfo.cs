@@ -1,0 +1,140 @@
+namespace Fernwick;
+
+/// The box about what the player touched last: what it is, and what can be done with it.
+public sealed class UIMergeElementInfo : Component
+{
+    const string Texts = "merge_board_element_info.popup.main.0.0.";
+
+    UIMergeElementIcon _icon = null!;
+    Text _titleText = null!, _descriptionText = null!, _priceText = null!;
+    Node _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _priceObject = null!;
+    MergeElementDisposeType _disposeType;
+    uint _elementUID;
+    int _spawnerSlotIndex = -1, _shownPrice = -1;
+    Action? _onClose;
+
+    /// The release of the touch that opened it doesn't close it.
+    bool _touched;
+
+    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergeData MergeInfo => LocalLogic.MergeInfo;
+    static long Now => GameTimeManager.UtcNow.Ticks;
+
+    MergeBaseElementData? Element => _elementUID == 0 ? null : MergeInfo.GetMergeBaseElementData(_elementUID);
+    MergeSpawnerUserData? Spawner => _elementUID == 0 ? MergeInfo.GetMergeSpawnerUserDataAt(_spawnerSlotIndex) : null;
+
+    /// About an element of the board, or without one about a spawner.
+    public void SetInfo(uint elementUID, int spawnerSlotIndex, Action? onClose)
+    {
+        var closing = _onClose;
+        (_elementUID, _spawnerSlotIndex, _onClose, _touched) = (elementUID, spawnerSlotIndex, onClose, true);
+        closing?.Invoke();
+        if (Element is { } element) ShowElement(element);
+        else if (Spawner is { } spawner) ShowSpawner(spawner);
+        else
+        {
+            Close(true);
+            return;
+        }
+        _discardObject.Active = _disposeType == MergeElementDisposeType.Discard;
+        _exchangeObject.Active = _disposeType == MergeElementDisposeType.Exchange;
+        _priceObject.Active = _disposeType is MergeElementDisposeType.Sell or MergeElementDisposeType.SkipCooltime;
+        _shownPrice = -1;
+        ShowPrice();
+        Node.Active = true;
+    }
+
+    void ShowElement(MergeBaseElementData element)
+    {
+        _disposeType = Global.MergeManagerForFakeServer.MergeSystemCommonLogic.GetElementDisposeType(MergeInfo, element, Now);
+        var isSite = Common.IsMergeElementID_LockedGoal(element.ID);
+        _icon.SetInfo(element.ID);
+        _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
+        _titleText.Value = StringDataManager.I.GetString(isSite ? $"{Texts}title.landmark_locked" : NameOf(element.ID));
+        _descriptionText.Value = StringDataManager.I.GetString(_disposeType == MergeElementDisposeType.SkipCooltime ? "merge_board.toast.main.0.0.0.33" : Texts + (
+            Common.IsMergeElementID_RewardBox(element.ID) ? "desc.2" : Common.IsMergeElementID_Goal(element.ID) ? "desc.3" : isSite ? "desc.6" : LocalLogic.IsLastStage(element.ID) ? "desc.5" : "desc.4"));
+        _detailInfoObject.Active = Common.CanMergeElementID(element.ID) || Common.IsMergeElementID_Goal(element.ID) || isSite;
+    }
+
+    void ShowSpawner(MergeSpawnerUserData spawner)
+    {
+        var isResting = Now < spawner.spawnCooltimeEndTicks;
+        _disposeType = isResting ? MergeElementDisposeType.SkipCooltime : MergeElementDisposeType.None;
+        _icon.SetSpawner(spawner.ID, isResting);
+        _icon.SetGrey(false);
+        _titleText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{spawner.GroupID}");
+        _descriptionText.Value = StringDataManager.I.GetString(isResting ? "merge_board.toast.main.0.0.0.31" : $"{Texts}desc.4");
+        _detailInfoObject.Active = true;
+    }
+
+    /// A thing has a name of its own, other elements have that of their group.
+    public static string NameOf(int elementID)
+    {
+        if (Common.CanMergeElementID(elementID)) return $"merge_thing.{elementID}";
+        var episode = Common.IsMergeElementID_Goal(elementID) ? MergeInfo.currentEpisodeID : 0;
+        return $"merge_element.{episode}.0.name.{Common.GetMergeElementGroupID(elementID)}";
+    }
+
+    void ShowPrice()
+    {
+        if (!_priceObject.Active) return;
+        var price = _disposeType == MergeElementDisposeType.Sell ? DataManager.I.GetMergeElementData(Element?.ID ?? 0)?.sellCoinCost ?? 0
+            : Element is { } element ? MergeSystemCommonLogic.GetSkipElementUnlockTimeCoinCost(element, Now)
+            : Spawner is { } spawner ? MergeSystemCommonLogic.GetSkipSpawnerCooltimeCoinCost(spawner, Now) : 0;
+        if (price == _shownPrice) return;
+        _shownPrice = price;
+        _priceText.SetNumber(price);
+    }
+
+    // ---- its end
+
+    protected override void OnUpdate()
+    {
+        if (Element is null && Spawner is null)
+        {
+            Close(true);
+            return;
+        }
+        ShowPrice();
+        if (!World.Input.WentUp) return;
+        if (!_touched && !TopDimmer.I.IsEnabled() && PopupManager.I.GetStackCount() == 0) Close(false);
+        _touched = false;
+    }
+
+    public void Close(bool instantly)
+    {
+        _touched = false;
+        var closing = _onClose;
+        _onClose = null;
+        closing?.Invoke();
+        if (instantly || !Node.IsActive) Node.Active = false;
+        else StartRoutine(ProcessClose());
+    }
+
+    /// The same touch may open it again.
+    IEnumerator<Wait> ProcessClose()
+    {
+        yield return Wait.NextFrame;
+        yield return Wait.NextFrame;
+        if (_onClose is null && !_touched) Node.Active = false;
+    }
+
+    // ---- buttons
+
+    void OnBtnDispose()
+    {
+        _touched = true;
+        LocalLogic.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, _disposeType, (errorCode, needCoin) =>
+        {
+            if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);
+            else if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(needCoin);
+        });
+    }
+
+    void OnBtnDetail()
+    {
+        _touched = true;
+        LocalLogic.KeepShowingElementInfo?.Invoke(true);
+        PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(Element?.ID ?? Spawner?.ID ?? 0, Element is null));
+    }
+}

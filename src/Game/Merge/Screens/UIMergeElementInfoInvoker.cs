@@ -1,0 +1,81 @@
+namespace Fernwick;
+
+/// Opens the box about an element when the player has touched it, and lets it follow when it is dragged.
+public sealed class UIMergeElementInfoInvoker : Component
+{
+    UIMergeElementInfo _mergeElementInfo = null!;
+    uint _selectedElementUID;
+
+    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergeData MergeInfo => LocalLogic.MergeInfo;
+
+    protected override void OnEnable()
+    {
+        LocalLogic.OnBeforeProtocol_TouchBoard += BeforeTouch;
+        LocalLogic.OnAfterProtocol_TouchBoard += AfterTouch;
+        LocalLogic.OnBeforeProtocol_DragBoard += BeforeDrag;
+        LocalLogic.OnAfterProtocol_DragBoard += AfterDrag;
+        LocalLogic.OnAfterProtocol_InsertToElementInventory += AfterInsert;
+    }
+
+    protected override void OnDisable()
+    {
+        LocalLogic.OnBeforeProtocol_TouchBoard -= BeforeTouch;
+        LocalLogic.OnAfterProtocol_TouchBoard -= AfterTouch;
+        LocalLogic.OnBeforeProtocol_DragBoard -= BeforeDrag;
+        LocalLogic.OnAfterProtocol_DragBoard -= AfterDrag;
+        LocalLogic.OnAfterProtocol_InsertToElementInventory -= AfterInsert;
+    }
+
+    public void UnselectCellAndCloseElementInfo()
+    {
+        LocalLogic.UnselectCell();
+        _mergeElementInfo.Close(true);
+    }
+
+    void Deselect()
+    {
+        UnselectCellAndCloseElementInfo();
+        _selectedElementUID = 0;
+    }
+
+    void ShowSelected()
+    {
+        if (_selectedElementUID == 0 || MergeInfo.GetMergeBaseElementData(_selectedElementUID) is null)
+        {
+            Deselect();
+            return;
+        }
+        LocalLogic.SelectCell(MergeInfo, _selectedElementUID);
+        _mergeElementInfo.SetInfo(_selectedElementUID, -1, LocalLogic.UnselectCell);
+    }
+
+    /// What thick fog hides can't be asked about.
+    void BeforeTouch(Coord coord)
+    {
+        Deselect();
+        if (MergeInfo.GetMergeBaseElementData(coord) is { } element && (MergeInfo.GetMergeCoverElementData(coord) is null || MergeSystemCommonLogic.IsUnderThinCover(MergeInfo, element))) _selectedElementUID = element.UID;
+    }
+
+    void AfterTouch(Coord coord) => ShowSelected();
+
+    void BeforeDrag(Coord from, Coord to)
+    {
+        if (LocalLogic.GetLastSelectedCell() is null) _selectedElementUID = 0;
+        if (MergeInfo.GetMergeBaseElementData(from) is null || MergeInfo.GetMergeCoverElementData(from) is not null) Deselect();
+    }
+
+    void AfterDrag(Coord from, Coord to)
+    {
+        var (there, isCovered) = (MergeInfo.GetMergeBaseElementData(to), MergeInfo.GetMergeCoverElementData(to) is not null);
+        if (there is null ? isCovered : there.UID == _selectedElementUID && from == to) return;
+        if (there is not null && there.UID != _selectedElementUID && (isCovered || Common.IsMergeElementID_LockedGoal(there.ID) || Common.IsMergeElementID_Goal(there.ID))) return;
+        if (there is null || there.UID != _selectedElementUID) Deselect();
+        else ShowSelected();
+    }
+
+    void AfterInsert(Protocol_MergeSystem_InsertToElementInventory.ResponseParam? response)
+    {
+        if (response is null || MergeManager.I.Board.FindMergeBaseElement(response.elementUID) is null || response.elementUID != _selectedElementUID) Deselect();
+    }
+}

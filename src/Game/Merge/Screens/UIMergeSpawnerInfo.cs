@@ -1,0 +1,95 @@
+namespace Fernwick;
+
+/// The bar of spawners below the merge board.
+public sealed class UIMergeSpawnerInfo : Component
+{
+    /// Seconds between one spawner and the next on their way to the ship and back.
+    const float ShipStep = 0.1f;
+
+    readonly List<UIMergeSpawnerInfoUnit> _spawnerInfoUnits = [];
+    UIMergeElementInfo _mergeElementInfo = null!;
+
+    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+
+    public void Init()
+    {
+        for (var i = 0; i < _spawnerInfoUnits.Count; i++) _spawnerInfoUnits[i].Init(i, _mergeElementInfo);
+    }
+
+    public void SetInfo() => _spawnerInfoUnits.ForEach(static unit => unit.SetInfo());
+    public bool CheckSpawnerArea(Vector2 screenPoint) => _spawnerInfoUnits.Exists(unit => unit.Node.AddRect().WorldBox.Contains(screenPoint));
+
+    UIMergeSpawnerInfoUnit? GetSpawnerInfoUnitAt(int index) => index >= 0 && index < _spawnerInfoUnits.Count ? _spawnerInfoUnits[index] : null;
+
+    protected override void OnEnable()
+    {
+        LocalLogic.OnSetSpawnerExp += OnSetSpawnerExp;
+        LocalLogic.OnUpgradeSpawner += OnUpgradeSpawner;
+        LocalLogic.OnObtainSpawner += OnObtainSpawner;
+        LocalLogic.OnEnableSpawnerRecommend += OnEnableSpawnerRecommend;
+        LocalLogic.OnDisableSpawnerRecommend += OnDisableSpawnerRecommend;
+        LocalLogic.GetSpawnerUIWorldPos = index => (GetSpawnerInfoUnitAt(index)?.Node ?? Node).WorldPosition;
+        LocalLogic.GetLandmarkUnitPosTransform = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.Node;
+        LocalLogic.EnableLandmarkUnit_DataOnly = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.AwaitStar();
+        LocalLogic.OnFlyingObtainedLandmarkStarMoveEffectArrived = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.OnStarArrived(goalID);
+        LocalLogic.EnableSpawnerUnits = enable => _spawnerInfoUnits.ForEach(unit => unit.EnableUnlockObject(enable));
+        LocalLogic.ShowUIClearEpisode = (mergeInfo, onEnd) => StartRoutine(ProcessShowClearEpisode(mergeInfo, onEnd));
+        LocalLogic.ShowUIStartNextEpisode = (mergeInfo, onEnd) => StartRoutine(ProcessShowStartNextEpisode(mergeInfo, onEnd));
+    }
+
+    protected override void OnDisable()
+    {
+        LocalLogic.OnSetSpawnerExp -= OnSetSpawnerExp;
+        LocalLogic.OnUpgradeSpawner -= OnUpgradeSpawner;
+        LocalLogic.OnObtainSpawner -= OnObtainSpawner;
+        LocalLogic.OnEnableSpawnerRecommend -= OnEnableSpawnerRecommend;
+        LocalLogic.OnDisableSpawnerRecommend -= OnDisableSpawnerRecommend;
+        (LocalLogic.GetSpawnerUIWorldPos, LocalLogic.GetLandmarkUnitPosTransform, LocalLogic.EnableLandmarkUnit_DataOnly) = (null, null, null);
+        (LocalLogic.OnFlyingObtainedLandmarkStarMoveEffectArrived, LocalLogic.EnableSpawnerUnits) = (null, null);
+        (LocalLogic.ShowUIClearEpisode, LocalLogic.ShowUIStartNextEpisode) = (null, null);
+    }
+
+    // ---- what merges have taught a spawner flies to it
+
+    void OnSetSpawnerExp(int slot, int exp, Vector2 from)
+    {
+        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, slot, unit.ShowExp);
+    }
+
+    void OnUpgradeSpawner(int slot, int spawnerID, int exp, Vector2 from)
+    {
+        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, slot, unit.ShowUpgrade);
+    }
+
+    void OnObtainSpawner(int slot, int spawnerID, Vector2 boardPosition) => GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
+    void OnEnableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
+    void OnDisableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(false);
+
+    static Vector2 ShipPosition => MergeAnimationManager.ToScreens(MergeManager.I.Board.ShipPosTransformForSpawnerMove.WorldPosition);
+
+    // ---- the spawners travel with the ship
+
+    IEnumerator<Wait> ProcessShowClearEpisode(MergeData mergeInfo, Action onEnd)
+    {
+        for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
+        {
+            if (GetSpawnerInfoUnitAt(i) is not { } unit) continue;
+            StartRoutine(unit.ProcessMoveToShip(ShipPosition));
+            yield return Wait.Seconds(ShipStep);
+        }
+        while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;
+        onEnd();
+    }
+
+    IEnumerator<Wait> ProcessShowStartNextEpisode(MergeData mergeInfo, Action onEnd)
+    {
+        for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
+        {
+            if (GetSpawnerInfoUnitAt(i) is not { } unit) continue;
+            StartRoutine(unit.ProcessMoveFromShip(ShipPosition));
+            yield return Wait.Seconds(ShipStep);
+        }
+        while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;
+        onEnd();
+    }
+}

@@ -1,0 +1,40 @@
+namespace Fernwick;
+
+/// The buildings that are made of what a spawner brings: a star for each, lit when it stands.
+public sealed class UIMergeSpawnerInfoLandmark : Component
+{
+    readonly List<UIMergeSpawnerInfoLandmarkUnit> _unitList = [];
+
+    public void SetInfo(MergeData mergeInfo, MergeSpawnerUserData spawner)
+    {
+        var goals = Global.MergeManagerForFakeServer.MergeDataManager.GetSpawnerGoalIDList(mergeInfo.currentEpisodeID, spawner.GroupID);
+        if (!goals.SequenceEqual(_unitList.Select(static unit => unit.GoalID)))
+        {
+            Clear();
+            foreach (var goalID in goals)
+            {
+                var unit = Template.Get("UI/Prefab/Misc/Merge/LandmarkUnit").Instantiate(World, Node).Require<UIMergeSpawnerInfoLandmarkUnit>();
+                unit.GoalID = goalID;
+                _unitList.Add(unit);
+            }
+        }
+        // Those that stand come first.
+        foreach (var unit in _unitList) unit.UpdateInfo(mergeInfo);
+        var index = 0;
+        foreach (var unit in _unitList) if (unit.IsLit) unit.Node.Index = index++;
+    }
+
+    public void Clear()
+    {
+        _unitList.ForEach(static unit => unit.Node.Destroy());
+        _unitList.Clear();
+    }
+
+    public UIMergeSpawnerInfoLandmarkUnit? Find(int goalID) => _unitList.Find(unit => unit.GoalID == goalID);
+
+    public bool IsCompleteLandmark()
+    {
+        foreach (var unit in _unitList) if (!unit.IsLit) return false;
+        return true;
+    }
+}

@@ -1,0 +1,66 @@
+namespace Fernwick;
+
+/// How a spawner grows, arrives and travels.
+public sealed partial class UIMergeSpawnerInfoUnit
+{
+    const float TravelSeconds = 0.45f;
+
+    public bool IsTravelling { get; private set; }
+
+    /// What it has learned by a merge has arrived.
+    public void ShowExp()
+    {
+        if (Spawner is not { } spawner) return;
+        _gaugeOffTime = World.Clock.Now + GaugeOffDelay + 1 / GaugeSpeed;
+        if (GetExpPart(spawner) is var part && part < _expGauge.GetValue()) _expGauge.SetValue(part);
+        else _expGauge.ShowGaugeMove(part, GaugeSpeed);
+    }
+
+    public void ShowUpgrade()
+    {
+        _gaugeOffTime = World.Clock.Now + GaugeOffDelay + 1 / GaugeSpeed;
+        _expGauge.ShowGaugeMove(1, GaugeSpeed, true, Appear);
+    }
+
+    /// Shows what stands there now, with a flourish.
+    void Appear()
+    {
+        SetInfo();
+        World.Sounds.Play("sfx_mergeMode_spawner_upgrade");
+        _spawn.Restart();
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
+    }
+
+    /// It lay on the board as a thing, and comes to its place from there.
+    public void ShowObtained(Vector2 from)
+    {
+        SetInfo();
+        StartRoutine(ProcessTravel(from, null, "sfx_mergeMode_spawner_place"));
+    }
+
+    public IEnumerator<Wait> ProcessMoveToShip(Vector2 ship) => ProcessTravel(null, ship, "sfx_mergeMode_spawner_laodToShip");
+    public IEnumerator<Wait> ProcessMoveFromShip(Vector2 ship) => ProcessTravel(ship, null, "sfx_mergeMode_spawner_place");
+
+    /// Without a point, its place in the bar is meant.
+    IEnumerator<Wait> ProcessTravel(Vector2? from, Vector2? to, string sound)
+    {
+        IsTravelling = true;
+        try
+        {
+            (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
+            _unlockObject.Active = true;
+            if (from is { } start) _unlockObject.WorldPosition = start;
+            else World.Sounds.Play("sfx_mergeMode_spawner_jumpToMove");
+            yield return to is { } end ? _unlockObject.MoveWorldTo(end, TravelSeconds).Ease(Ease.InOutQuad) : _unlockObject.MoveTo(Vector2.Zero, TravelSeconds).Ease(Ease.OutQuad);
+            World.Sounds.Play(sound);
+            if (to is not null) _unlockObject.Active = false;
+            else _spawn.Restart();
+        }
+        finally
+        {
+            IsTravelling = false;
+        }
+    }
+
+    public void OnStarArrived(int goalID) => _landmark.Find(goalID)?.ShowObtainLandmarkUnitEffect();
+}

@@ -1,0 +1,145 @@
+namespace Fernwick;
+
+/// A place in the bar of spawners: locked, empty, or with a spawner that works or rests.
+public sealed partial class UIMergeSpawnerInfoUnit : Component
+{
+    const string RestingToast = "merge_board.toast.main.0.0.0.31", FullBoardToast = "merge_board.toast.main.0.0.0.1";
+    const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
+
+    Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!;
+    UIMergeElementIcon _iconSpawner = null!;
+    Text _lockText = null!, _timerText = null!;
+    UIGauge _expGauge = null!;
+    TweenAnimation _stuck = null!, _lockStuck = null!, _spawn = null!, _recommend = null!;
+    UIMergeSpawnerInfoLandmark _landmark = null!;
+    UIMergeElementInfo _mergeElementInfo = null!;
+    int _slotIndex, _openEpisodeID;
+    long _shownSeconds = -1;
+    double _gaugeOffTime;
+
+    static MergeData MergeInfo => Global.MergeSystemLocalLogic.MergeInfo;
+    static MergeDataManager Tables => Global.MergeManagerForFakeServer.MergeDataManager;
+
+    public UIMergeSpawnerInfoLandmark Landmark => _landmark;
+    MergeSpawnerUserData? Spawner => MergeInfo.GetMergeSpawnerUserDataAt(_slotIndex);
+
+    public void Init(int slotIndex, UIMergeElementInfo mergeElementInfo) => (_slotIndex, _mergeElementInfo) = (slotIndex, mergeElementInfo);
+
+    public void EnableUnlockObject(bool enable) => _unlockObject.Active = enable && Spawner is not null;
+
+    public void SetInfo()
+    {
+        _openEpisodeID = Spawner is null ? Tables.GetSpawnerOpenEpisode(_slotIndex) : 0;
+        _lockObject.Active = _openEpisodeID > MergeInfo.currentEpisodeID || Spawner is null && _openEpisodeID == 0;
+        _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("merge_board.episode_short", _openEpisodeID);
+        _unlockObject.Active = Spawner is not null;
+        if (Spawner is not { } spawner)
+        {
+            _landmark.Clear();
+            (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
+            return;
+        }
+        _landmark.SetInfo(MergeInfo, spawner);
+        _unlockObject.Position = Vector2.Zero;
+        _shownSeconds = -1;
+        _gaugeOffTime = 0;
+        _expGauge.SetValue(GetExpPart(spawner));
+        ShowState(spawner);
+    }
+
+    // ---- working and resting
+
+    protected override void OnUpdate()
+    {
+        if (Spawner is { } spawner && !IsTravelling) ShowState(spawner);
+    }
+
+    /// Writes only what has changed.
+    void ShowState(MergeSpawnerUserData spawner)
+    {
+        var left = spawner.spawnCooltimeEndTicks - GameTimeManager.UtcNow.Ticks;
+        var seconds = left > 0 ? left / TimeSpan.TicksPerSecond + 1 : 0;
+        if (seconds != _shownSeconds)
+        {
+            if (_shownSeconds <= 0 || seconds == 0) _iconSpawner.SetSpawner(spawner.ID, seconds > 0);
+            _shownSeconds = seconds;
+            _timer.Active = seconds > 0;
+            if (seconds > 0) _timerText.Value = ToTime(seconds);
+        }
+        var isComplete = _landmark.IsCompleteLandmark();
+        (_iconEnergy.Active, _iconCheck.Active) = (seconds == 0 && !isComplete, seconds == 0 && isComplete);
+        _expGauge.Node.Active = World.Clock.Now < _gaugeOffTime || IsNearlyGrown(spawner);
+    }
+
+    static string ToTime(long seconds) => seconds < 3600 ? $"{seconds / 60:00}:{seconds % 60:00}" : $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+
+    static bool IsMaxStageInEpisode(MergeSpawnerUserData spawner) =>
+        DataManager.I.GetMergeSpawnerData(spawner.ID) is not { } row || row.Stage_Cooked >= Tables.GetSpawnerMaxStage(MergeInfo.currentEpisodeID, spawner.GroupID);
+
+    static float GetExpPart(MergeSpawnerUserData spawner) => DataManager.I.GetMergeSpawnerData(spawner.ID) is { demandExp: > 0 and var demand } ? Math.Min((float)spawner.curExp / demand, 1) : 0;
+
+    bool IsNearlyGrown(MergeSpawnerUserData spawner)
+    {
+        var shares = ConstDataManager.I.Data.alwaysActivateSpawnerExpGaugePermyriadArray;
+        return _slotIndex < shares.Length && GetExpPart(spawner) is < 1 and var part && part * 10000 >= shares[_slotIndex] && !IsMaxStageInEpisode(spawner);
+    }
+
+    public void SpawnerRecommend(bool isRecommended)
+    {
+        if (isRecommended) _recommend.Restart();
+        else
+        {
+            _recommend.Kill();
+            _iconSpawner.Node.Scale = Vector2.One;
+        }
+    }
+
+    // ---- touches
+
+    public void OnBtnSpawn()
+    {
+        if (Spawner is not { } spawner) return;
+        if (GameTimeManager.UtcNow.Ticks < spawner.spawnCooltimeEndTicks)
+        {
+            Refuse(RestingToast);
+            _mergeElementInfo.SetInfo(0, _slotIndex, null);
+            return;
+        }
+        Global.MergeSystemLocalLogic.SpawnElementByProtocol(_slotIndex, OnSpawned);
+    }
+
+    void OnSpawned(ProtocolErrorCode errorCode)
+    {
+        _mergeElementInfo.Close(true);
+        switch (errorCode)
+        {
+            case ProtocolErrorCode.Success:
+                _spawn.Restart();
+                if (Spawner is { } spawner && GameTimeManager.UtcNow.Ticks < spawner.spawnCooltimeEndTicks) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
+                break;
+            case ProtocolErrorCode.NotEnoughEnergy:
+                Refuse("");
+                PopupManager.I.Push(PopupID.NotEnoughEnergy);
+                break;
+            case ProtocolErrorCode.EnergyCooltime:
+                Refuse(RestingToast);
+                _mergeElementInfo.SetInfo(0, _slotIndex, null);
+                break;
+            default:
+                Refuse(errorCode == ProtocolErrorCode.FullMergeBoard ? FullBoardToast : "");
+                break;
+        }
+    }
+
+    void Refuse(string toastID)
+    {
+        _stuck.Restart();
+        if (toastID != "") ToastManager.I.Show(StringDataManager.I.GetString(toastID));
+    }
+
+    void OnBtnLocked()
+    {
+        _lockStuck.Restart();
+        if (_openEpisodeID != 0) UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_episode", _openEpisodeID), _lockObject, DirectionFlag.Top, $"UIMergeSpawnerInfoUnit.{_slotIndex}", PopupID.UnlockLevelTooltip);
+    }
+}

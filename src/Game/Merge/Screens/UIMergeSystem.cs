@@ -1,0 +1,162 @@
+namespace Fernwick;
+
+/// What lies over the merge board: the way home, the bag, the books, the spawners, and the way to the next island.
+/// The board hears from it and asks it while it is switched on.
+public sealed partial class UIMergeSystem : Component
+{
+    const string BGM_NAME = "bgm_merge";
+
+    UISlidingParts _parts = null!;
+    UINewEpisode _newEpisodeBtn = null!;
+    UIMergeSpawnerInfo _spawnerInfo = null!;
+    UIMergeElementInfoInvoker _mergeElementInfoInvoker = null!;
+    UIMergeElementIcon _mergeElementIconInRewardInventory = null!;
+    UINumberBadge _rewardCount = null!, _albumAlertBadge = null!;
+    Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _homeBtn = null!;
+    Text _textInventoryCount = null!;
+    TweenAnimation _tweenInventoryStuck = null!, _tweenInventoryRecommend = null!;
+
+    /// A popup lies over the page, and the box about the chosen thing is still there when it closes.
+    bool _isKeepShowingElementInfo;
+    Action _switchToMain = null!;
+    int _shownRewardID = -1, _shownRewardCount = -1;
+
+    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergeData MergeInfo => LocalLogic.MergeInfo;
+    static MergeAnimationManager Animations => MergeManager.I.MergeAnimationManager;
+
+    public void Init(Action switchToMain)
+    {
+        _switchToMain = switchToMain;
+        _spawnerInfo.Init();
+        Node.Active = false;
+    }
+
+    // ---- in and out
+
+    /// At once.
+    public void EnableMergeUI(bool enable)
+    {
+        MergeManager.I?.CameraManager.SetCameraSizeWithoutTween(enable);
+        Node.Active = enable;
+        _parts.Put(enable);
+        if (enable) UpdateInfo();
+        MergeManager.I?.EnableMergeInputController(enable);
+    }
+
+    public IEnumerator<Wait> ProcessEnable()
+    {
+        var camera = MergeManager.I.CameraManager.PlayTweenCameraMoveIn();
+        Node.Active = true;
+        _parts.Put(false);
+        UpdateInfo();
+        World.Sounds.Play(BGM_NAME);
+        yield return _parts.Slide(true);
+        yield return camera;
+        MergeManager.I.EnableMergeInputController(true);
+    }
+
+    public IEnumerator<Wait> ProcessDisable()
+    {
+        MergeManager.I.EnableMergeInputController(false);
+        _mergeElementInfoInvoker.UnselectCellAndCloseElementInfo();
+        var camera = MergeManager.I.CameraManager.PlayTweenCameraMoveOut();
+        yield return _parts.Slide(false);
+        yield return camera;
+        World.Sounds.Stop(BGM_NAME);
+        Node.Active = false;
+    }
+
+    public void UpdateInfo()
+    {
+        TryActiveNewEpisodeBtn();
+        SetInventoryCountText();
+        SetAlbumCountText();
+        _spawnerInfo.SetInfo();
+    }
+
+    // ---- the screens' stack
+
+    public void OnUICover()
+    {
+        MergeManager.I?.MergeInputController.StopInputRecommend();
+        World.Sounds.Stop(BGM_NAME);
+    }
+
+    public void OnUIRegainFocus()
+    {
+        _isKeepShowingElementInfo = false;
+        MergeManager.I?.MergeInputController.StartCheckInputRecommend();
+    }
+
+    public void OnUILoseFocus()
+    {
+        if (!_isKeepShowingElementInfo) _mergeElementInfoInvoker.UnselectCellAndCloseElementInfo();
+        MergeManager.I?.MergeInputController.StopInputRecommend();
+    }
+
+    // ---- buttons
+
+    /// What is still on its way must arrive first.
+    public void OnBtnChangeToMain()
+    {
+        if (!Animations.IsPlayingMergeAnimation()) _switchToMain();
+    }
+
+    void OnBtnNewEpisodeConfirm() => PopupManager.I.Push(PopupID.NewEpisodeConfirm);
+
+    void OnBtnUnableNewEpisode()
+    {
+        if (Global.ServerUserInfo is { } player && !player.IsOverAllLevel()) MainAssetCommon.ShowPrePlay();
+        else UIGeneral.Show("coming_soon.popuptitle", "episode_roadmap.page.main.0.0.desc.4", "common.button_ok");
+    }
+
+    void OnBtnOpenAlbumPopup() => ToastManager.I.Show(StringDataManager.I.GetString("common.coming_soon_exclamation"));
+    void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
+    void OnBtnElementMergeGuideBook() => PopupManager.I.Push(PopupID.MergeCollection);
+    void OnBtnOutFromRewardInventory() => LocalLogic.OutFromRewardInventory(null);
+
+    // ---- counters
+
+    protected override void OnUpdate()
+    {
+        var waiting = MergeInfo.mergeElementRewardInventoryData;
+        var (first, count) = (waiting.GetFirstMergeElementRewardData()?.ID ?? 0, waiting.mergeElementRewardDataList.Count);
+        if (first == _shownRewardID && count == _shownRewardCount) return;
+        (_shownRewardID, _shownRewardCount) = (first, count);
+        _btnRewardInventory.Active = first != 0;
+        if (first != 0) _mergeElementIconInRewardInventory.SetInfo(first);
+        _rewardCount.SetNumber(count);
+    }
+
+    void SetInventoryCountText()
+    {
+        var bag = MergeInfo.mergeElementInventoryData;
+        _textInventoryCount.Value = $"{bag.GetFilledSlotCount()}/{bag.GetListCount()}";
+    }
+
+    /// Pieces that the player hasn't seen in their puzzle yet.
+    void SetAlbumCountText() => _albumAlertBadge.SetNumber(Global.UserInfo?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
+
+    /// The next island: ready, some levels away, or still to be made. It shows itself when this one is finished.
+    void TryActiveNewEpisodeBtn()
+    {
+        if (MergeManager.I?.IsEpisodeClear is not true || Global.ServerUserInfo is not { } player)
+        {
+            _newEpisodeBtn.Hide();
+            return;
+        }
+        var (current, next) = (DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID), DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1));
+        var last = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxEpisodeID ?? 0;
+        if (next is null || last < next.ID) _newEpisodeBtn.ShowComingSoon();
+        else if (player.Level >= next.releaseLevel) _newEpisodeBtn.ShowReady(next.ID);
+        else _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level, (player.Level - (current?.releaseLevel ?? 0f)) / (next.releaseLevel - (current?.releaseLevel ?? 0f)));
+    }
+
+    /// For automatic players: they press what is there.
+    public void OnPlayAuto()
+    {
+        if (_newEpisodeBtn.IsReady) OnBtnNewEpisodeConfirm();
+        else OnBtnChangeToMain();
+    }
+}

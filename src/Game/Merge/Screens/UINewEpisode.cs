@@ -1,0 +1,35 @@
+namespace Fernwick;
+
+/// The next island, seen from this one.
+public sealed class UINewEpisode : Component
+{
+    static readonly string[] islands = ["", "honey_meadow", "toy_harbour", "lantern_hill"];
+
+    Image _island = null!;
+    Node _btnNewEpisode = null!, _btnUnableNewEpisode = null!;
+    Text _text = null!;
+    UIGauge _gauge = null!;
+
+    public bool IsReady => Node.Active && _btnNewEpisode.Active;
+
+    public static string PictureOf(int episodeID, bool isLocked = false) =>
+        episodeID < islands.Length ? $"lobby/island_{islands[episodeID]}{(isLocked ? "_locked" : "")}" : "lobby/island_coming_soon";
+
+    public void Hide() => Node.Active = false;
+
+    public void ShowReady(int episodeID) => Show(PictureOf(episodeID), true, "", 0);
+
+    /// progress: of the levels between the two islands.
+    public void ShowRemainingLevels(int episodeID, int levels, float progress) =>
+        Show(PictureOf(episodeID, true), false, StringDataManager.I.GetString("merge_board.levels_to_go", levels), progress);
+
+    public void ShowComingSoon() => Show("lobby/island_coming_soon", false, StringDataManager.I.GetString("merge_board.icon.main.0.0.0.3"), 0);
+
+    void Show(string picture, bool isReady, string text, float progress)
+    {
+        _island.Picture = Picture.Get(picture);
+        (Node.Active, _btnNewEpisode.Active, _btnUnableNewEpisode.Active) = (true, isReady, !isReady);
+        _text.Value = text;
+        _gauge.SetValue(progress);
+    }
+}

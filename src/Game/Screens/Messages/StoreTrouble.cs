@@ -1,0 +1,39 @@
+namespace Fernwick;
+
+/// Says at any time when nothing can be saved, waits for an answer, and tells when all is well again.
+public sealed class StoreTrouble : Component
+{
+    KeyValueStore? _store;
+    bool _wasTold;
+
+    protected override void OnCreate() => _store = World.Find<KeyValueStore>();
+
+    protected override void OnUpdate()
+    {
+        if (_store is null || _store.State == StoreState.Kept && !_wasTold || PopupManager.I is null || ToastManager.I is null || UIManager.IsDimmerEnabled()) return;
+        if (_store.State == StoreState.Kept)
+        {
+            _wasTold = false;
+            ToastManager.I.Show(StringDataManager.I.GetString("store_trouble.over"));
+        }
+        else if (!_wasTold) Tell();
+    }
+
+    void Tell()
+    {
+        _wasTold = true;
+        var isInUse = _store!.State == StoreState.InUse;
+        PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+        {
+            Title = Text(isInUse ? "store_trouble.in_use_title" : "store_trouble.title"), Contents = Text(isInUse ? "store_trouble.in_use_desc" : "store_trouble.desc"),
+            YesButton = Text("store_trouble.try_again"), NoButton = Text(isInUse ? "common.button_quit" : "store_trouble.play_on"), closeAtMarginClick = false,
+            OnConfirmAction = triesAgain =>
+            {
+                if (triesAgain) _wasTold = _store.TryAgain() == StoreState.Kept;
+                else if (isInUse) World.App.Quit();
+            },
+        }, hidePrev: false);
+    }
+
+    static string Text(string id) => StringDataManager.I.GetString(id);
+}

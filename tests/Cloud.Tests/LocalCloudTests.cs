@@ -1,0 +1,110 @@
+global using Fields = System.Collections.Generic.Dictionary<string, object?>;
+using System.Globalization;
+
+namespace Fernwick;
+
+public sealed class LocalCloudTests : IDisposable
+{
+    const int LastLevel = 120;
+    static readonly DateTime start = new(2026, 3, 4, 15, 27, 0, DateTimeKind.Utc);
+
+    readonly string folder = Directory.CreateTempSubdirectory("cloud").FullName;
+    readonly LocalCloud cloud;
+    DateTime now = start;
+
+    public LocalCloudTests() => cloud = new("me", new(["Bramble", "Hazel3", "Fern"], LastLevel), () => now, folder);
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    static long Level(Fields player) => (long)player["3"]!;
+    static string MeSince(int days) => $"me_{start.AddDays(-days).Ticks}";
+
+    List<string> LastHundredMinutes => [.. Enumerable.Range(0, 10).Select(i => now.AddMinutes(-10 * i))
+        .Select(t => string.Create(CultureInfo.InvariantCulture, $"{t.Year}_{t.DayOfYear}_{t.Hour}_{t.Minute / 10 * 10}"))];
+
+    [Theory]
+    [InlineData(5, 0)]
+    [InlineData(40, 3)]
+    [InlineData(90, 50)]
+    [InlineData(119, 400)]
+    [InlineData(100, 0)]
+    [InlineData(121, 30)]
+    public async Task A_league_finds_its_nine_rivals(int level, int days)
+    {
+        var seenIn = LastHundredMinutes;
+        var rivals = await cloud.FindPlayers(new(MeSince(days), level, 9, 9, 9) { SeenIn = seenIn });
+
+        Assert.Equal(9, rivals.Count);
+        Assert.Equal(9, rivals.Select(rival => rival["999"]).Distinct().Count());
+        Assert.All(rivals, rival => Assert.Contains((string)rival["5"]!, seenIn));
+        Assert.All(rivals, rival => Assert.Equal(level > LastLevel, rival["16"]));
+        var above = rivals.SkipWhile(rival => Level(rival) < level).Select(Level).ToList();
+        Assert.All(above, found => Assert.True(found >= level));
+        Assert.Equal(above.Order(), above);
+    }
+
+    [Fact]
+    public async Task An_arena_finds_only_who_has_won_in_it()
+    {
+        var arena = Villager.ArenaAt(now).Ticks;
+        var rivals = await cloud.FindPlayers(new(MeSince(9), 50, 7, 7, 14) { Cycle = arena });
+        Assert.Equal(14, rivals.Count);
+        Assert.All(rivals, rival => Assert.True((long)rival["12"]! > 0 && (long)rival["10"]! == arena));
+    }
+
+    /// Also beyond the sixty days, since contests may still show them.
+    [Fact]
+    public async Task Rivals_only_ever_get_further()
+    {
+        var ids = (await cloud.FindPlayers(new(MeSince(5), 30, 20, 20, 40))).ConvertAll(rival => (string)rival["999"]!);
+        var before = await cloud.Read("league", ids);
+        for (var hour = 0; hour < 24 * 80; hour += 5)
+        {
+            now = start.AddHours(hour);
+            var after = await cloud.Read("league", ids);
+            Assert.Equal(ids, after.Select(rival => rival["999"]));
+            foreach (var (then, later) in before.Zip(after))
+            {
+                foreach (var key in (string[])["3", "4", "6", "15", "17"]) Assert.True((long)later[key]! >= (long)then[key]!, $"{then["999"]} lost in {key}.");
+                Assert.InRange((long)later["6"]!, 1, now.Ticks);
+            }
+            before = after;
+        }
+        Assert.All(before, rival => Assert.True(Level(rival) > 30));
+    }
+
+    [Fact]
+    public async Task The_best_hundred_hold_the_player_at_the_right_place()
+    {
+        await cloud.Write("league", "me_1", new() { ["999"] = "me_1", ["3"] = LastLevel + 1, ["12"] = 26 });
+        var best = (List<object?>)(await cloud.Read("global_ranking", ["top_one_hundred_world_users"]))[0]["users"]!;
+        Assert.Equal(100, best.Count);
+        Assert.Equal("me_1", ((Fields)best[0]!)["999"]);
+        Assert.Equal(best.Select(player => Level((Fields)player!)).OrderDescending(), best.Select(player => Level((Fields)player!)));
+    }
+
+    [Fact]
+    public async Task A_merge_keeps_what_it_does_not_name()
+    {
+        await cloud.Write("users", "a", new() { ["1"] = 7, ["2"] = new Fields { ["1"] = "kept", ["2"] = 1 } });
+        await cloud.Write("users", "a", new() { ["2"] = new Fields { ["2"] = 2 } }, merge: true);
+        var document = Assert.Single(await cloud.Read("users", ["missing", "a"]));
+        Assert.Equal(7L, document["1"]);
+        Assert.Equal(new Fields { ["1"] = "kept", ["2"] = 2L }, document["2"]);
+
+        await cloud.Write("users", "a", new() { ["3"] = true });
+        Assert.Equal(["3"], (await cloud.Read("users", ["a"]))[0].Keys);
+    }
+
+    [Fact]
+    public async Task Sent_files_stay_in_their_folder_and_the_oldest_go()
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            await cloud.Send($"../logs/{i}.gz", new MemoryStream(new byte[9 << 20]));
+            File.SetLastWriteTimeUtc(Path.Combine(folder, $".._logs_{i}.gz"), start.AddMinutes(i));
+        }
+        await cloud.Send("last.gz", new MemoryStream([1]));
+        Assert.Equal([".._logs_1.gz", ".._logs_2.gz", "last.gz"], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+    }
+}

@@ -1,0 +1,29 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The invented players keep to the calendar and the names of the game, though they know nothing of it.
+public sealed class CrowdTests : IDisposable
+{
+    readonly RuleWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Rivals_are_in_the_arena_of_the_game_and_bear_names_that_a_player_could_have()
+    {
+        var constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
+        world.Constants.allStarArenaLengthInHours = constants.allStarArenaLengthInHours;
+        DataManager.Init();
+        var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], 120);
+
+        for (var i = 0; i < 4; i++)
+        {
+            world.Now = world.Now.AddHours(61);
+            Assert.True(NetworkLogic.GetAllStarArenaContentsCycleTime(world.Now, out var start, out _));
+            var rivals = crowd.Find(new("me", 50, 300, 300, 600) { Cycle = start.Ticks }, 600, world.Now);
+            Assert.Equal(600, rivals.Count);
+            Assert.All(rivals, rival => Assert.InRange(((string)rival["7"]!).Length, constants.nickNameMinLength, constants.nickNameMaxLength));
+        }
+    }
+}
