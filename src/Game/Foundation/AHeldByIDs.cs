@@ -37,6 +37,25 @@ public abstract class AHeldByIDs<T> : SingletonMonoBehaviour<T> where T : AHeldB
         PrintDimmerList();
     }
 
+    /// Enabled until the caller lets go of it; a using statement in a routine does so however the routine ends.
+    public IDisposable Hold(string callID)
+    {
+        Enable(callID);
+        return new HoldOfID(this, callID);
+    }
+
+    sealed class HoldOfID(AHeldByIDs<T> held, string callID) : IDisposable
+    {
+        bool _isOver;
+
+        public void Dispose()
+        {
+            if (_isOver) return;
+            _isOver = true;
+            if (held.Exists()) held.Disable(callID);
+        }
+    }
+
     /// Also while a release still counts down.
     public bool IsEnabled() => _callIDList.Count > 0 || releases.Count > 0;
     public bool Contains(string callID) => _callIDList.Contains(callID);

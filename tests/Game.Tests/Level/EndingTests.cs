@@ -27,6 +27,23 @@ public class EndingTests
         }
     }
 
+    /// The impatient need not wait for a balloon on its way to the last goal, but the judge does, whenever he looks.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_balloon_on_its_way_may_still_win(bool isImpatient)
+    {
+        var (above, below) = ("G B Y G B Y G B", "Y G B Y G B Y G");
+        for (var frames = 0; frames < 60; frames += 5)
+        {
+            using var level = new TestBoard($"(R) R T C3 C3 Y G B / {below} / {above} / {below} / {above} / {below} / {above} / {below} / G B Y G B Y G S", statements: "moves 1\ngoal stone pot all", isFast: false, isJudged: true, start: new() { impatientInput = isImpatient });
+            level.Step(frames);
+            level.Logic.InputTouch(new Coord(0, 8));
+            WaitFor(level, InGameState.End);
+            Assert.Equal(ResultID.Clear, level.Manager.ResultID);
+        }
+    }
+
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, false)]

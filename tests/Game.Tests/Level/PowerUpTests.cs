@@ -91,7 +91,7 @@ public class PowerUpTests
         using var errors = new Errors();
         using var board = new TestBoard(drawing, isFast: false);
         Assert.True(board.Logic.InputTouch(new Coord(1, 1)));
-        board.Step(() => board.Manager.DieActionElementManager.IsPlaying(), "It never goes off.");
+        board.Step(() => board.Logic.ContainsLock(InGameLogicLockType.DieAction), "It never goes off.");
         foreach (var action in board.Board.Node.FindAll<ABEDA_PowerUp>())
             action.SetOnAddSkillPointTiming(static (_, _, _, _, _, _, _, _) => throw new InvalidOperationException(), 0, default, 0, 0, 0, 0, 0);
         board.Rest();

@@ -16,10 +16,10 @@ public class RestTests
         using var level = new TestBoard("R B / R G / (R) B", isFast: false);
         level.Logic.InputTouch(new Coord(0, 0));
         // Meanwhile everything falls cell by cell.
-        level.Logic.Lock(InGameLogicLockType.LongAnimation);
+        var move = level.Logic.Lock(InGameLogicLockType.LongAnimation);
         level.Step(frames);
         level.Board.SetCoverElement(Honey, new(0, 2), false, 0, 0, 0);
-        level.Logic.Unlock(InGameLogicLockType.LongAnimation);
+        move.Dispose();
         level.Rest();
         Assert.DoesNotContain(level.Board.Elements, static element => element.IsFalling);
     }
@@ -65,6 +65,23 @@ public class RestTests
         level.Logic.DieBaseElement(level.Board.Elements.OfType<BE_Common>().Single(), 0, 0, true);
         level.Rest();
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
+    }
+
+    /// A balloon may take the very piece that a tap in vain has shaken.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void No_cell_stays_closed_behind_a_shaken_piece(bool dies)
+    {
+        using var level = new TestBoard("G B Y / Y R B / G G B", isFast: false);
+        level.Logic.InputTouch(level.Board.GetWorldPos(new(1, 1)));
+        level.Step(3);
+        Assert.True(level.Board.GetCell(new(1, 1))!.Locked);
+        if (dies) level.Logic.BoosterHit(new(1, 1), Common.BOOSTER_ID_HAMMER);
+        else level.Board.DestroyBaseElement(new(1, 1));
+        level.Rest();
+        Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
+        Assert.True(level.Logic.InputTouch(new Coord(0, 0)));
     }
 
     /// A rocket that a cannon sets off before it has fallen in would close cells that nobody sees.

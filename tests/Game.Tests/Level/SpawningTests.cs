@@ -74,9 +74,9 @@ public class SpawningTests
 
         level.Clear(new(0, 2), new(0, 1), new(1, 2), new(2, 0));
 
-        level.Logic.LockSpawn(SpawnLockID.AI);
+        var spawnLock = level.Logic.LockSpawn(SpawnLockID.AI);
         Assert.False(level.Logic.SpawnBaseElements());
-        level.Logic.UnlockSpawn(SpawnLockID.AI);
+        spawnLock.Dispose();
         Assert.True(level.Logic.SpawnBaseElements());
         // The cell under a piece is filled by that piece first.
         Assert.Equal([2, 1, 0], new[] { 0, 1, 2 }.Select(x => level.Waiting(x).Length));

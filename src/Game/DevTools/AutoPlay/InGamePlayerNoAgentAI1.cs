@@ -112,7 +112,7 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
         _boardBefore = logic.GetSnapshot();
         // Elements that jump up need something above them.
         if (logic.LevelHasJumpUpForAuto) logic.SetFixSpawn(Common.BE_ID_DUMMYPIECEFORAUTO, 1);
-        else if (_lockSpawn) logic.LockSpawn(SpawnLockID.AI);
+        using var spawnLock = _lockSpawn && !logic.LevelHasJumpUpForAuto ? logic.LockSpawn(SpawnLockID.AI) : null;
         SetRealPlay(manager, false);
         var best = new SimulationResultInfoListContainer();
         try
@@ -128,7 +128,6 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
             if (_boardBefore is not null && logic.Exists()) logic.SetInfo(_boardBefore);
             _boardBefore = null;
             logic.ResetFixSpawn();
-            logic.ClearSpawnLockID(SpawnLockID.AI);
             SetRealPlay(manager, true);
             IsPlaying = false;
         }

@@ -30,9 +30,20 @@ public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3, Edit_
 
 public enum InGameLevelDataStatus { None = 0, Invalid = 1 }
 
+/// What moves over a board beside its elements, ordered by whom it holds up.
 public enum InGameLogicLockType
 {
     None = 0, DisableForAfterCompleteGoal = 1, GeneratePowerUp = 2, Combination = 3, DoubleCCHit = 4, LongAnimation = 5,
+    DieAction = 6, Generate = 7, Booster = 8, PrePlayBooster = 9, Skill = 10, FlyingSkillPoint = 11,
+
+    /// From here on, things fall meanwhile.
+    GenerateCover = 20,
+
+    /// From here on, the impatient may tap.
+    Projectile = 30,
+
+    /// From here on, only shuffles and the result wait.
+    WaitingPrePlayBooster = 40, WaitingSkill = 41, SkillGauge = 42, FlyingGoal = 43,
 }
 
 public enum ShowingBonusTimeState { Hide = 0, Showing = 1, ShowingWithSkippable = 2 }

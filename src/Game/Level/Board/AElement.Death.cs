@@ -63,6 +63,7 @@ public abstract partial class AElement
 
     void BeginDeath()
     {
+        _shake?.Stop();
         (IsMoving, IsDead, IsFalling) = (false, true, false);
         Manager.YawnElementManager.RemoveElement(UID);
     }

@@ -106,17 +106,26 @@ public abstract partial class AElement
         View?.ResetSortingLayer();
     }
 
+    Routine? _shake;
+
     /// Shakes it after a tap that did nothing.
     public void InvalidTouch()
     {
-        if (!_tweenOnInvalidTouch || Board.GetCellInView(Coord) is not { } cell || ElementTweeners?.PlayInvalidTouchTweens() != true) return;
-        IsMoving = true;
-        cell.SetLocked(BoardCellLockID.InvalidTouch, true);
+        if (_tweenOnInvalidTouch && Board.GetCellInView(Coord) is { } cell && ElementTweeners?.PlayInvalidTouchTweens() == true) _shake = StartRoutine(ProcessInvalidTouch(cell, ElementTweeners));
     }
 
-    void OnCompleteInvalidTouchTween()
+    /// Its cell is closed meanwhile, but never longer than it lives.
+    IEnumerator<Wait> ProcessInvalidTouch(BoardCell cell, ElementTweeners tweeners)
     {
-        IsMoving = false;
-        if (Board.GetCellInView(Coord) is { } cell && cell.IsLocked(BoardCellLockID.InvalidTouch)) cell.SetLocked(BoardCellLockID.InvalidTouch, false);
+        using var closed = cell.Lock(BoardCellLockID.InvalidTouch);
+        IsMoving = true;
+        try
+        {
+            while (tweeners.IsShaking) yield return Wait.NextFrame;
+        }
+        finally
+        {
+            IsMoving = false;
+        }
     }
 }

@@ -87,7 +87,6 @@ public abstract partial class AElement : Component
         ElementTweeners = Node.Find<ElementTweeners>();
         if (ElementTweeners is null) return;
         ElementTweeners.SetOnCompleteMoveTween(OnCompleteMoveTween);
-        ElementTweeners.SetOnCompleteInvalidTouchTweens(OnCompleteInvalidTouchTween);
         ElementTweeners.SetViewTransform(null);
     }
 
@@ -179,9 +178,11 @@ public abstract partial class AElement : Component
     public new void Destroy()
     {
         if (IsDestroyed) return;
-        if (IsMoving && Board.GetCellInView(Coord) is { } cell && cell.IsLocked(BoardCellLockID.InvalidTouch)) cell.SetLocked(BoardCellLockID.InvalidTouch, false);
+        _shake?.Stop();
         OnElementDestroy();
         (UID, LastHitMoveUID, LastFallUID) = (0, 0, 0);
+        // Nobody waits for what is gone.
+        IsFalling = IsLanding = IsMoving = LockedForPowerUp = false;
         ClearEffect();
         StopTweens();
         DestroyView();

@@ -4,6 +4,7 @@ namespace Fernwick;
 public abstract class AElementDieAction : Component
 {
     bool _obtainedGoal, _called_ObtainGoal_OnlyUI;
+    IDisposable? _move;
 
     /// The board need not wait for it.
     public bool IgnorePlaying;
@@ -16,6 +17,9 @@ public abstract class AElementDieAction : Component
     // Whose hits its hits are.
     public int ElementID { get; private set; }
     public uint ElementUID { get; private set; }
+
+    /// The cells that it keeps closed. They open when it lets go of them, and at the latest with the end of its element.
+    protected CellLocks Locks { get; } = new();
 
     protected InGameManager Manager { get; private set; } = null!;
     protected AInGameLogic Logic => Manager.Logic;
@@ -50,16 +54,18 @@ public abstract class AElementDieAction : Component
         StartRoutine(ProcessRun());
     }
 
-    /// An error in the action's own steps ends those only. The element still goes, and PostAction_BeforeDestroy opens what they had locked.
+    /// An error in the action's own steps ends those only. The element still goes, and with it whatever they had locked.
     IEnumerator<Wait> ProcessRun()
     {
         Logic.SetAllIsPlaying(true);
         Manager.DieActionElementManager.AddElement(this);
+        if (!IgnorePlaying) _move = Logic.Lock(InGameLogicLockType.DieAction);
         if (ChangeSortingLayer) Element.View?.RaiseAboveOthers();
         _obtainedGoal = Element.ObtainGoal_ExceptUI();
         PreAction();
         yield return Wait.For(OnProcessRun());
         PostAction_BeforeDestroy();
+        Locks.Dispose();
         if (!_called_ObtainGoal_OnlyUI) ObtainGoal_OnlyUI();
         EndElement();
         PostAction_AfterDestroy();
@@ -81,7 +87,7 @@ public abstract class AElementDieAction : Component
     /// Whatever the board waits for is over.
     protected void EndOnBoard()
     {
-        Manager.DieActionElementManager.RemoveElement(Element.UID);
+        LetGo();
         if (Element.IsDieAfterAction())
         {
             if (Common.IsBaseElementID(Element.ID)) Board.RemoveBaseElement(Element.Coord);
@@ -90,10 +96,18 @@ public abstract class AElementDieAction : Component
         }
     }
 
+    void LetGo()
+    {
+        Locks.Dispose();
+        _move?.Dispose();
+        if (ElementUID != 0) Manager.DieActionElementManager.RemoveElement(ElementUID);
+    }
+
     /// The step that runs right now still goes on to its next wait.
     public void Stop()
     {
         StopRoutines();
+        LetGo();
         OnStop();
     }
 }

@@ -3,8 +3,7 @@ namespace Fernwick;
 /// One place of the board: the elements on it, where elements come from and fall to, and who has locked it.
 public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vector2 pos, Coord senderCoord, Coord receiverCoord, bool spawn)
 {
-    // Several may hold the same lock at once, so an ID can stand in these more than once.
-    readonly List<BoardCellLockID> _lockedIDList = [], _lockedIDListForSpawn = [];
+    HeldBy<BoardCellLockID>? _locks, _locksForSpawn;
 
     /// Hidden above the board: elements appear here and fall into view.
     public bool Spawn { get; } = spawn;
@@ -58,47 +57,35 @@ public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vect
 
     void ClearFinished() => UpdatePieceFormFinished = CheckShuffleForImpossibleFinished = false;
 
-    // ---- locks
+    // ---- locks: each belongs to the element, the action or the routine that took it
 
-    public bool Locked => _lockedIDList.Count > 0;
-    public int LockedCount => _lockedIDList.Count;
-    public bool LockedForSpawn => _lockedIDListForSpawn.Count > 0;
-    public int LockedCountForSpawn => _lockedIDListForSpawn.Count;
+    public bool Locked => _locks is { IsHeld: true };
+    public int LockedCount => _locks?.Count ?? 0;
+    public bool LockedForSpawn => _locksForSpawn is { IsHeld: true };
 
-    public void SetLocked(BoardCellLockID id, bool locked)
+    public IDisposable Lock(BoardCellLockID id)
     {
-        if (locked) ClearFinished();
-        if (!SetLocked(_lockedIDList, id, locked)) Log.Error("Board", $"Not found BoardCell LockID : {id}");
+        ClearFinished();
+        return Take(_locks ??= new(OnFree), id);
     }
 
-    public void SetLockedForSpawn(BoardCellLockID id, bool locked)
+    /// Only what would appear above it waits.
+    public IDisposable LockForSpawn(BoardCellLockID id) => Take(_locksForSpawn ??= new(OnFree), id);
+
+    IDisposable Take(HeldBy<BoardCellLockID> locks, BoardCellLockID id)
     {
-        if (!SetLocked(_lockedIDListForSpawn, id, locked)) Log.Error("Board", $"Not found BoardCell LockID for spawn : {id}");
+        board.LockedCells.AddUnique(this);
+        return locks.Take(id);
     }
 
-    /// False when there is no such lock to take off.
-    bool SetLocked(List<BoardCellLockID> held, BoardCellLockID id, bool locked)
+    void OnFree()
     {
-        if (locked)
-        {
-            held.Add(id);
-            board.LockedCells.AddUnique(this);
-            return true;
-        }
-        if (!held.Remove(id)) return false;
         if (!Locked && !LockedForSpawn) board.LockedCells.Remove(this);
-        return true;
     }
 
-    public bool IsLocked(BoardCellLockID id) => _lockedIDList.Contains(id);
+    public bool IsLocked(BoardCellLockID id) => _locks?.IsHeldFor(id) is true;
 
     /// Whether anyone but these holds a lock.
-    public bool IsLockedExcept(BoardCellLockID[]? ids) => IsLockedExcept(_lockedIDList, ids);
-    public bool IsLockedForSpawnExcept(BoardCellLockID[]? ids) => IsLockedExcept(_lockedIDListForSpawn, ids);
-
-    static bool IsLockedExcept(List<BoardCellLockID> held, BoardCellLockID[]? ids)
-    {
-        foreach (var id in held) if (ids is null || Array.IndexOf(ids, id) < 0) return true;
-        return false;
-    }
+    public bool IsLockedExcept(BoardCellLockID[]? ids) => _locks?.IsHeldExcept(ids) is true;
+    public bool IsLockedForSpawnExcept(BoardCellLockID[]? ids) => _locksForSpawn?.IsHeldExcept(ids) is true;
 }

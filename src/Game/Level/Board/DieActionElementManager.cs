@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The die actions that run right now: while one of them does, the board is busy.
+/// The die actions that run right now, so that the end of a level can end them.
 public sealed class DieActionElementManager
 {
     readonly Dictionary<uint, AElementDieAction> _elementDic = [];
@@ -10,17 +10,7 @@ public sealed class DieActionElementManager
         if (!_elementDic.TryAdd(action.Element.UID, action)) Log.Error("Board", $"Already added DieActionElement. UID : {action.Element.UID}, ID : {action.Element.ID}");
     }
 
-    public void RemoveElement(uint uid)
-    {
-        if (!_elementDic.Remove(uid)) Log.Error("Board", $"Not found DieActionElement. UID : {uid}");
-    }
-
-    public bool IsPlaying()
-    {
-        foreach (var action in _elementDic.Values) if (!action.IgnorePlaying) return true;
-        return false;
-    }
-
+    public void RemoveElement(uint uid) => _elementDic.Remove(uid);
     public int GetElementCount() => _elementDic.Count;
     public bool ContainsByUID(uint uid) => _elementDic.ContainsKey(uid);
 

@@ -8,7 +8,7 @@ public sealed class ElementTweeners : Component
 
     /// Those that have moved the element since it was last brought to rest.
     readonly List<TweenAnimation> _played = [];
-    Action? _onCompleteLandTween, _onCompleteMoveTween, _onCompleteMatchMoveTween, _onCompleteInvalidTouchTweens;
+    Action? _onCompleteLandTween, _onCompleteMoveTween, _onCompleteMatchMoveTween;
     Node? _view, _originViewParent;
 
     /// Where the middle of the view lies, from the element's own cell.
@@ -32,7 +32,6 @@ public sealed class ElementTweeners : Component
     public void SetOnCompleteLandTween(Action callback) => _onCompleteLandTween = callback;
     public void SetOnCompleteMoveTween(Action callback) => _onCompleteMoveTween = callback;
     public void SetOnCompleteMatchMoveTween(Action callback) => _onCompleteMatchMoveTween = callback;
-    public void SetOnCompleteInvalidTouchTweens(Action callback) => _onCompleteInvalidTouchTweens = callback;
 
     protected override void OnCreate()
     {
@@ -42,7 +41,7 @@ public sealed class ElementTweeners : Component
         if (MoveTween is not null) MoveTween.Completed += () => _onCompleteMoveTween?.Invoke();
         if (ShuffleMoveTween is not null) ShuffleMoveTween.Completed += () => _onCompleteMoveTween?.Invoke();
         if (MatchMoveTween is not null) MatchMoveTween.Completed += () => _onCompleteMatchMoveTween?.Invoke();
-        if (InvalidTouchTweens.Count > 0) InvalidTouchTweens[^1].Completed += OnCompleteInvalidTouchTweens;
+        if (InvalidTouchTweens.Count > 0) InvalidTouchTweens[^1].Completed += PutViewBack;
     }
 
     /// From where it is now, to a place in the world or to the tween's own end.
@@ -56,12 +55,6 @@ public sealed class ElementTweeners : Component
     {
         _played.AddUnique(tween);
         tween.Replay(null, to);
-    }
-
-    void OnCompleteInvalidTouchTweens()
-    {
-        PutViewBack();
-        _onCompleteInvalidTouchTweens?.Invoke();
     }
 
     void PutViewBack()
@@ -99,6 +92,8 @@ public sealed class ElementTweeners : Component
         if (CCBeamConnectTween is not null) CCBeamConnectTween.Node.Active = false;
         PutViewBack();
     }
+
+    public bool IsShaking => InvalidTouchTweens.Count > 0 && InvalidTouchTweens[^1].IsPlaying;
 
     public bool PlayInvalidTouchTweens()
     {

@@ -58,17 +58,17 @@ public abstract class AInGameSkill : Component
     {
         var logic = Manager.Logic;
         IsPlaying = true;
-        TopDimmer.I?.Enable(DIMMER_ID);
-        logic.SetIsWaitingSkill(true);
-        yield return Wait.NextFrame;
-        while (logic.IsStrictPlaying) yield return Wait.NextFrame;
-        logic.SetIsWaitingSkill(false);
+        using var touches = Manager.HoldTouches(DIMMER_ID);
+        using (logic.Lock(InGameLogicLockType.WaitingSkill))
+        {
+            yield return Wait.NextFrame;
+            while (logic.IsStrictPlaying) yield return Wait.NextFrame;
+        }
         logic.OnUsedSkill();
-        yield return Wait.For(ProcessUseSkill());
+        using (logic.Lock(InGameLogicLockType.Skill)) yield return Wait.For(ProcessUseSkill());
         logic.OnEndedSkill();
         PreAddedSkillPoint = 0;
         SetCurrSkillPoint(0);
-        TopDimmer.I?.Disable(DIMMER_ID);
         IsPlaying = false;
     }
 
@@ -76,6 +76,5 @@ public abstract class AInGameSkill : Component
     {
         StopRoutines();
         IsPlaying = false;
-        if (TopDimmer.I?.Contains(DIMMER_ID) is true) TopDimmer.I.Disable(DIMMER_ID);
     }
 }

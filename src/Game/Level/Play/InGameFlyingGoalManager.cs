@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The goal icons in flight: a lost level waits for them. Of those that say when they will land, only the last of a close run shakes its counter.
+/// The goal icons in flight. Of those that say when they will land, only the last of a close run shakes its counter.
 public sealed class InGameFlyingGoalManager : Component
 {
     const float SMALL_DURATION = 0.03f;

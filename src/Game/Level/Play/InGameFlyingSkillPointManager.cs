@@ -1,13 +1,12 @@
 namespace Fernwick;
 
-/// The skill points in flight: the level waits for them.
+/// The skill points in flight, so that the end of a level can end them.
 public sealed class InGameFlyingSkillPointManager
 {
     readonly List<Node> _flyingSkillPointList = [];
 
     public void AddFlyingSkillPoint(Node point) => _flyingSkillPointList.Add(point);
     public void RemoveFlyingSkillPoint(Node point) => _flyingSkillPointList.Remove(point);
-    public int GetFlyingSkillPointCount() => _flyingSkillPointList.Count;
 
     public void Clean()
     {

@@ -70,17 +70,27 @@ public sealed partial class InGameManager
     IEnumerator<Wait> ProcessFail()
     {
         SetState(InGameState.Fail);
-        TopDimmer.I?.Enable(DimmerOfFail);
-        try
-        {
-            while (Logic.HasLockedCell() || Logic.HasSinkFall() || Logic.HasPlayingElement() || FlyingGoalManager.GetFlyingGoalIconCount() > 0) yield return Wait.NextFrame;
-            Logic.Fail();
-            ShowContinueScreen(false);
-        }
-        finally
-        {
-            TopDimmer.I?.Disable(DimmerOfFail);
-        }
+        using var touches = HoldTouches(DimmerOfFail);
+        while (!Logic.IsAtRest) yield return Wait.NextFrame;
+        if (HasReachedAll()) yield break;
+        Logic.Fail();
+        ShowContinueScreen(false);
+    }
+
+    /// Nobody is sold moves, or sent away, who has reached the last goal after all.
+    bool HasReachedAll()
+    {
+        GoalManager.UpdateInfo(true);
+        if (GoalManager.HasGoal()) return false;
+        Result(ResultID.Clear, InGameFailType.None);
+        return true;
+    }
+
+    /// The offer to go on was refused.
+    public void Decline()
+    {
+        HideContinueScreen();
+        if (!HasReachedAll()) Result(ResultID.Fail, InGameFailType.NormalFail);
     }
 
     /// What the open goals need stands out.
@@ -142,32 +152,17 @@ public sealed partial class InGameManager
 
     IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missions)
     {
-        TopDimmer.I?.Enable(DimmerOfResult);
-        try
-        {
-            yield return Wait.NextFrame;
-        }
-        finally
-        {
-            TopDimmer.I?.Disable(DimmerOfResult);
-        }
+        using (HoldTouches(DimmerOfResult)) yield return Wait.NextFrame;
         if (resultID == ResultID.Clear)
         {
             if (!Logic.IsFastMode()) Logic.RunSuccessBonusTime();
             while (State == InGameState.BonusTime) yield return Wait.NextFrame;
             Logic.ProcessClearInGame(Logic.BonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missions);
         }
-        else if (failType != InGameFailType.InvalidFail) ShowLoss();
+        else if (failType != InGameFailType.InvalidFail) Logic.ShowLevelFail();
         SetState(InGameState.End);
         // The level may begin again within this call.
         if (failType == InGameFailType.InvalidFail) Logic.StopInvalidPlay();
-    }
-
-    /// Without a player nothing can be lost.
-    void ShowLoss()
-    {
-        if (CanContinue || PopupManager.I is not { } popups) Logic.ShowLevelFail();
-        else popups.ShowMsgBox("The continue screen cannot be shown in the level scene.\nRestarting.", () => Restart(null, null));
     }
 
     public void Stop()

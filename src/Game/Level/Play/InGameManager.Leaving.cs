@@ -28,7 +28,7 @@ public sealed partial class InGameManager
 
     void StartAgain(InGameStartInfo info)
     {
-        PopupManager.I?.ClearPopups();
+        Logic.OnStartAgain?.Invoke();
         StartInfo = info;
         Init(info);
         Start(restart: true);

@@ -39,6 +39,12 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
 
     public ScriptableConstData ConstData { get; private set; } = null!;
 
+    /// Set by the page over the level: it takes no touches until what it answers with is let go.
+    public Func<string, IDisposable>? OnHoldTouches { get; set; }
+
+    /// For as long as a touch would only disturb what is shown.
+    public IDisposable? HoldTouches(string callID) => OnHoldTouches?.Invoke(callID);
+
     protected override void OnCreate()
     {
         base.OnCreate();

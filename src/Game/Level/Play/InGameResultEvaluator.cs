@@ -49,12 +49,12 @@ public sealed class InGameResultEvaluator : Component
         if (logic.IsPlayingExceptFalling) return;
         if (!logic.IsValidPlay())
         {
-            if (!logic.IsStrictPlayingOrWaiting() && !logic.IsSkillReserved() && !logic.CheckShuffle()) End(manager, ResultID.Fail, InGameFailType.InvalidFail);
+            if (logic.IsAtRest && !logic.CheckShuffle()) End(manager, ResultID.Fail, InGameFailType.InvalidFail);
             return;
         }
         if (goals.MoveCount > 0) return;
         if (ForceClear) Win(manager);
-        else if (!logic.IsStrictPlayingOrWaiting() && !logic.IsSkillReserved()) Lose(manager);
+        else if (logic.IsAtRest) Lose(manager);
     }
 
     void Win(InGameManager manager) => End(manager, ResultID.Clear, InGameFailType.None);

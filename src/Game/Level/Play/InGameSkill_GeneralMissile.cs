@@ -24,7 +24,8 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         var (manager, board) = (Manager, Manager.Board);
         var isFast = manager.Logic.IsFastMode();
         var targets = ChooseTargets();
-        foreach (var target in targets) board.GetCell(target.coord)!.SetLocked(BoardCellLockID.Skill, true);
+        using var closed = new CellLocks();
+        foreach (var target in targets) closed.Add(board.GetCell(target.coord), BoardCellLockID.Skill);
         foreach (var target in targets)
         {
             var node = _projectile.Instantiate(World, manager.ProjectileParent);
@@ -39,7 +40,6 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         }
         while (manager.ProjectileManager.GetProjectileCount() > 0) yield return Wait.NextFrame;
         yield return Wait.Seconds(isFast ? 0 : _delayBeforeUnlockTargetCell);
-        foreach (var target in targets) board.GetCell(target.coord)?.SetLocked(BoardCellLockID.Skill, false);
     }
 
     // ---- targets

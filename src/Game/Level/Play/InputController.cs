@@ -14,6 +14,9 @@ public sealed class InputController : Component
     /// A lesson points at the board: whatever lies over it does not matter.
     public bool IgnoreUI { get; set; }
 
+    /// Set by the page over the level: whether anything lies over the board that takes the touches. Lessons may ignore all but popups.
+    public Func<bool, bool>? IsCovered { get; set; }
+
     public event Action<int>? OnUsedBooster;
 
     protected override void OnCreate()
@@ -48,7 +51,7 @@ public sealed class InputController : Component
     // ---- the pointer
 
     bool CanPlay => _manager.State == InGameState.Play && _manager.GoalManager.HasMoveCount() && _manager.GoalManager.HasGoal();
-    bool IsBlocked => _manager.State != InGameState.Play || PopupManager.I?.GetStackCount() > 0 || !IgnoreUI && UIManager.IsDimmerEnabled();
+    bool IsBlocked => _manager.State != InGameState.Play || IsCovered?.Invoke(IgnoreUI) is true;
     Vector2 PointerPos => _manager.CameraManager.Camera_Board.ToWorld(World.Input.PointerPosition);
 
     protected override void OnUpdate()

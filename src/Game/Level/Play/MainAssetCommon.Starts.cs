@@ -48,11 +48,4 @@ public static partial class MainAssetCommon
     /// Whether the last level brings something extra that the player has not got yet.
     public static bool HasMilestoneReward(ServerUserInfo player) =>
         player.LastRewardedLevelMilestone != player.Level - 1 && DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is not null;
-
-    /// Offers the player's current level.
-    public static void ShowPrePlay()
-    {
-        if (Global.ServerUserInfo is not { } player) return;
-        PopupManager.I.Push(PopupID.PrePlay, new UIPrePlay.Param { formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level, impatientInput = Global.UserInfo?.impatientInput ?? true });
-    }
 }

@@ -6,6 +6,7 @@ public abstract class AProjectile : Component
     const float ArrivalDistance = 0.5f;
 
     readonly bool _destroyViewOnDestroy = true;
+    IDisposable? _move;
     protected AProjectileView? _view;
 
     /// Unique among the projectiles of the level; 0 before the flight.
@@ -24,7 +25,10 @@ public abstract class AProjectile : Component
     public abstract void Run(object? param);
 
     public void Init(uint elementUID, int elementID) => (ElementUID, ElementID, IsDestroyed) = (elementUID, elementID, false);
-    public void SetUID(uint uid) => UID = uid;
+    /// The board rests when it has landed.
+    public void SetOut(uint uid) => (UID, _move) = (uid, Manager.Logic.Lock(InGameLogicLockType.Projectile));
+    public void Land() => _move?.Dispose();
+    protected override void OnDestroy() => Land();
 
     public void SetView(AProjectileView? view)
     {

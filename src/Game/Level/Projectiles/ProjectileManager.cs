@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The projectiles in flight. While there are any, the board is busy.
+/// The projectiles in flight.
 public sealed class ProjectileManager
 {
     readonly Dictionary<uint, AProjectile> _projectileDic = [];
@@ -15,13 +15,14 @@ public sealed class ProjectileManager
             Log.Error("Board", $"Already added Projectile. UID : {_nextUID}, ElementUID : {other.ElementUID}, ElementID : {other.ElementID}");
             return;
         }
-        projectile.SetUID(_nextUID);
+        projectile.SetOut(_nextUID);
         _projectileDic[_nextUID++] = projectile;
     }
 
     public void RemoveProjectile(uint uid)
     {
-        if (!_projectileDic.Remove(uid)) Log.Error("Board", $"Not found Projectile. UID : {uid}");
+        if (_projectileDic.Remove(uid, out var projectile)) projectile.Land();
+        else Log.Error("Board", $"Not found Projectile. UID : {uid}");
     }
 
     /// Those whose trail still fades have gone from here already.

@@ -89,7 +89,6 @@ public abstract partial class AInGameLogic
         _processBonusTime = null;
         OnPowerUpLaunched -= SendCoin;
         OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Hide);
-        if (TopDimmer.I?.Contains(DIMMER_ID_PROCESS_RESULT) is true) TopDimmer.I.Disable(DIMMER_ID_PROCESS_RESULT);
         _igm.SetState(InGameState.ResultProcess);
     }
 
@@ -103,14 +102,14 @@ public abstract partial class AInGameLogic
             yield break;
         }
         var constants = _igm.ConstData;
-        TopDimmer.I?.Enable(DIMMER_ID_PROCESS_RESULT);
+        using var touches = _igm.HoldTouches(DIMMER_ID_PROCESS_RESULT);
         if (IsBoardBusyForBonus()) yield return Wait.Seconds(_delayAfterAdditionalPlay);
         World.Sounds.Play("sfx_bonusTime_enter_jingle");
         yield return Wait.Seconds(constants.uiBonusTimeSeqDelay);
         OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Showing);
         yield return Wait.Seconds(constants.uiBonusTimeSeqShow);
         while (IsBoardBusyForBonus()) yield return Wait.NextFrame;
-        TopDimmer.I?.Disable(DIMMER_ID_PROCESS_RESULT);
+        touches?.Dispose();
         OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.ShowingWithSkippable);
         yield return Wait.Seconds(constants.uiBonusTimeSeqSkippable);
 

@@ -9,10 +9,10 @@ public abstract partial class AInGameLogic
     readonly List<uint> _dontHitUIDListForRecycle = [];
     float _lockCellDuration = 0.3f;
     int _boardCameraOriginDepth;
-    bool _highlightBoard, _isBoosterRunning;
+    bool _highlightBoard;
 
     public BoosterData? ReadyBoosterData { get; private set; }
-    public bool IsBoosterPlaying() => ReadyBoosterData is not null || _isBoosterRunning;
+    public bool IsBoosterPlaying() => ReadyBoosterData is not null || ContainsLock(InGameLogicLockType.Booster);
 
     /// The row of the booster, and the button that readied it.
     public Action<BoosterData, Node?>? OnReadyBooster { get; set; }
@@ -26,9 +26,6 @@ public abstract partial class AInGameLogic
     void ResetBooster()
     {
         if (ReadyBoosterData is not null) CancelReadyBooster();
-        _isBoosterRunning = false;
-        // It may have been on its way.
-        if (TopDimmer.I?.Contains(TOPDIMMERID_BOOSTER) is true) TopDimmer.I.Disable(TOPDIMMERID_BOOSTER);
     }
 
     // ---- readying
@@ -97,7 +94,6 @@ public abstract partial class AInGameLogic
     {
         var booster = ReadyBoosterData!;
         var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : Vector2.Zero;
-        _isBoosterRunning = true;
         EndAiming();
         if (booster.ID == Common.BOOSTER_ID_HAMMER) World.Sounds.Play("sfx_booster_dart_use");
         else if (booster.ID == Common.BOOSTER_ID_DICE) World.Sounds.Play("sfx_booster_random_use1");
@@ -105,59 +101,51 @@ public abstract partial class AInGameLogic
         // These cross the whole board.
         if (booster.ID == Common.BOOSTER_ID_BOXINGGLOVE) pos.X = 0;
         else if (booster.ID == Common.BOOSTER_ID_ANVIL) pos.Y = 0;
-        if (IsFastMode() || _igm.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos)?.Find<IngameAnimationCallback>() is not { } callback)
-        {
-            RunBooster(coord);
-            return;
-        }
-        TopDimmer.I?.Enable(TOPDIMMERID_BOOSTER);
-        callback.Launch = () =>
-        {
-            TopDimmer.I?.Disable(TOPDIMMERID_BOOSTER);
-            RunBooster(coord);
-        };
+        var show = IsFastMode() ? null : _igm.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos);
+        StartRoutine(ProcessRunBooster(coord, show?.Find<IngameAnimationCallback>()));
     }
 
-    public void RunBooster(Coord coord)
+    IEnumerator<Wait> ProcessRunBooster(Coord coord, IngameAnimationCallback? show)
     {
-        if (ReadyBoosterData is not null) StartRoutine(ProcessRunBooster(coord));
-        else _isBoosterRunning = false;
-    }
-
-    IEnumerator<Wait> ProcessRunBooster(Coord coord)
-    {
+        using var move = Lock(InGameLogicLockType.Booster);
+        if (show is not null) using (_igm.HoldTouches(TOPDIMMERID_BOOSTER)) yield return Wait.For(AwaitLaunch(show));
         var id = ReadyBoosterData!.ID;
-        var lockedCoords = new List<Coord>();
+        using var closed = new CellLocks();
         _dontHitUIDListForRecycle.Clear();
         var hasStruck = id switch
         {
             Common.BOOSTER_ID_HAMMER => BoosterHit(coord, id),
-            Common.BOOSTER_ID_BOXINGGLOVE => Sweep(coord, Coord.right, "sfx_booster_party_use", lockedCoords),
-            Common.BOOSTER_ID_ANVIL => Sweep(coord, Coord.up, "sfx_booster_bowling_use", lockedCoords),
+            Common.BOOSTER_ID_BOXINGGLOVE => Sweep(coord, Coord.right, "sfx_booster_party_use", closed),
+            Common.BOOSTER_ID_ANVIL => Sweep(coord, Coord.up, "sfx_booster_bowling_use", closed),
             Common.BOOSTER_ID_DICE => RunBooster_Dice(),
             _ => false,
         };
-        if (lockedCoords.Count > 0)
-        {
-            yield return Pause(_lockCellDuration);
-            foreach (var locked in lockedCoords) _board.GetCell(locked)?.SetLocked(BoardCellLockID.Booster, false);
-        }
-        if (id != Common.BOOSTER_ID_DICE || !hasStruck) _isBoosterRunning = false;
+        if (closed.Count > 0) yield return Pause(_lockCellDuration);
+        closed.Dispose();
         ReadyBoosterData = null;
         // One that met nothing costs nothing.
         if (!hasStruck) yield break;
 
         ConsumeBooster(id);
         OnUpdateBoosterInfo?.Invoke();
-        ClearSpawnLockID(SpawnLockID.FirstLock);
+        UnlockFirstSpawn();
         EnabledFall = _touched = _usedBooster = _needCaptureSnapshot = true;
         SetAllIsPlaying(true);
         OnRunBooster?.Invoke();
         if (_hasRemainPrePlayBooster) StartRoutine(ProcessPrePlayBoosterAfterTouch());
     }
 
+    /// One that is cut short strikes all the same.
+    static IEnumerator<Wait> AwaitLaunch(IngameAnimationCallback show)
+    {
+        var hasLaunched = false;
+        show.Launch = () => hasLaunched = true;
+        while (!hasLaunched && show.Exists() && show.Node.IsActive) yield return Wait.NextFrame;
+        show.Launch = null;
+    }
+
     /// From the aimed cell outward to both sides.
-    bool Sweep(Coord coord, Coord step, string sound, List<Coord> lockedCoords)
+    bool Sweep(Coord coord, Coord step, string sound, CellLocks closed)
     {
         if (!IsValidBoosterHit(coord, 0)) return false;
         World.Sounds.Play(sound);
@@ -175,8 +163,7 @@ public abstract partial class AInGameLogic
         {
             _board.GetBaseElementInView(at)?.BurstAwayFrom(coord);
             if (!BoosterHit(at, _dontHitUIDListForRecycle)) return;
-            _board.GetCell(at)!.SetLocked(BoardCellLockID.Booster, true);
-            lockedCoords.Add(at);
+            closed.Add(_board.GetCell(at), BoardCellLockID.Booster);
         }
     }
 

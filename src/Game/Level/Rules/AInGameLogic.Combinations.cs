@@ -148,7 +148,7 @@ public abstract partial class AInGameLogic
 
     IEnumerator<Wait> ProcessShowPowerUpCombination(PowerUpInfo info)
     {
-        Lock(InGameLogicLockType.Combination);
+        using var move = Lock(InGameLogicLockType.Combination);
         World.Sounds.Play("sfx_combi_mix");
         var middle = _board.GetWorldPos(info.startCoord);
         var fromCoords = new List<Coord>();
@@ -176,7 +176,6 @@ public abstract partial class AInGameLogic
             info.newPowerUp.SetIsMoving(true);
             _igm.MissionManager.AddGeneratedPowerUp(info.powerUpID, info.newPowerUp);
         }
-        Unlock(InGameLogicLockType.Combination);
     }
 
     // ---- what power-ups do to a cell

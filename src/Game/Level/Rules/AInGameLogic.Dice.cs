@@ -19,6 +19,7 @@ public abstract partial class AInGameLogic
 
     IEnumerator<Wait> ProcessRunBooster_Dice()
     {
+        using var move = Lock(InGameLogicLockType.Booster);
         var type = (PowerUpType)World.Random.Range(1, 4);
         var color = PieceColorType.None;
         if (type == PowerUpType.Color) color = _availableColorTypeList.GetRandom();
@@ -37,7 +38,6 @@ public abstract partial class AInGameLogic
         World.Sounds.Play("sfx_booster_random_use2");
         UpdatePieceForm();
         yield return Wait.NextFrame;
-        _isBoosterRunning = false;
     }
 
     void PutPowerUp(int powerUpID, Coord coord)

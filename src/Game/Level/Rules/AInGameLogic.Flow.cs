@@ -18,9 +18,12 @@ public abstract partial class AInGameLogic
 
     // ---- what the screens do for the logic; without a screen each is skipped
 
-    /// Whether the screen still shows how the level begins.
+    /// Whether the screen is still busy with how the level begins.
     public Func<bool>? IsUIInGamePlaying { get; set; }
     public Func<IEnumerator<Wait>>? OnRestartUI { get; set; }
+
+    /// It was paid for once more, and what stands over the board is over.
+    public Action? OnStartAgain { get; set; }
     public Action? OnContinueUI { get; set; }
     public Action<int, int, int, int, List<(uint, int)>?>? OnShowResultScreen { get; set; }
     public Action<float>? OnHideBoard { get; set; }
@@ -46,7 +49,7 @@ public abstract partial class AInGameLogic
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
         // The page over the level opens in this frame.
         yield return Wait.NextFrame;
-        while (IsUIInGamePlaying?.Invoke() is true || TopDimmer.I?.IsEnabled() is true) yield return Wait.NextFrame;
+        while (IsUIInGamePlaying?.Invoke() is true) yield return Wait.NextFrame;
 
         yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos, startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
         _placedPrePlayBooster = false;
@@ -57,7 +60,7 @@ public abstract partial class AInGameLogic
         _igm.ResultEvaluator.Run();
         UpdatePowerUpMatchConnectedShadow();
         _igm.SetState(InGameState.Play);
-        LockSpawn(SpawnLockID.FirstLock);
+        LockFirstSpawn();
         SetLockedCheckAfterCompleteGenerate(false);
         _needCaptureSnapshot = true;
         if (!CheckShuffle()) CaptureSnapshotDuringPlay();
@@ -85,7 +88,6 @@ public abstract partial class AInGameLogic
         DestroyForObjPool();
         IsAutoUI = false;
         ResetPrePlayBooster();
-        ResetGenerate();
         ResetBasicMission();
         ResetSnapshots();
 
@@ -161,8 +163,6 @@ public abstract partial class AInGameLogic
         _igm.SetState(InGameState.None);
         _board.ClearCellBGs();
         Enabled = false;
-        foreach (var key in (ReadOnlySpan<string>)[DIMMER_ID_PROCESS_RESULT, TOPDIMMERID_BOOSTER, DimmerAfterTouch])
-            if (TopDimmer.I?.Contains(key) is true) TopDimmer.I.Disable(key);
     }
 
     /// Also what has left its cell, and is still seen.

@@ -67,10 +67,10 @@ public abstract partial class AInGameLogic
 
     IEnumerator<Wait> ProcessShowMatchProcess(Coord coord, PieceColorType color)
     {
-        Lock(InGameLogicLockType.GeneratePowerUp);
+        using var move = Lock(InGameLogicLockType.GeneratePowerUp);
         if (!IsFastMode()) ShowMissionEffectOfGroup(coord);
         CanShowBasicMissionEffectOnElementDieOnPlay = false;
-        var sideLocks = new List<Coord>();
+        var sideLocks = new CellLocks();
         foreach (var element in _matchElementListForRecycle)
         {
             var at = element.Coord;
@@ -81,18 +81,17 @@ public abstract partial class AInGameLogic
         CanShowBasicMissionEffectOnElementDieOnPlay = true;
         ReleaseLater(sideLocks);
         yield return Pause(_igm.ConstData.elementFallPreDelay);
-        Unlock(InGameLogicLockType.GeneratePowerUp);
     }
 
     /// The group flies together into the tapped cell.
     IEnumerator<Wait> ProcessShowMatchProcessForGeneratePowerUp(Coord coord, PieceColorType color)
     {
-        Lock(InGameLogicLockType.GeneratePowerUp);
+        using var move = Lock(InGameLogicLockType.GeneratePowerUp);
         var isFast = IsFastMode();
         if (!isFast) ShowMissionEffectOfGroup(coord);
         var cell = _board.GetCell(coord)!;
-        cell.SetLocked(BoardCellLockID.Match, true);
-        var sideLocks = new List<Coord>();
+        using var closed = cell.Lock(BoardCellLockID.Match);
+        var sideLocks = new CellLocks();
         foreach (var element in _matchElementListForRecycle)
         {
             var at = element.Coord;
@@ -110,8 +109,6 @@ public abstract partial class AInGameLogic
 
         if (GeneratePowerUp(coord, color, count) is { } powerUp && !isFast && _igm.ShowEffect("Effect/Misc/PowerUpGeneration", cell.Pos) is { } effect) powerUp.AttachEffect(effect);
         yield return Pause(_igm.ConstData.elementFallPreDelayForGeneratePowerUp);
-        cell.SetLocked(BoardCellLockID.Match, false);
-        Unlock(InGameLogicLockType.GeneratePowerUp);
     }
 
     void ShowMissionEffectOfGroup(Coord coord)
@@ -122,7 +119,7 @@ public abstract partial class AInGameLogic
 
     // ---- what stands beside it
 
-    void TriggerMatchHit(Coord coord, PieceColorType color, List<Coord> sideLocks)
+    void TriggerMatchHit(Coord coord, PieceColorType color, CellLocks sideLocks)
     {
         MatchHit(coord.Left(), color, sideLocks);
         MatchHit(coord.Right(), color, sideLocks);
@@ -131,7 +128,7 @@ public abstract partial class AInGameLogic
     }
 
     /// Most blockers take one hit from a group, however many of its pieces they touch.
-    void MatchHit(Coord coord, PieceColorType color, List<Coord> sideLocks)
+    void MatchHit(Coord coord, PieceColorType color, CellLocks sideLocks)
     {
         if (_board.GetCell(coord) is not { } cell) return;
         if (cell.BaseElement is { } element && !element.IsPlayingOrLocked() && _matchHitBEUIDListForRecycle.Contains(element.UID) &&
@@ -142,21 +139,19 @@ public abstract partial class AInGameLogic
         {
             var (uid, isMulti) = (target.UID, target.IsValidMultiMatchHit());
             if (!target.SideMatchHit(0, 0, color)) return;
-            cell.SetLocked(BoardCellLockID.SideMatchHit, true);
-            sideLocks.Add(coord);
+            sideLocks.Add(cell, BoardCellLockID.SideMatchHit);
             if (!isMulti || _board.GetElement(uid) is null || !target.IsValidMultiMatchHit()) uids.Remove(uid);
         }
     }
 
-    void ReleaseLater(List<Coord> sideLocks)
+    void ReleaseLater(CellLocks sideLocks)
     {
         if (sideLocks.Count > 0) StartRoutine(ProcessWaitSideMatchHitLock(sideLocks));
     }
 
-    IEnumerator<Wait> ProcessWaitSideMatchHitLock(List<Coord> sideLocks)
+    IEnumerator<Wait> ProcessWaitSideMatchHitLock(CellLocks sideLocks)
     {
-        yield return Pause(_waitSideMatchHitLock);
-        foreach (var coord in sideLocks) _board.GetCell(coord)?.SetLocked(BoardCellLockID.SideMatchHit, false);
+        using (sideLocks) yield return Pause(_waitSideMatchHitLock);
     }
 
     /// As if a group had died here: a colour power-up clears single pieces.

@@ -3,12 +3,12 @@ namespace Fernwick;
 /// Whether the board is busy, and what happens once a move has settled.
 public abstract partial class AInGameLogic
 {
-    readonly List<InGameLogicLockType> _lockTypeList = [];
-    int _waitingSkillCount, _updatingSkillGauge;
+    /// All that moves or flies over the board, beside its elements.
+    readonly HeldBy<InGameLogicLockType> _moving = new();
 
     /// A move was made, and its end is still to come.
     bool _touched;
-    bool _usedBooster, _placedPrePlayBooster, _finishedMovePostProcess, _playingSkill, _needCaptureSnapshot;
+    bool _usedBooster, _placedPrePlayBooster, _finishedMovePostProcess, _needCaptureSnapshot;
     bool _hasSinkFall, _sank;
 
     /// The board was busy otherwise when it should have been checked for moves.
@@ -17,12 +17,16 @@ public abstract partial class AInGameLogic
     /// Taps count while pieces still fall.
     public bool ImpatientInput { get; set; } = true;
 
-    // ---- four answers to "is it busy?", each for askers of its own
+    // ---- at rest, or not
 
+    /// Nothing moves, flies or is about to. Only then moves are shuffled, and a level can be lost.
+    public bool IsAtRest => !IsStrictPlaying && !_moving.IsHeld && !IsSkillReserved();
+
+    /// Taps wait.
     public bool IsPlaying { get; private set; }
     public bool IsPlayingExceptFalling { get; private set; }
 
-    /// Until nothing moves at all, whatever the input may do.
+    /// Until nothing on the board moves, whatever the input may do.
     public bool IsStrictPlaying { get; private set; }
 
     /// Elements fall cell by cell meanwhile.
@@ -32,14 +36,14 @@ public abstract partial class AInGameLogic
 
     public void SetAllIsPlaying(bool isPlaying) => IsPlaying = IsPlayingExceptFalling = IsStrictPlaying = IsBlockedFastFall = isPlaying;
 
-    public bool IsWaiting() => IsWaitingPrePlayBooster || _waitingSkillCount > 0 || _updatingSkillGauge > 0 || _igm.FlyingSkillPointManager.GetFlyingSkillPointCount() > 0;
+    /// Whatever moves holds this until it is still.
+    public IDisposable Lock(InGameLogicLockType lockType) => _moving.Take(lockType);
+    public bool ContainsLock(InGameLogicLockType lockType) => _moving.IsHeldFor(lockType);
+
+    /// Somebody acts as soon as the board rests.
+    public bool IsWaiting() => _moving.IsHeldFor(static type => type is InGameLogicLockType.FlyingSkillPoint or >= InGameLogicLockType.WaitingPrePlayBooster and <= InGameLogicLockType.SkillGauge);
     public bool IsPlayingOrWaiting() => IsPlaying || IsWaiting();
     public bool IsStrictPlayingOrWaiting() => IsStrictPlaying || IsWaiting();
-    public bool IsWaitingSkill() => _waitingSkillCount > 0;
-    public bool IsUpdatingSkillGauge() => _updatingSkillGauge > 0;
-
-    public void SetIsWaitingSkill(bool isWaiting) => _waitingSkillCount += isWaiting ? 1 : -1;
-    public void SetIsUpdatingSkillGauge(bool isUpdating) => _updatingSkillGauge += isUpdating ? 1 : -1;
 
     /// A full gauge fires as soon as the board rests: nothing else may come first.
     public bool IsSkillReserved() => _igm.SkillManager.Skill is { SkillData.inGameSkillType: InGameSkillType.Auto } skill && skill.IsSkillPointFull();
@@ -47,18 +51,11 @@ public abstract partial class AInGameLogic
     void ResetPlaying()
     {
         SetAllIsPlaying(false);
-        _touched = _usedBooster = _placedPrePlayBooster = _finishedMovePostProcess = _playingSkill = _shuffling = _sank = _hasSinkFall = false;
-        _playingPrePlayBooster = _isPrePlayBoosterRunning = IsWaitingPrePlayBooster = _needCaptureSnapshot = _owesShuffleCheck = false;
-        _waitingSkillCount = _updatingSkillGauge = 0;
+        _touched = _usedBooster = _placedPrePlayBooster = _finishedMovePostProcess = _shuffling = _sank = _hasSinkFall = false;
+        _needCaptureSnapshot = _owesShuffleCheck = false;
         EnabledUpdatePieceForm = EnabledShuffle = true;
-        _lockTypeList.Clear();
+        _moving.Clear();
     }
-
-    // ---- reasons to wait although nothing moves; several may hold the same one
-
-    public void Lock(InGameLogicLockType lockType) => _lockTypeList.Add(lockType);
-    public void Unlock(InGameLogicLockType unlockType) => _lockTypeList.Remove(unlockType);
-    public bool ContainsLock(InGameLogicLockType lockType) => _lockTypeList.Contains(lockType);
 
     // ---- the end of each frame
 
@@ -68,15 +65,16 @@ public abstract partial class AInGameLogic
         var (wasStrict, wasPlaying) = (IsStrictPlaying, IsPlaying);
         var hasBusyElement = HasPlayingElementExceptFalling();
         var isLocked = HasLockedCell();
-        var isUsed = IsBoosterPlaying() || _playingPrePlayBooster || _playingSkill || _igm.FlyingSkillPointManager.GetFlyingSkillPointCount() > 0;
-        var isDying = _lockTypeList.Count > 0 || _igm.DieActionElementManager.IsPlaying() || _igm.State == InGameState.Play && _board.GetReservedElementIDCount() > 0;
-        if (!EnabledFall && !isUsed && _generatingCount == 0 && !isDying && IsEnabledSpawn())
+        var isActing = ReadyBoosterData is not null || _moving.IsHeldFor(static type => type < InGameLogicLockType.GenerateCover) ||
+            _igm.State == InGameState.Play && _board.GetReservedElementIDCount() > 0;
+        var isCovering = ContainsLock(InGameLogicLockType.GenerateCover);
+        if (!EnabledFall && !isActing && !isCovering && IsEnabledSpawn())
         {
             EnabledFall = true;
             return;
         }
 
-        var isFallBlocked = isUsed || _generatingBECount > 0 || isDying || hasBusyElement && HasPlayingElementAffectingFalling();
+        var isFallBlocked = isActing || hasBusyElement && HasPlayingElementAffectingFalling();
         if (!_finishedMovePostProcess && !isFallBlocked && _touched && !isLocked && !_usedBooster)
         {
             _finishedMovePostProcess = true;
@@ -85,20 +83,20 @@ public abstract partial class AInGameLogic
         }
 
         IsBlockedFastFall = isFallBlocked;
-        var isBusy = !ImpatientInput && _igm.ProjectileManager.GetProjectileCount() > 0 || hasSpawned || isUsed || _generatingCount > 0 || isDying ||
-            isLocked || _isPrePlayBoosterRunning || _hasSinkFall || _sank;
+        var isFlying = ContainsLock(InGameLogicLockType.Projectile);
+        var isBusy = !ImpatientInput && isFlying || hasSpawned || isActing || isCovering || isLocked || _hasSinkFall || _sank;
         IsPlayingExceptFalling = isBusy || hasBusyElement;
         IsPlaying = IsPlayingExceptFalling || !ImpatientInput && HasPlayingElement();
         if (IsPlaying || !ImpatientInput) IsStrictPlaying = IsPlaying;
 
         if (wasPlaying && !IsPlaying) EndMove();
-        if (ImpatientInput && !IsPlaying && IsStrictPlaying && !HasPlayingElement())
+        if (ImpatientInput && !IsPlaying && IsStrictPlaying && !isFlying && !HasPlayingElement())
         {
             IsStrictPlaying = false;
             UpdatePowerUpMatchConnectedShadow();
             CheckShuffle();
         }
-        if (_owesShuffleCheck && !IsStrictPlaying && !IsWaiting()) CheckShuffle();
+        if (_owesShuffleCheck && IsAtRest) CheckShuffle();
         if (wasStrict && !IsStrictPlaying) OnEndedStrictPlaying?.Invoke();
     }
 

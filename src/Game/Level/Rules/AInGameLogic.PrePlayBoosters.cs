@@ -8,10 +8,8 @@ public abstract partial class AInGameLogic
     float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 1, _winStreakPrePlayBoosterTerm = 0.3f, _delayAfterPlacePrePlayBooster = 1;
 
     List<PrePlayBoosterInfo> _remainPrePlayBoosterInfoList = [], _remainWinStreakPrePlayBoosterInfoList = [];
-    bool _hasRemainPrePlayBooster, _playingPrePlayBooster, _isPrePlayBoosterRunning;
+    bool _hasRemainPrePlayBooster;
     int _winStreakPrePlayBoosterRunningIndex = -1, _winStreakDataID;
-
-    public bool IsWaitingPrePlayBooster { get; private set; }
 
     /// Shows the row of wins: its ID, how often it was shown before, and whether all of its power-ups find a place.
     public Func<int, int, bool, IEnumerator<Wait>>? ShowPrePlayBoosterWinStreakObject { get; set; }
@@ -50,35 +48,34 @@ public abstract partial class AInGameLogic
 
     IEnumerator<Wait> PlayPrePlayBoosters(List<PrePlayBoosterInfo> own, List<PrePlayBoosterInfo> ofWins)
     {
-        _playingPrePlayBooster = true;
-        yield return Wait.For(PlacePrePlayBoosters(own, ofWins));
-        if (_placedPrePlayBooster) yield return Pause(_delayAfterPlacePrePlayBooster);
-        _playingPrePlayBooster = false;
+        using (Lock(InGameLogicLockType.PrePlayBooster))
+        {
+            yield return Wait.For(PlacePrePlayBoosters(own, ofWins));
+            if (_placedPrePlayBooster) yield return Pause(_delayAfterPlacePrePlayBooster);
+        }
         UpdatePieceForm();
     }
 
     /// As soon as the board rests after a move.
     IEnumerator<Wait> ProcessPrePlayBoosterAfterTouch()
     {
-        if (Goals.ElapsedMoveCount < _tryDifficultySequenceData?.prePlayBoosterMoveCount || _playingPrePlayBooster || IsWaitingPrePlayBooster) yield break;
-        IsWaitingPrePlayBooster = true;
-        while (IsStrictPlaying || IsWaitingSkill() || IsUpdatingSkillGauge()) yield return Wait.NextFrame;
-        IsWaitingPrePlayBooster = false;
+        if (Goals.ElapsedMoveCount < _tryDifficultySequenceData?.prePlayBoosterMoveCount || ContainsLock(InGameLogicLockType.PrePlayBooster) ||
+            ContainsLock(InGameLogicLockType.WaitingPrePlayBooster)) yield break;
+        using (Lock(InGameLogicLockType.WaitingPrePlayBooster))
+            while (IsStrictPlaying || ContainsLock(InGameLogicLockType.WaitingSkill) || ContainsLock(InGameLogicLockType.SkillGauge)) yield return Wait.NextFrame;
         if (_igm.State != InGameState.Play) yield break;
 
-        TopDimmer.I?.Enable(DimmerAfterTouch);
+        using var touches = _igm.HoldTouches(DimmerAfterTouch);
         var (own, ofWins) = (_remainPrePlayBoosterInfoList, _remainWinStreakPrePlayBoosterInfoList);
         _remainPrePlayBoosterInfoList = [];
         _remainWinStreakPrePlayBoosterInfoList = [];
         yield return Wait.For(PlayPrePlayBoosters(own, ofWins));
-        TopDimmer.I?.Disable(DimmerAfterTouch);
     }
 
     // ---- placing
 
     IEnumerator<Wait> PlacePrePlayBoosters(List<PrePlayBoosterInfo> own, List<PrePlayBoosterInfo> ofWins)
     {
-        _isPrePlayBoosterRunning = true;
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
         while (waiting.Count > 0 && places.Count > 0)
@@ -105,7 +102,6 @@ public abstract partial class AInGameLogic
         }
         foreach (var type in waiting) _remainWinStreakPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
-        _isPrePlayBoosterRunning = false;
         UpdatePieceForm();
     }
 

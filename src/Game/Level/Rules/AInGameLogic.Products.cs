@@ -4,33 +4,29 @@ namespace Fernwick;
 public abstract partial class AInGameLogic
 {
     float _generateDelay = 0.15f;
-    int _generatingCount, _generatingBECount;
 
-    public bool IsGenerating() => _generatingCount > 0;
-    public bool IsGeneratingBE() => _generatingBECount > 0;
-
-    void ResetGenerate() => _generatingCount = _generatingBECount = 0;
+    public bool IsGenerating() => ContainsLock(InGameLogicLockType.Generate) || ContainsLock(InGameLogicLockType.GenerateCover);
 
     /// What is made, by whom, and who hit that.
     readonly record struct Product(int ID, int Stage, uint FromUID, int FromID, uint HitterUID, int HitterID, float Delay, bool AndCrush, PowerUpType CrushType);
 
     public void SetBaseElementsInDistance(int beID, int beStage, Coord center, int distance, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAround(center, distance)));
+        StartRoutine(Generate(true, ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAround(center, distance))));
 
     public void SetBaseElementsOnOffsetList(int beID, int beStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList)));
+        StartRoutine(Generate(true, ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList))));
 
     public void SetCoverElementsInDistance(int ceID, int ceStage, Coord center, int distance, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAround(center, distance)));
+        StartRoutine(Generate(false, ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAround(center, distance))));
 
     public void SetCoverElementsOnOffsetList(int ceID, int ceStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList)));
+        StartRoutine(Generate(false, ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList))));
 
     public void ThrowBaseElementToRandomCoord(AElement from, int beID, int beStage, Coord fromCoord, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType, string thrownActionName) =>
-        StartRoutine(ProcessThrow(from, new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None), fromCoord, thrownActionName));
+        StartRoutine(Generate(true, ProcessThrow(from, new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None), fromCoord, thrownActionName)));
 
     public void ThrowCoverElementToRandomCoord(AElement from, int ceID, int ceStage, Coord fromCoord, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType, string thrownActionName) =>
-        StartRoutine(ProcessThrow(from, new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None), fromCoord, thrownActionName));
+        StartRoutine(Generate(false, ProcessThrow(from, new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None), fromCoord, thrownActionName)));
 
     // ---- where
 
@@ -55,31 +51,25 @@ public abstract partial class AInGameLogic
 
     // ---- on a pattern
 
-    void BeginGenerating(bool isBase)
+    /// Goals that wait for it are settled afterwards.
+    IEnumerator<Wait> Generate(bool isBase, IEnumerator<Wait> steps)
     {
-        _generatingCount++;
-        if (isBase) _generatingBECount++;
-    }
-
-    void EndGenerating(bool isBase)
-    {
-        _generatingCount--;
-        if (isBase) _generatingBECount--;
+        using (Lock(isBase ? InGameLogicLockType.Generate : InGameLogicLockType.GenerateCover)) yield return Wait.For(steps);
         Goals.UpdateInfo(true);
     }
 
     /// Takes the places of pieces, which don't die of it.
     IEnumerator<Wait> ProcessSetBaseElements(Product product, List<BoardCell> cells)
     {
-        BeginGenerating(true);
-        LockSpawn(SpawnLockID.Generate);
-        foreach (var cell in cells) cell.SetLocked(BoardCellLockID.GenerateBE, true);
+        using var closed = new CellLocks();
+        using var spawnLock = LockSpawn(SpawnLockID.Generate);
+        foreach (var cell in cells) closed.Add(cell, BoardCellLockID.GenerateBE);
         yield return IsFastMode() ? Wait.NextFrame : Wait.Seconds(Math.Max(product.Delay, _generateDelay));
 
         var columns = new List<int>();
         foreach (var cell in cells)
         {
-            cell.SetLocked(BoardCellLockID.GenerateBE, false);
+            closed.Open(cell.Coord);
             if (_igm.State != InGameState.Play || cell.BaseElement is { } old && !old.IsPiece()) continue;
             var element = _board.ChangeBaseElement(product.ID, cell.Coord, product.Stage, product.FromUID, product.FromID, product.HitterUID);
             if (product.AndCrush && element?.Crush(product.HitterUID, product.HitterID, product.CrushType, out _) is true) continue;
@@ -87,14 +77,11 @@ public abstract partial class AInGameLogic
             InvalidatePieceFormNear(cell.Coord);
         }
         foreach (var x in columns) ValidateFalling(x);
-        UnlockSpawn(SpawnLockID.Generate);
-        EndGenerating(true);
     }
 
     IEnumerator<Wait> ProcessSetCoverElements(Product product, List<BoardCell> cells)
     {
-        BeginGenerating(false);
-        LockSpawn(SpawnLockID.Generate);
+        using var spawnLock = LockSpawn(SpawnLockID.Generate);
         yield return Pause(Math.Max(product.Delay, _generateDelay));
 
         foreach (var cell in cells)
@@ -105,8 +92,6 @@ public abstract partial class AInGameLogic
             InvalidatePieceForm(cell.Coord);
             InvalidatePieceFormNear(cell.Coord);
         }
-        UnlockSpawn(SpawnLockID.Generate);
-        EndGenerating(false);
     }
 
     // ---- thrown
@@ -115,7 +100,6 @@ public abstract partial class AInGameLogic
     {
         var isBase = Common.IsBaseElementID(product.ID);
         var fromPos = from.View?.GetThrowPos() ?? _board.GetWorldPos(fromCoord);
-        BeginGenerating(isBase);
         AddReservedElementID(product.ID);
         yield return Pause(Math.Max(product.Delay, _generateDelay));
         if (isBase) yield return Wait.NextFrame;
@@ -124,7 +108,6 @@ public abstract partial class AInGameLogic
         while (_igm.State == InGameState.Play && (target = FindThrowTarget(isBase)) is null && IsMovingBesidesThrows()) yield return Wait.NextFrame;
         _board.RemoveReservedElementID(product.ID);
         if (target is not null) yield return Wait.For(Land(product, target, fromPos, fromCoord, thrownActionName));
-        EndGenerating(isBase);
     }
 
     BoardCell? FindThrowTarget(bool isBase)
@@ -141,14 +124,14 @@ public abstract partial class AInGameLogic
     static readonly BoardCellLockID[] locksBesideThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
 
     /// While anything else still moves, a place may become free. On a board at rest there will never be one: the throw is dropped.
-    bool IsMovingBesidesThrows() => HasLockedCell() || HasPlayingElement() || _lockTypeList.Count > 0 || _igm.DieActionElementManager.IsPlaying();
+    bool IsMovingBesidesThrows() => HasLockedCell() || HasPlayingElement() || _moving.IsHeldFor(static type => type < InGameLogicLockType.Generate);
 
     IEnumerator<Wait> Land(Product product, BoardCell target, Vector2 fromPos, Coord fromCoord, string thrownActionName)
     {
         var isBase = Common.IsBaseElementID(product.ID);
         // It lies below until the newcomer has landed.
         var replaced = isBase && target.BaseElement is not null ? _board.RemoveBaseElement(target.Coord) : null;
-        if (isBase) target.SetLocked(BoardCellLockID.ThrowBE, true);
+        using var closed = isBase ? target.Lock(BoardCellLockID.ThrowBE) : null;
         AElement? element = isBase
             ? _board.SetBaseElement(product.ID, target.Coord, product.Stage, true, product.FromUID, product.FromID, product.HitterUID)
             : _board.SetCoverElement(product.ID, target.Coord, product.Stage, true, product.FromUID, product.FromID, product.HitterUID);
@@ -165,8 +148,9 @@ public abstract partial class AInGameLogic
             else element.Move(target.Pos, true);
         }
         if (isBase) ValidateFalling(target.Coord.x);
-        while (element?.IsPlayingOrLocked() is true) yield return Wait.NextFrame;
-        if (isBase) target.SetLocked(BoardCellLockID.ThrowBE, false);
+        // It may be hit on its way, and its object be another element by then.
+        for (var uid = element?.UID; element?.UID == uid && element?.IsPlayingOrLocked() is true;) yield return Wait.NextFrame;
+        closed?.Dispose();
         replaced?.Destroy();
         InvalidatePieceForm(target.Coord);
         InvalidatePieceFormNear(target.Coord);

@@ -7,12 +7,12 @@ public abstract partial class AInGameLogic
 
     public bool EnabledShuffle { get; set; } = true;
 
-    /// Answers whether a shuffle has begun.
+    /// Answers whether a shuffle has begun. A board in motion is looked at again when it rests.
     public bool CheckShuffle()
     {
         _owesShuffleCheck = false;
         if (!EnabledShuffle) return false;
-        if (IsWaiting() || _igm.SkillManager.IsPlaying())
+        if (!IsAtRest)
         {
             _owesShuffleCheck = true;
             return false;
@@ -20,11 +20,6 @@ public abstract partial class AInGameLogic
         foreach (var cell in _board.Cells)
         {
             if (cell.Spawn || cell.BaseElement is not BE_Piece piece) continue;
-            if (piece.IsPlaying())
-            {
-                _owesShuffleCheck = true;
-                return false;
-            }
             if (cell.CoverElement?.IsValidMatch(PieceColorType.None) is not false && HasPartner(cell.Coord, piece.PieceColorType)) return false;
         }
         return Shuffle();
@@ -97,8 +92,7 @@ public abstract partial class AInGameLogic
     public IEnumerator<Wait> ProcessSwapBE(Coord coord1, Coord coord2)
     {
         var (cell1, cell2) = (_board.GetCell(coord1)!, _board.GetCell(coord2)!);
-        cell1.SetLocked(BoardCellLockID.SwapBE, true);
-        cell2.SetLocked(BoardCellLockID.SwapBE, true);
+        var (lock1, lock2) = (cell1.Lock(BoardCellLockID.SwapBE), cell2.Lock(BoardCellLockID.SwapBE));
         try
         {
             yield return Wait.NextFrame;
@@ -110,8 +104,8 @@ public abstract partial class AInGameLogic
         finally
         {
             // Whoever jumps may be hit on its way, and these steps end with it.
-            cell1.SetLocked(BoardCellLockID.SwapBE, false);
-            cell2.SetLocked(BoardCellLockID.SwapBE, false);
+            lock1.Dispose();
+            lock2.Dispose();
             InvalidatePieceFormNear(coord1);
             InvalidatePieceFormNear(coord2);
         }

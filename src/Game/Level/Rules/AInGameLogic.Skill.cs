@@ -25,7 +25,7 @@ public abstract partial class AInGameLogic
     void OnAddSkillPointTiming(ABEDA_PowerUp action, int elementID, Coord coord, int skillPoint, int surplusSkillPointCount, int flyingSkillPointID, int flyingGoalGroupIndex, int flyingGoalCount)
     {
         action.ResetOnAddSkillPointTiming();
-        if (skillPoint < 1 || _igm.State != InGameState.Play || _igm.SkillManager.Skill is not { } skill || skill.IsPlaying && _waitingSkillCount == 0) return;
+        if (skillPoint < 1 || _igm.State != InGameState.Play || _igm.SkillManager.Skill is not { } skill || skill.IsPlaying && !ContainsLock(InGameLogicLockType.WaitingSkill)) return;
         if (IsFastMode() || ObtainSkillPoint is null) OnArrivedFlyingSkillPoint(skillPoint);
         else ObtainSkillPoint(elementID, coord, skillPoint, flyingSkillPointID, flyingGoalGroupIndex, flyingGoalCount);
     }
@@ -41,13 +41,9 @@ public abstract partial class AInGameLogic
     /// What a skill does ends like a move.
     public void OnUsedSkill()
     {
-        _touched = _playingSkill = true;
+        _touched = true;
         OnUIUsedSkill?.Invoke();
     }
 
-    public void OnEndedSkill()
-    {
-        _playingSkill = false;
-        OnUIEndedSkill?.Invoke();
-    }
+    public void OnEndedSkill() => OnUIEndedSkill?.Invoke();
 }

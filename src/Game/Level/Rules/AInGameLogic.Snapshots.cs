@@ -74,7 +74,7 @@ public abstract partial class AInGameLogic
     {
         moveUID = MoveUID,
         spawnPieceIDList = [.. _spawnInfoList.Where(static info => info.isPiece).Select(static info => info.SoftClone())],
-        lockedFirstSpawn = _spawnLockIDList.Contains(SpawnLockID.FirstLock),
+        lockedFirstSpawn = _spawnLocks.IsHeldFor(SpawnLockID.FirstLock),
         enabledFall = EnabledFall,
         lastSpreadMoveUID = _lastSpreadMoveUID,
         remainAlphabetSpawnCount = RemainAlphabetSpawnCount,
@@ -117,8 +117,8 @@ public abstract partial class AInGameLogic
             var old = snapshot.spawnPieceIDList[index++];
             (info.Piece, info.earlySpawnChance, info.spawnChance) = (old.Piece, old.earlySpawnChance, old.spawnChance);
         }
-        ClearSpawnLockID(SpawnLockID.FirstLock);
-        if (snapshot.lockedFirstSpawn) LockSpawn(SpawnLockID.FirstLock);
+        UnlockFirstSpawn();
+        if (snapshot.lockedFirstSpawn) LockFirstSpawn();
         (EnabledFall, _lastSpreadMoveUID, RemainAlphabetSpawnCount) = (snapshot.enabledFall, snapshot.lastSpreadMoveUID, snapshot.remainAlphabetSpawnCount);
         for (var i = 0; i < Math.Min(_groupSpawnInfoList.Count, snapshot.groupSpawnRemainCountList.Count); i++) _groupSpawnInfoList[i].remainCount = snapshot.groupSpawnRemainCountList[i];
         MoveProgressStatusUnitList.Clear();

@@ -8,7 +8,8 @@ public abstract partial class AInGameLogic
     readonly List<GroupSpawnInfo> _groupSpawnInfoList = [];
     readonly Dictionary<int, GroupSpawnInfo> _groupSpawnInfoDic = [];
     readonly List<PieceColorType> _availableColorTypeList = [];
-    readonly List<SpawnLockID> _spawnLockIDList = [];
+    readonly HeldBy<SpawnLockID> _spawnLocks = new();
+    IDisposable? _firstSpawnLock;
     int _fixSpawnID, _fixSpawnStage;
     bool _lockedCheckAfterCompleteGenerate;
 
@@ -32,7 +33,7 @@ public abstract partial class AInGameLogic
         _spawnInfoList.Clear();
         _groupSpawnInfoDic.Clear();
         _groupSpawnInfoList.Clear();
-        _spawnLockIDList.Clear();
+        _spawnLocks.Clear();
         InitPieceConnectionPermyriad = PowerUpLineDirBlockerTargetPermyriad = 0;
         EarlySpawnMoveCount = -1;
         _lockedCheckAfterCompleteGenerate = false;
@@ -183,17 +184,17 @@ public abstract partial class AInGameLogic
 
     // ---- who holds spawning back
 
-    public bool IsEnabledSpawn() => _spawnLockIDList.Count == 0;
+    public bool IsEnabledSpawn() => !_spawnLocks.IsHeld;
+    public IDisposable LockSpawn(SpawnLockID spawnLockID) => _spawnLocks.Take(spawnLockID);
 
-    /// Each lock needs an unlock of its own.
-    public void LockSpawn(SpawnLockID spawnLockID) => _spawnLockIDList.Add(spawnLockID);
-
-    public void UnlockSpawn(SpawnLockID spawnLockID)
+    /// The board stays as it was drawn until the first move.
+    void LockFirstSpawn()
     {
-        if (!_spawnLockIDList.Remove(spawnLockID)) Log.Error("Level", $"Invalid unlock. ID : {spawnLockID}");
+        UnlockFirstSpawn();
+        _firstSpawnLock = LockSpawn(SpawnLockID.FirstLock);
     }
 
-    public void ClearSpawnLockID(SpawnLockID spawnLockID) => _spawnLockIDList.RemoveAll(id => id == spawnLockID);
+    void UnlockFirstSpawn() => _firstSpawnLock?.Dispose();
 
     /// Nothing but this element spawns, for players that look ahead.
     public void SetFixSpawn(int fixSpawnID, int fixSpawnStage) => (_fixSpawnID, _fixSpawnStage) = (fixSpawnID, fixSpawnStage);

@@ -66,8 +66,9 @@ public abstract partial class AInGameLogic
     IEnumerator<Wait> ProcessSpread(AElement source, Coord target, int stage)
     {
         var (id, uid, from) = (source.ID, source.UID, source.Coord);
-        List<BoardCell> cells = [_board.GetCell(from)!, _board.GetCell(target)!];
-        foreach (var cell in cells) cell.SetLocked(BoardCellLockID.Spread, true);
+        using var closed = new CellLocks();
+        closed.Add(_board.GetCell(from), BoardCellLockID.Spread);
+        closed.Add(_board.GetCell(target), BoardCellLockID.Spread);
         yield return Wait.NextFrame;
 
         if (!IsFastMode() && _igm.State == InGameState.Play)
@@ -81,7 +82,7 @@ public abstract partial class AInGameLogic
             if (element is ABaseElement) ValidateFalling(target.x);
             element?.SetCannotPowerUpHitFrame();
         }
-        foreach (var cell in cells) cell.SetLocked(BoardCellLockID.Spread, false);
+        closed.Dispose();
         InvalidatePieceForm(target);
         InvalidatePieceFormNear(target);
     }

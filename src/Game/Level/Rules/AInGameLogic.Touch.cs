@@ -20,7 +20,7 @@ public abstract partial class AInGameLogic
 
     public bool InputTouch(Coord coord)
     {
-        if (IsPlaying || IsWaiting() || IsSkillReserved() || _igm.DieActionElementManager.IsPlaying()) return false;
+        if (IsPlaying || IsWaiting() || IsSkillReserved() || ContainsLock(InGameLogicLockType.DieAction)) return false;
         if (_board.GetCellInView(coord) is not { BaseElement: { } element } cell || IsBusyForTouch(element)) return false;
         if (cell.CoverElement is { } cover && (cover.IsPlayingOrLocked() || !cover.IsValidBETouch())) return false;
 
@@ -36,7 +36,7 @@ public abstract partial class AInGameLogic
         SetAllIsPlaying(true);
         Goals.CallOnMoveCountUpdated();
         if (element.IsPiece()) EnabledFall = true;
-        ClearSpawnLockID(SpawnLockID.FirstLock);
+        UnlockFirstSpawn();
         OnInputted?.Invoke(coord);
         if (_hasRemainPrePlayBooster) StartRoutine(ProcessPrePlayBoosterAfterTouch());
         return true;

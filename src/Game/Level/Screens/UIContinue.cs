@@ -108,9 +108,8 @@ public sealed class UIContinue : APopup
             ShowSequence(ContinueSequence.Second);
             return;
         }
-        _level.HideContinueScreen();
         Pop();
-        _level.Result(ResultID.Fail, InGameFailType.NormalFail);
+        _level.Decline();
     }
 
     protected override bool OnUIBtnEscape()

@@ -22,7 +22,12 @@ public sealed partial class UIInGame
         _moveCountInfo.OnContinue();
     }
 
-    void ShowLevelFail() => PopupManager.I.Push(PopupID.LevelFail, new UILevelFail.Param(OldPlayer, NewPlayer));
+    /// Without a player nothing can be lost.
+    void ShowLevelFail()
+    {
+        if (_level.CanContinue) PopupManager.I.Push(PopupID.LevelFail, new UILevelFail.Param(OldPlayer, NewPlayer));
+        else PopupManager.I.ShowMsgBox("The continue screen cannot be shown in the level scene.\nRestarting.", () => _level.Restart(null, null));
+    }
 
     /// Nobody can help that: the level starts again at no price.
     void OnNoValidMoves() => UIGeneralForceOneButton.Show("no_valid_moves.title", "no_valid_moves.desc", "common.button_restart", _level.FreeRestart);

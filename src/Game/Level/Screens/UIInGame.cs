@@ -42,7 +42,10 @@ public sealed partial class UIInGame : APage
 
     void ListenToLogic()
     {
-        Logic.IsUIInGamePlaying = () => _isPlaying;
+        _level.OnHoldTouches = TopDimmer.I.Hold;
+        _level.InputController.IsCovered = ignoreUI => PopupManager.I.GetStackCount() > 0 || !ignoreUI && UIManager.IsDimmerEnabled();
+        Logic.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
+        Logic.OnStartAgain = PopupManager.I.ClearPopups;
         Logic.OnRestartUI = ProcessOnRestartUI;
         Logic.OnContinueUI = OnContinueUI;
         Logic.OnShowResultScreen = OnShowResultScreen;

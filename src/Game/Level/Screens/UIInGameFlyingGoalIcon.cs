@@ -9,14 +9,17 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
     Image _icon = null!;
     AElementView? _elementView;
     InGameFlyingGoalManager _manager = null!;
+    IDisposable? _move;
     Action _arrived = static () => { };
 
     /// The level waits for all that fly.
-    public void Init(InGameFlyingGoalManager manager, Action arrived)
+    public void Init(InGameManager level, Action arrived)
     {
-        (_manager, _arrived) = (manager, arrived);
-        manager.AddFlyingGoalIcon(Node);
+        (_manager, _arrived, _move) = (level.FlyingGoalManager, arrived, level.Logic.Lock(InGameLogicLockType.FlyingGoal));
+        _manager.AddFlyingGoalIcon(Node);
     }
+
+    protected override void OnDestroy() => _move?.Dispose();
 
     public void SetIcon(Picture? icon)
     {
@@ -44,7 +47,9 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         _manager.RemoveFlyingGoalIcon(Node);
         _elementView?.Destroy();
         Node.Destroy();
+        // What it brings may set the board in motion again.
         _arrived();
+        _move?.Dispose();
     }
 
     IEnumerator<Wait> SayGoodbye(AElementView view)

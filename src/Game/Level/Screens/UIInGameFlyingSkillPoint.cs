@@ -6,15 +6,18 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
     const float SecondsToPowerUp = 0.25f;
     const string HitEffect = "Effect/Reward/particle_ui_getReward";
 
-    InGameFlyingSkillPointManager? _manager;
+    InGameManager? _level;
+    IDisposable? _move;
     Action _arrived = static () => { };
 
     /// The level waits for all that fly.
-    public void Init(InGameFlyingSkillPointManager manager, Action arrived)
+    public void Init(InGameManager level, Action arrived)
     {
-        (_manager, _arrived) = (manager, arrived);
-        manager.AddFlyingSkillPoint(Node);
+        (_level, _arrived, _move) = (level, arrived, level.Logic.Lock(InGameLogicLockType.FlyingSkillPoint));
+        level.FlyingSkillPointManager.AddFlyingSkillPoint(Node);
     }
+
+    protected override void OnDestroy() => _move?.Dispose();
 
     public void MoveTo(Vector2 from, Vector2 to, int groupIndex, int groupCount) => StartRoutine(Process(from, to, groupIndex, groupCount));
 
@@ -23,7 +26,8 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
         World.Sounds.Play("sfx_skillEnergy_appear");
         yield return Wait.For(Fly(from, to, 1, 1.5f, groupIndex, groupCount, useRandomOffsetUnit: true));
         Template.Get(HitEffect).Instantiate(World, Node.Parent!).WorldPosition = to;
-        _manager?.RemoveFlyingSkillPoint(Node);
+        _level?.FlyingSkillPointManager.RemoveFlyingSkillPoint(Node);
+        _move?.Dispose();
         Node.Destroy();
         _arrived();
     }

@@ -69,7 +69,7 @@ public sealed class UIInGameGoalInfo : Component
         var isView = goal.GoalActionType == GoalActionType.FlyingView && element.View is not null;
         var icon = Template.Get(IconPath + goal.FlyingGoalPrefabName).Instantiate(World, isView ? _level.EffectParent : _flyingGoalIconParent).Require<UIInGameFlyingGoalIcon>();
         unit.Expect(goalCount);
-        icon.Init(_level.FlyingGoalManager, () => unit.ObtainGoal(goalCount, wasExpected: true));
+        icon.Init(_level, () => unit.ObtainGoal(goalCount, wasExpected: true));
         if (isView) Fly(icon, element, unit, startScale, endScale);
         else
         {
@@ -99,7 +99,7 @@ public sealed class UIInGameGoalInfo : Component
         var (uid, color) = (toElement.UID, fromElement.GetPieceColorType());
         var icon = Template.Get(RemoteIconPath).Instantiate(World, _flyingGoalIconParent).Require<UIInGameFlyingGoalIcon>();
         icon.Node.Index = 0;
-        icon.Init(_level!.FlyingGoalManager, () => _level.Logic.ApplyRemoteGoal(uid, color));
+        icon.Init(_level!, () => _level!.Logic.ApplyRemoteGoal(uid, color));
         icon.SetIcon(fromElement.GetFlyingGoalIcon());
         icon.MoveTo(BoardToUI(fromElement.GetFlyingGoalIconPos()), BoardToUI(toElement.GetFlyingGoalIconPos()), startScale, 1, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
     }

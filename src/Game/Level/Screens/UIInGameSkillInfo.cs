@@ -87,7 +87,7 @@ public sealed class UIInGameSkillInfo : Component
     void OnObtainSkillPoint(int elementID, Coord coord, int skillPoint, int flyingSkillPointID, int flyingGoalGroupIndex, int flyingGoalCount)
     {
         var point = MakePoint(flyingSkillPointID);
-        point.Init(_level!.FlyingSkillPointManager, () => StartRoutine(ProcessAddSkillPoint(skillPoint)));
+        point.Init(_level!, () => StartRoutine(ProcessAddSkillPoint(skillPoint)));
         point.MoveTo(BoardToUI(coord), _gaugeStartPos.WorldPosition, flyingGoalGroupIndex, flyingGoalCount);
     }
 
@@ -103,7 +103,7 @@ public sealed class UIInGameSkillInfo : Component
         var logic = _level!.Logic;
         if (_charges.Count == 0) _glow.FadeTo(1, _glowSeconds);
         World.Sounds.Play("sfx_skillEnergy_gain");
-        logic.SetIsUpdatingSkillGauge(true);
+        using var move = logic.Lock(InGameLogicLockType.SkillGauge);
         skill.PreAddSkillPoint(skillPoint);
         var charge = new Charge();
         _charges.Add(charge);
@@ -118,7 +118,7 @@ public sealed class UIInGameSkillInfo : Component
         }
 
         _charges.Remove(charge);
-        logic.SetIsUpdatingSkillGauge(false);
+        move.Dispose();
         skill.RemovePreAddedSkillPoint(skillPoint);
         logic.OnArrivedFlyingSkillPoint(skillPoint);
         if (_charges.Count > 0) yield break;

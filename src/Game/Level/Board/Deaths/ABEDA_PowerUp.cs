@@ -61,11 +61,6 @@ public abstract class ABEDA_PowerUp : ABaseElementDieAction
     protected bool IsDummy(AElement element) => _dummyUIDList.Contains(element.UID);
     protected bool IsFree(AElement? element) => element is not null && (!element.LockedForPowerUp || IsDummy(element));
 
-    protected void Unlock(List<Coord> coords)
-    {
-        foreach (var coord in coords) Board.GetCell(coord, true)?.SetLocked(BoardCellLockID, false);
-    }
-
     protected bool Hit(Coord coord, uint hitFromElementUID, PowerUpType type, List<uint> dontHitUIDList, bool checkBE, bool checkCE) =>
         Logic.PowerUpHit(coord, hitFromElementUID, ElementID, type, dontHitUIDList, checkBE, checkCE);
 }

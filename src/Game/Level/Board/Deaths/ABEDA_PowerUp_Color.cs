@@ -17,7 +17,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     readonly List<uint> _targetUIDList = [], _powerUpUIDList = [], _powerUpHitElementUIDList = [], _lockedBEUIDListForFalling = [], _dontHitUIDListForMatchHit = [];
     readonly List<BeamInfo> _beamInfoList = [];
-    readonly List<Coord> _lockedCoordList = [];
+    IDisposable? _spawnLock;
     readonly List<Node> _instantiatedObjectList = [];
 
     /// Covers that are struck in place of the piece below them.
@@ -34,13 +34,12 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         _lockedBEUIDListForFalling.Clear();
         _dontHitUIDListForMatchHit.Clear();
         _beamInfoList.Clear();
-        _lockedCoordList.Clear();
         _pieceOfCover.Clear();
         var color = Element.GetPieceColorType();
 
         Show("Charge");
         Show($"Anim_{color}");
-        Logic.LockSpawn(SpawnLockID.BEDA_PowerUp_Color);
+        _spawnLock = Logic.LockSpawn(SpawnLockID.BEDA_PowerUp_Color);
         (Board.SetBaseElement(Common.BE_ID_DUMMY, Element.Coord, false, Element.UID, ElementID, 0) as BE_Dummy)?.SetPowerUpID(ElementID);
         FreezeBoard(color);
         World.Sounds.Play(WhirlSound);
@@ -80,7 +79,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
                 element.SetLockedForFalling(true);
                 _lockedBEUIDListForFalling.Add(element.UID);
             }
-            if (element.ID == Common.BE_ID_DUMMY) LockCell(cell);
+            if (element.ID == Common.BE_ID_DUMMY) Locks.Add(cell, BoardCellLockID);
             else if (!element.IsPiece() || element.GetPieceColorType() != color || !IsReachable(cell.CoverElement)) continue;
             element.SetLockedForPowerUp(true);
             _targetUIDList.Add(element.UID);
@@ -90,13 +89,6 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     /// Some covers let no beam through, and take none themselves.
     bool IsReachable(ACoverElement? cover) => cover is null || cover.IsValidBEHitByPowerUp(PowerUpType) || cover.IsValidPowerUpHit(PowerUpType);
-
-    void LockCell(BoardCell cell)
-    {
-        if (_lockedCoordList.Contains(cell.Coord)) return;
-        cell.SetLocked(BoardCellLockID, true);
-        _lockedCoordList.Add(cell.Coord);
-    }
 
     /// Higher rows first, and from left to right; who has gone comes last.
     void SortByPlace(List<uint> uids) => uids.Sort((a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
@@ -120,7 +112,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             pool.RemoveAt(index);
             replacements.RemoveAt(index);
             if (Board.GetElement(uid) is not { } target || Board.GetCellInView(target.Coord) is not { } cell || !IsReachable(cell.CoverElement)) continue;
-            LockCell(cell);
+            Locks.Add(cell, BoardCellLockID);
             var beam = isFast ? null : InstantiateBeam();
             _beamInfoList.Add(new(beam, target, replacement));
             if (beam is null) OnBeamConnected(uid);
@@ -237,8 +229,6 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     protected override void PostAction_BeforeDestroy()
     {
-        Unlock(_lockedCoordList);
-        _lockedCoordList.Clear();
         foreach (var uid in _lockedBEUIDListForFalling) Board.GetElement(uid)?.SetLockedForFalling(false);
         foreach (var uid in _targetUIDList)
         {
@@ -249,7 +239,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
         // A cover may have taken the hit for the place of a power-up.
         foreach (var uid in _targetUIDList) if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Logic.DieBaseElement(dummy, ElementUID, ElementID, true);
-        Logic.UnlockSpawn(SpawnLockID.BEDA_PowerUp_Color);
+        _spawnLock?.Dispose();
     }
 
     void ReturnObjects()
@@ -258,7 +248,11 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         _instantiatedObjectList.Clear();
     }
 
-    protected override void OnStop() => ReturnObjects();
+    protected override void OnStop()
+    {
+        _spawnLock?.Dispose();
+        ReturnObjects();
+    }
 }
 
 public sealed class BEDA_PowerUp_Color : ABEDA_PowerUp_Color

@@ -11,7 +11,7 @@ public abstract class ABEDA_Projectile : ABaseElementDieAction
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        Board.GetCell(Element.Coord, true)?.SetLocked(BoardCellLockID.BEDA_Projectile, true);
+        Locks.Add(Board.GetCell(Element.Coord, true), BoardCellLockID.BEDA_Projectile);
         var view = Element.View as ElementView_Projectile;
         for (var i = 0; i < _projectiles.Count; i++)
         {
@@ -21,8 +21,6 @@ public abstract class ABEDA_Projectile : ABaseElementDieAction
         view?.ClearProjectileViewList();
         yield return Logic.Pause(UnlockDelay);
     }
-
-    protected override void PostAction_BeforeDestroy() => Board.GetCell(Element.Coord)?.SetLocked(BoardCellLockID.BEDA_Projectile, false);
 
     void Launch(Template template, AProjectileView? view)
     {

@@ -12,7 +12,6 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
     /// A sideways shot opens each cell again so soon, and the rest after the last one.
     float _unlockDelayAfterHit = 0.2f, _delayAfterFinishHit = 0;
 
-    readonly List<Coord> _lockedCoordList = [];
     Coord _current;
     int _processUnlockCount;
 
@@ -27,17 +26,15 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
     protected override IEnumerator<Wait> OnProcessRun()
     {
         _processUnlockCount = 0;
-        _lockedCoordList.Clear();
         _current = Element.Coord + _startCoordOffset;
-        for (var coord = _current; IsInView(coord); coord += Step) Lock(coord);
-        foreach (var offset in Element.GetCoordOffsetList()) Lock(Element.Coord + offset);
+        for (var coord = _current; IsInView(coord); coord += Step) Locks.Add(Board.GetCell(coord), BoardCellLockID.BEDA_Crush_Line);
+        foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), BoardCellLockID.BEDA_Crush_Line);
 
         var view = Element.View as IElementView_BEDA_Crush_Line;
         yield return Wait.For(Shoot(view));
         while (_processUnlockCount > 0) yield return Wait.NextFrame;
         yield return Logic.Pause(_delayAfterFinishHit);
-        foreach (var coord in _lockedCoordList) Board.GetCell(coord)?.SetLocked(BoardCellLockID.BEDA_Crush_Line, false);
-        _lockedCoordList.Clear();
+        Locks.Dispose();
         EndOnBoard();
         while (view?.IsPlaying() == true) yield return Wait.NextFrame;
     }
@@ -53,13 +50,6 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
 
     bool IsInView(Coord coord) =>
         coord.x >= Board.MinCoordInView.x && coord.x <= Board.MaxCoordInView.x && coord.y >= Board.MinCoordInView.y && coord.y <= Board.MaxCoordInView.y;
-
-    void Lock(Coord coord)
-    {
-        if (_lockedCoordList.Contains(coord) || Board.GetCell(coord) is not { } cell) return;
-        cell.SetLocked(BoardCellLockID.BEDA_Crush_Line, true);
-        _lockedCoordList.Add(coord);
-    }
 
     void CrushNext()
     {
@@ -78,7 +68,7 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
     {
         _processUnlockCount++;
         yield return Logic.Pause(_unlockDelayAfterHit);
-        if (_lockedCoordList.Remove(cell.Coord)) cell.SetLocked(BoardCellLockID.BEDA_Crush_Line, false);
+        Locks.Open(cell.Coord);
         _processUnlockCount--;
     }
 }

@@ -10,7 +10,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
     float _hitShakeTime = 0;
     Vector2 _hitShakeAmount = Vector2.Zero;
 
-    readonly List<Coord> _coordList = [], _lockedCoordList = [];
+    readonly List<Coord> _coordList = [];
     readonly List<uint> _dontHitUIDList = [];
 
     public bool IsInDistance(Coord coord) => Math.Abs(coord.x - Element.Coord.x) <= Distance && Math.Abs(coord.y - Element.Coord.y) <= Distance;
@@ -18,7 +18,6 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
     protected override IEnumerator<Wait> OnProcessRun()
     {
         _coordList.Clear();
-        _lockedCoordList.Clear();
         _dontHitUIDList.Clear();
         CollectDummies();
         foreach (var cell in Board.CellsInView)
@@ -26,8 +25,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
             if (!IsInDistance(cell.Coord)) continue;
             _coordList.Add(cell.Coord);
             if (cell.BaseElement?.IsPlayingOrLocked() == true || cell.CoverElement?.IsPlayingOrLocked() == true) continue;
-            cell.SetLocked(BoardCellLockID, true);
-            _lockedCoordList.Add(cell.Coord);
+            Locks.Add(cell, BoardCellLockID);
         }
         World.Sounds.Play(PowerUpType == PowerUpType.Area_Area ? "sfx_combi_bomb_bomb_explode" : "sfx_powerup_bomb_explode");
         yield return Logic.Pause(_delay);
@@ -41,18 +39,14 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         yield return Logic.Pause(_unlockDelay);
     }
 
-    protected override void PostAction_BeforeDestroy()
-    {
-        DestroyDummies();
-        Unlock(_lockedCoordList);
-    }
+    protected override void PostAction_BeforeDestroy() => DestroyDummies();
 
     /// The element is hit on the cell that it is registered on; it is seen at another one while it falls.
     void HitElement(Coord registered, ABaseElement? element, ACoverElement? cover, Coord seen, bool isSeenInside)
     {
         bool checkBE, checkCE;
         if (element is not null && IsDummy(element)) checkBE = checkCE = true;
-        else if (_lockedCoordList.Contains(seen)) (checkBE, checkCE) = (element is { LockedForPowerUp: false }, cover is { LockedForPowerUp: false });
+        else if (Locks.Contains(seen)) (checkBE, checkCE) = (element is { LockedForPowerUp: false }, cover is { LockedForPowerUp: false });
         else (checkBE, checkCE) = (element is null || !element.IsPlayingOrLockedExceptFalling() && isSeenInside, cover is not null && !cover.IsPlayingOrLocked());
         element?.BurstAwayFrom(Element.Coord);
         Hit(registered, ElementUID, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);

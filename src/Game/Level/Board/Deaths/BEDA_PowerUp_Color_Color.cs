@@ -20,16 +20,14 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         foreach (var cell in Board.CellsInView)
         {
             _sortedCoordList.Add(cell.Coord);
-            cell.SetLocked(BoardCellLockID, true);
+            Locks.Add(cell, BoardCellLockID);
             CollectDummy(cell);
         }
         _sortedCoordList.Sort((a, b) => Coord.Distance(a, center) - Coord.Distance(b, center));
         World.Sounds.Play("sfx_combi_color_color_explode");
         yield return Logic.Pause(_delay);
 
-        Logic.Lock(InGameLogicLockType.DoubleCCHit);
-        yield return Wait.For(StrikeRings(center));
-        Logic.Unlock(InGameLogicLockType.DoubleCCHit);
+        using (Logic.Lock(InGameLogicLockType.DoubleCCHit)) yield return Wait.For(StrikeRings(center));
         yield return Logic.Pause(_unlockDelay);
     }
 
@@ -50,10 +48,6 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         if (ring < SkillPointRing) CallOnAddSkillPointTiming();
     }
 
-    protected override void PostAction_BeforeDestroy()
-    {
-        // Those whose cover took the hit.
-        DestroyDummies();
-        Unlock(_sortedCoordList);
-    }
+    /// Those whose cover took the hit.
+    protected override void PostAction_BeforeDestroy() => DestroyDummies();
 }

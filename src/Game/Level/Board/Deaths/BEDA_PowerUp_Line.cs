@@ -12,21 +12,18 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
     int _relativeCoordMin = -1, _relativeCoordMax = 1;
     bool _horizontal = true, _vertical = true;
 
-    readonly List<Coord> _lockedCoordList = [], _lockedCoordListForSpawn = [];
+    readonly List<IDisposable> _spawnLocks = [];
     readonly List<uint> _dontHitUIDList_Hor = [], _dontHitUIDList_Ver = [];
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
         var center = Element.Coord;
-        _lockedCoordList.Clear();
-        _lockedCoordListForSpawn.Clear();
         _dontHitUIDList_Hor.Clear();
         _dontHitUIDList_Ver.Clear();
         _dummyUIDList.Clear();
         if (PowerUpType is PowerUpType.Line_Line or PowerUpType.Area_Line) CollectDummies();
 
-        Board.GetCellInView(center)?.SetLocked(BoardCellLockID, true);
-        _lockedCoordList.Add(center);
+        Locks.Add(Board.GetCellInView(center), BoardCellLockID);
         LockForSpawn(center);
         if (_horizontal) LockRows(center);
         if (_vertical) LockColumns(center);
@@ -65,14 +62,18 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
     protected override void PostAction_BeforeDestroy()
     {
         DestroyDummies();
-        Unlock(_lockedCoordList);
-        foreach (var coord in _lockedCoordListForSpawn) Board.GetCell(coord)?.SetLockedForSpawn(BoardCellLockID, false);
+        OnStop();
+    }
+
+    protected override void OnStop()
+    {
+        foreach (var held in _spawnLocks) held.Dispose();
+        _spawnLocks.Clear();
     }
 
     void LockForSpawn(Coord coord)
     {
-        Board.GetCellInView(coord)?.SetLockedForSpawn(BoardCellLockID, true);
-        _lockedCoordListForSpawn.Add(coord);
+        if (Board.GetCellInView(coord) is { } cell) _spawnLocks.Add(cell.LockForSpawn(BoardCellLockID));
     }
 
     void LockRows(Coord center)
@@ -82,12 +83,11 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
             for (var y = center.y + _relativeCoordMin; y <= center.y + _relativeCoordMax; y++)
             {
                 var coord = new Coord(x, y);
-                if (_lockedCoordList.Contains(coord) || Board.GetCellInView(coord) is not { } cell) continue;
+                if (Locks.Contains(coord) || Board.GetCellInView(coord) is not { } cell) continue;
                 LockForSpawn(coord);
                 if (cell.BaseElement is not { } element) continue;
                 if (!IsDummy(element) && (element.IsPlayingOrLocked() || cell.CoverElement?.IsPlayingOrLocked() == true)) continue;
-                cell.SetLocked(BoardCellLockID, true);
-                _lockedCoordList.Add(coord);
+                Locks.Add(cell, BoardCellLockID);
             }
         }
     }
@@ -99,10 +99,9 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
             for (var x = center.x + _relativeCoordMin; x <= center.x + _relativeCoordMax; x++)
             {
                 var coord = new Coord(x, y);
-                if (_lockedCoordList.Contains(coord) || Board.GetCellInView(coord) is not { } cell) continue;
+                if (Locks.Contains(coord) || Board.GetCellInView(coord) is not { } cell) continue;
                 if (cell.CoverElement?.IsPlayingOrLocked() == true && !(cell.BaseElement is { } element && IsDummy(element))) continue;
-                cell.SetLocked(BoardCellLockID, true);
-                _lockedCoordList.Add(coord);
+                Locks.Add(cell, BoardCellLockID);
             }
         }
     }
@@ -111,7 +110,7 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
     {
         if (Board.GetCellInView(coord) is not { } cell) return;
         var (element, cover) = (cell.BaseElement, cell.CoverElement);
-        if (_lockedCoordList.Contains(coord))
+        if (Locks.Contains(coord))
         {
             Hit(coord, ElementUID, PowerUpType, _dontHitUIDList_Hor, IsFree(element), IsFree(cover));
             return;
@@ -123,8 +122,7 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
             Hit(coord, ElementUID, PowerUpType, _dontHitUIDList_Hor, IsFree(element) && !flies, cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked());
             if (flies) Push_Hor(coord, pushMinY, pushMaxY);
         }
-        cell.SetLocked(BoardCellLockID, true);
-        _lockedCoordList.Add(coord);
+        Locks.Add(cell, BoardCellLockID);
     }
 
     void Push_Hor(Coord coord, float pushMinY, float pushMaxY)

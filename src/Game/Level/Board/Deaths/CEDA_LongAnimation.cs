@@ -7,34 +7,23 @@ public class CEDA_LongAnimation : ACoverElementDieAction
 
     bool _viewOff;
     protected uint _lastHitFromElementUID;
-    readonly List<BoardCell> _lockedCells = [];
-
-    BoardCellLockID LockID => _viewOff ? BoardCellLockID.ViewOff : BoardCellLockID.CEDA_LongAnimation;
+    IDisposable? _move;
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
         // What lies below a cover that let no match through stays out of the matches until the end.
         _viewOff = Element is CE_Common common && !common.GetStageData(common.StageBeforeDie).beMatchCan;
         _lastHitFromElementUID = Element.LastHitFromElementUID;
-        _lockedCells.Clear();
-        foreach (var offset in Element.GetCoordOffsetList())
-        {
-            if (Board.GetCell(Element.Coord + offset) is not { } cell) continue;
-            cell.SetLocked(LockID, true);
-            _lockedCells.Add(cell);
-        }
-        Logic.Lock(InGameLogicLockType.LongAnimation);
+        foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), _viewOff ? BoardCellLockID.ViewOff : BoardCellLockID.CEDA_LongAnimation);
+        _move = Logic.Lock(InGameLogicLockType.LongAnimation);
         yield return Logic.Pause(_animationDuration);
     }
 
     protected override void PostAction_BeforeDestroy()
     {
-        foreach (var cell in _lockedCells)
-        {
-            cell.SetLocked(LockID, false);
-            if (_viewOff) Logic.InvalidatePieceForm(cell.Coord);
-        }
+        Locks.Dispose();
+        if (_viewOff) foreach (var offset in Element.GetCoordOffsetList()) Logic.InvalidatePieceForm(Element.Coord + offset);
     }
 
-    protected override void PostAction_AfterDestroy() => Logic.Unlock(InGameLogicLockType.LongAnimation);
+    protected override void OnStop() => _move?.Dispose();
 }

@@ -34,7 +34,6 @@ public sealed class CEDA_Roof : CEDA_LongAnimation
 
     protected override void PostAction_AfterDestroy()
     {
-        base.PostAction_AfterDestroy();
         if (_leftBehind.Count > 0) Logic.CreateCover2Element(_leftBehind, 0, ElementID, _lastHitFromElementUID);
     }
 }

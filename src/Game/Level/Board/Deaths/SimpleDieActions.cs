@@ -37,32 +37,23 @@ public sealed class ConnectedDieDelayDieAction : AElementDieAction
 /// Plays the view's last animation to its end.
 public sealed class SimpleAnimDieAction : AElementDieAction
 {
+    const float LongestAnimation = 3;
+
     bool _lockCell = false;
     float _delayBeforeAnim = 0;
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
         if (Element.View is not { } view) yield break;
-        var cell = _lockCell ? Board.GetCell(Element.Coord, true) : null;
-        cell?.SetLocked(BoardCellLockID.DieAction, true);
-        try
-        {
-            yield return Wait.NextFrame;
-            yield return Wait.Seconds(_delayBeforeAnim);
-            var hasEnded = false;
-            view.OnEndAnim_Die += End;
-            if (!view.PlayAnim_Die(0)) End();
-            while (!hasEnded) yield return Wait.NextFrame;
+        if (_lockCell) Locks.Add(Board.GetCell(Element.Coord, true), BoardCellLockID.DieAction);
+        yield return Wait.NextFrame;
+        yield return Wait.Seconds(_delayBeforeAnim);
+        var hasEnded = false;
+        view.OnEndAnim_Die += End;
+        // An animation that was cut short says nothing any more.
+        if (view.PlayAnim_Die(0)) for (var time = 0f; !hasEnded && time < LongestAnimation; time += World.Clock.Delta) yield return Wait.NextFrame;
+        view.OnEndAnim_Die -= End;
 
-            void End()
-            {
-                hasEnded = true;
-                view.OnEndAnim_Die -= End;
-            }
-        }
-        finally
-        {
-            cell?.SetLocked(BoardCellLockID.DieAction, false);
-        }
+        void End() => hasEnded = true;
     }
 }

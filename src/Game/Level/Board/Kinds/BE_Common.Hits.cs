@@ -184,16 +184,8 @@ public partial class BE_Common
 
     IEnumerator<Wait> DisableInNextFrame()
     {
-        Logic.Lock(InGameLogicLockType.DisableForAfterCompleteGoal);
         _disabled = true;
-        try
-        {
-            yield return Wait.NextFrame;
-        }
-        finally
-        {
-            Logic.Unlock(InGameLogicLockType.DisableForAfterCompleteGoal);
-        }
+        using (Logic.Lock(InGameLogicLockType.DisableForAfterCompleteGoal)) yield return Wait.NextFrame;
         ShowDisabled();
     }
 

@@ -1,0 +1,27 @@
+namespace Fernwick;
+
+/// The cells that one holder has closed, each of them once.
+public sealed class CellLocks : IDisposable
+{
+    readonly Dictionary<Coord, IDisposable> _locks = [];
+
+    public int Count => _locks.Count;
+    public bool Contains(Coord coord) => _locks.ContainsKey(coord);
+
+    public void Add(BoardCell? cell, BoardCellLockID id)
+    {
+        if (cell is not null && !Contains(cell.Coord)) _locks[cell.Coord] = cell.Lock(id);
+    }
+
+    public void Open(Coord coord)
+    {
+        if (_locks.Remove(coord, out var held)) held.Dispose();
+    }
+
+    /// Opens them all. It can be used again.
+    public void Dispose()
+    {
+        foreach (var held in _locks.Values) held.Dispose();
+        _locks.Clear();
+    }
+}
