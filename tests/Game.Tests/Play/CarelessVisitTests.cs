@@ -26,7 +26,8 @@ public sealed class CarelessVisitTests : IDisposable
                 Touch(visitor);
                 clock.Disturb(random);
                 if (i % 100 < 99) continue;
-                visitor.Until(static () => !ProtocolManager.I.IsRunning);
+                // The settings have a button that begins with the title again.
+                visitor.Until(static () => Global.ServerUserInfo is not null && !ProtocolManager.I.IsRunning);
                 plugs.Add((Copy(place, plugs.Count), Describe()));
             }
             visitor.Wait(30);
@@ -69,8 +70,8 @@ public sealed class CarelessVisitTests : IDisposable
         });
     }
 
-    /// What nothing but the player's own wish changes.
-    static string Describe() => $"{Visitor.Player.UserUID}, level {Visitor.Player.Level}, coins {Visitor.Player.GetCoin()}";
+    /// What nothing but the player's own wish changes. Coins of won levels may still wait to be credited.
+    static string Describe() => $"{Visitor.Player.UserUID}, level {Visitor.Player.Level}, coins {Visitor.Player.GetCoin() + Visitor.Player.RemainObtainedCoin}";
 
     static void AssertNone(List<string> errors, string visit) => Assert.True(errors.Count == 0, $"{visit}: {string.Join('\n', errors.Take(5))}");
 
@@ -79,7 +80,7 @@ public sealed class CarelessVisitTests : IDisposable
         var random = visitor.World.Random;
         var buttons = visitor.World.Root.FindAll<UIButton>().FindAll(static button => button.Node.IsActive && button.Node.Rect is not null);
         // Levels of careless players would never end.
-        if (visitor.Level.State == InGameState.Play && random.Range(0, 15) == 0)
+        if (visitor.World.Find<InGameManager>() is { State: InGameState.Play } && random.Range(0, 15) == 0)
         {
             if (random.Range(0, 2) == 0) visitor.Level.GoalManager.SetMoveCount(1);
             else visitor.Level.ResultEvaluator.ForceClear = true;
