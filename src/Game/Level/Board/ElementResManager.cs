@@ -40,7 +40,7 @@ public static class ElementResManager
             if (element.GroupGoalID != 0)
             {
                 possible.AddUnique(element.GroupGoalID);
-                if (isSure) guaranteed.Add(element.GroupGoalID);
+                if (isSure) guaranteed.AddUnique(element.GroupGoalID);
             }
             hasSinker |= element.ContainsSink();
             hasSpread |= element.ContainsSpread();
