@@ -69,8 +69,8 @@ public sealed class CarelessVisitTests : IDisposable
         });
     }
 
-    /// What nothing but the player's own wish changes.
-    static string Describe() => $"{Visitor.Player.UserUID}, level {Visitor.Player.Level}, coins {Visitor.Player.GetCoin()}";
+    /// What nothing but the player's own wish changes. Coins that a won level has brought count before they are credited, too.
+    static string Describe() => $"{Visitor.Player.UserUID}, level {Visitor.Player.Level}, coins {Visitor.Player.GetCoin() + Visitor.Player.RemainObtainedCoin}";
 
     static void AssertNone(List<string> errors, string visit) => Assert.True(errors.Count == 0, $"{visit}: {string.Join('\n', errors.Take(5))}");
 
