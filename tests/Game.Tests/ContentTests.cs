@@ -51,6 +51,25 @@ public class ContentTests
         AssertNone(rules.Faults);
     }
 
+    /// What lies on boards can be seen, bursts, and says as a goal what is to be done with it.
+    [Fact]
+    public void No_blocker_is_half_done()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        var (tables, faults) = (DataManager.Init(), new List<string>());
+        foreach (var path in Resources.Plain.List("Element"))
+        {
+            // Places of others are never seen, and sweets only fly.
+            if (!int.TryParse(path.Split('_')[^1], out var id) || id is Common.BE_ID_DUMMY or Common.BE_ID_DUMMYPIECEFORAUTO or 10020) continue;
+            if (ElementResManager.GetElementResource(id) is not { } element || !element.IsBlocker()) continue;
+            if (!Resources.Plain.Exists($"ElementView/view_{id}")) faults.Add($"{element.ElementName}, {id}, has no view.");
+            if (!Resources.Plain.Exists($"Effect/ElementDie/die_{id}")) faults.Add($"{element.ElementName}, {id}, does not burst.");
+            if ((tables.GetElementGoalData(id) ?? tables.GetElementGoalData(element.GroupGoalID)) is not { } goal || !texts.ContainsID(goal.descriptionID)) faults.Add($"{element.ElementName}, {id}, has no tip.");
+        }
+        AssertNone(faults);
+    }
+
     [Fact]
     public void Each_further_try_of_a_level_counts_as_easier()
     {

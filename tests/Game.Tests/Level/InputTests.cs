@@ -26,23 +26,27 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// Even the wheel, which strikes wherever it likes.
+    /// The wheel strikes wherever it likes: it waits for its own button.
     [Theory]
-    [InlineData(Common.BOOSTER_ID_HAMMER)]
-    [InlineData(Common.BOOSTER_ID_DICE)]
-    public void A_tap_beside_the_board_puts_the_booster_back(int boosterID)
+    [InlineData(Common.BOOSTER_ID_HAMMER, 0, 30, false, false)]
+    [InlineData(Common.BOOSTER_ID_HAMMER, 0, 0, true, false)]
+    [InlineData(Common.BOOSTER_ID_DICE, 0, 30, false, false)]
+    [InlineData(Common.BOOSTER_ID_DICE, 0, 0, false, true)]
+    public void A_booster_is_aimed_at_the_board_and_put_back_beside_it(int boosterID, int x, int y, bool isUsed, bool isStillReady)
     {
         using var level = new TestBoard(Small);
         var used = 0;
         level.Manager.InputController.OnUsedBooster += _ => used++;
         var booster = DataManager.I.GetBoosterData(boosterID)!;
-        foreach (var coord in (ReadOnlySpan<Coord>)[new(0, 30), new(0, 0)])
-        {
-            Assert.True(level.Logic.ReadyBooster(booster, null, booster.highlightBoard));
-            level.Touch(coord);
-            Assert.Equal(coord.y == 0 ? 1 : 0, used);
-            Assert.Equal(InGameInputMode.Normal, level.Manager.InputController.InputMode);
-        }
+        Assert.True(level.Logic.ReadyBooster(booster, null, booster.highlightBoard));
+        level.Step();
+        level.TouchOnce(new(x, y));
+        Assert.Equal((isUsed ? 1 : 0, isStillReady), (used, level.Logic.ReadyBoosterData == booster));
+        if (!isStillReady) return;
+
+        Assert.True(level.Manager.InputController.Touch_ReadyBoosterMode(Common.INVALID_COORD));
+        level.Rest();
+        Assert.Single(level.Board.Elements, static element => element.IsPowerUp());
     }
 
     [Fact]

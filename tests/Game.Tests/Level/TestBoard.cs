@@ -80,12 +80,19 @@ sealed class TestBoard : IDisposable
     /// With a finger: down in one cell, and up in another one if it is given.
     public void Touch(Coord down, Coord? up = null)
     {
+        TouchOnce(down, up);
+        Rest();
+    }
+
+    /// Without waiting for what comes of it.
+    public void TouchOnce(Coord down, Coord? up = null)
+    {
         world.Input.PressPointer(ScreenOf(down));
         Step();
         world.Input.MovePointer(ScreenOf(up ?? down));
         Step();
         world.Input.ReleasePointer(ScreenOf(up ?? down));
-        Rest();
+        Step();
 
         Vector2 ScreenOf(Coord coord) => Manager.CameraManager.Camera_Board.ToScreen(Board.GetRawWorldPos(coord.x, coord.y));
     }

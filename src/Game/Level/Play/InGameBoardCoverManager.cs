@@ -1,9 +1,12 @@
 namespace Fernwick;
 
-/// Dims the board while the player decides whether to go on.
+/// Dims the board while the player decides whether to go on, or what lies round it while a booster is aimed.
 public sealed class InGameBoardCoverManager : Component
 {
-    Node _baseCover = null!;
+    Node _baseCover = null!, _surroundings = null!;
+
+    /// The board alone stands in the light.
+    public void Highlight(bool isHighlighted) => _surroundings.Active = isHighlighted;
 
     public void ShowCover(bool show, bool isOverlay)
     {

@@ -73,10 +73,12 @@ public sealed class InputController : Component
         else TouchWorld(PointerPos);
     }
 
-    /// What can't be struck puts the booster back.
+    /// What can't be struck puts the booster back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.
     void Aim(Coord coord)
     {
-        if (_manager.Board.GetCellInView(coord) is null || !Touch_ReadyBoosterMode(coord)) _manager.Logic.CancelReadyBooster();
+        var isOnBoard = _manager.Board.GetCellInView(coord) is not null;
+        if (isOnBoard && _manager.Logic.ReadyBoosterData is { highlightBoard: false }) return;
+        if (!isOnBoard || !Touch_ReadyBoosterMode(coord)) _manager.Logic.CancelReadyBooster();
     }
 
     /// The element under the finger gives way; another one takes its place when the finger moves on.

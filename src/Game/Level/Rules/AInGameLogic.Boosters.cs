@@ -4,12 +4,9 @@ namespace Fernwick;
 public abstract partial class AInGameLogic
 {
     const string TOPDIMMERID_BOOSTER = "Booster";
-    const int CAMERA_DEPTH_READYBOOSTER = 1;
 
     readonly List<uint> _dontHitUIDListForRecycle = [];
     float _lockCellDuration = 0.3f;
-    int _boardCameraOriginDepth;
-    bool _highlightBoard;
 
     public BoosterData? ReadyBoosterData { get; private set; }
     public bool IsBoosterPlaying() => ReadyBoosterData is not null || ContainsLock(InGameLogicLockType.Booster);
@@ -33,13 +30,7 @@ public abstract partial class AInGameLogic
     public bool ReadyBooster(BoosterData boosterData, Node? selectedBoosterButton, bool highlightBoard)
     {
         if (_igm.State != InGameState.Play || IsStrictPlayingOrWaiting() || !Goals.HasMoveCount() || !Goals.HasGoal()) return false;
-        var camera = _igm.CameraManager.Camera_Board;
-        if (highlightBoard && ReadyBoosterData is null)
-        {
-            _boardCameraOriginDepth = camera.Order;
-            camera.Order = CAMERA_DEPTH_READYBOOSTER;
-        }
-        _highlightBoard = highlightBoard;
+        _igm.BoardCoverManager.Highlight(highlightBoard);
         OnReadyBooster?.Invoke(boosterData, selectedBoosterButton);
         ReadyBoosterData = boosterData;
         _igm.InputController.InputMode = InGameInputMode.Booster;
@@ -57,9 +48,7 @@ public abstract partial class AInGameLogic
         _igm.InputController.InputMode = InGameInputMode.Normal;
         OnCancelReadyBooster?.Invoke();
         OnCanceledReadyBooster?.Invoke();
-        if (!_highlightBoard) return;
-        _highlightBoard = false;
-        _igm.CameraManager.Camera_Board.Order = _boardCameraOriginDepth;
+        _igm.BoardCoverManager.Highlight(false);
     }
 
     // ---- aiming

@@ -33,6 +33,7 @@ public abstract partial class AInGameLogic
         }
         ofWins.AddRange(winStreakPrePlayBoosterInfos ?? []);
         var own = new List<PrePlayBoosterInfo>(prePlayBoosterInfos ?? []);
+        DropWhatWasGivenBack();
         if (own.Count > 0) RecordUnusedPrePlayBoosters([.. _remainPrePlayBoosterInfoList, .. own]);
         if (_tryDifficultySequenceData?.prePlayBoosterMoveCount > 0)
         {
@@ -65,6 +66,7 @@ public abstract partial class AInGameLogic
             while (IsStrictPlaying || ContainsLock(InGameLogicLockType.WaitingSkill) || ContainsLock(InGameLogicLockType.SkillGauge)) yield return Wait.NextFrame;
         if (_igm.State != InGameState.Play) yield break;
 
+        DropWhatWasGivenBack();
         using var touches = _igm.HoldTouches(DimmerAfterTouch);
         var (own, ofWins) = (_remainPrePlayBoosterInfoList, _remainWinStreakPrePlayBoosterInfoList);
         _remainPrePlayBoosterInfoList = [];
@@ -149,6 +151,26 @@ public abstract partial class AInGameLogic
         _placedPrePlayBooster = true;
     }
 
+    /// Whoever buys something during the level is settled with then: what waited for a place is the player's again.
+    void DropWhatWasGivenBack()
+    {
+        if (!_igm.StartInfo.saveResult) return;
+        var record = MainAssetCommon.LoadUsedBoosterInfo();
+        foreach (var kind in _remainPrePlayBoosterInfoList.GroupBy(static info => info.boosterType).ToArray())
+        {
+            if (IsUnlimited(kind.Key)) continue;
+            for (var given = kind.Sum(static info => info.count) - record.GetUnusedPrePlayBoosterCount(kind.Key); given > 0;)
+            {
+                var info = _remainPrePlayBoosterInfoList.FindLast(info => info.boosterType == kind.Key)!;
+                var taken = Math.Min(given, info.count);
+                given -= taken;
+                if ((info.count -= taken) == 0) _remainPrePlayBoosterInfoList.Remove(info);
+            }
+        }
+    }
+
+    bool IsUnlimited(PrePlayBoosterType type) => _igm.StartInfo.activatedTimeBasedTypes?.Contains(type.ToTimeBasedType()) is true;
+
     /// What still waits is given back if the game ends before it is placed. What an unlimited item gave was never paid for.
     void RecordUnusedPrePlayBoosters(List<PrePlayBoosterInfo> waiting)
     {
@@ -156,7 +178,7 @@ public abstract partial class AInGameLogic
         var record = MainAssetCommon.LoadUsedBoosterInfo();
         record.unusedPrePlayBoosterInfoList = [];
         foreach (var info in waiting)
-            if (_igm.StartInfo.activatedTimeBasedTypes?.Contains(info.boosterType.ToTimeBasedType()) is not true) record.AddUnusedPrePlayBoosterCount(info.boosterType, info.count);
+            if (!IsUnlimited(info.boosterType)) record.AddUnusedPrePlayBoosterCount(info.boosterType, info.count);
         MainAssetCommon.SaveUsedBoosterInfo(record);
     }
 }

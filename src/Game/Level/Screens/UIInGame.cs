@@ -5,6 +5,8 @@ public sealed partial class UIInGame : APage
 {
     const string DimmerOfEnter = "UIInGame.ProcessEnterTween", DimmerOfWinStreak = "UIInGame.ProcessShowPrePlayBoosterWinStreakObject";
 
+    const float DimmedAlpha = 0.45f, DimmingSeconds = 0.15f;
+
     UIInGameLevelInfo _levelInfo = null!;
     UIInGameGoalInfo _goalInfo = null!;
     UIInGameMoveCountInfo _moveCountInfo = null!;
@@ -53,7 +55,7 @@ public sealed partial class UIInGame : APage
         Logic.OnFail = OnFail;
         Logic.OnShowLevelFail = ShowLevelFail;
         Logic.OnNoValidMoves = OnNoValidMoves;
-        Logic.OnReadyBooster = _readyBoosterInfo.SetInfo;
+        Logic.OnReadyBooster = OnReadyBooster;
         Logic.OnCancelReadyBooster = OnCancelReadyBooster;
         Logic.OnUpdateBoosterInfo = _boosterInfo.UpdateInfo;
         Logic.OnEnableBonusTime = OnEnabledBonusTime;
@@ -130,8 +132,22 @@ public sealed partial class UIInGame : APage
 
     // ---- boosters
 
+    void OnReadyBooster(BoosterData booster, Node? button)
+    {
+        _readyBoosterInfo.SetInfo(booster, button);
+        if (booster.highlightBoard) LightTopBar(false);
+    }
+
+    /// What lies round the board steps back while a booster is aimed at it.
+    void LightTopBar(bool isLit)
+    {
+        World.Tweens.Kill(_topUIRoot);
+        _topUIRoot.FadeTo(isLit ? 1 : DimmedAlpha, DimmingSeconds).Id(_topUIRoot);
+    }
+
     void OnCancelReadyBooster()
     {
+        LightTopBar(true);
         _boosterInfo.CancelReadyBooster();
         _readyBoosterInfo.Disable();
     }

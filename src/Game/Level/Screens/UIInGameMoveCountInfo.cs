@@ -33,6 +33,11 @@ public sealed class UIInGameMoveCountInfo : Component
 
     protected override void OnDisable() => ReleaseDimmer();
 
+    protected override void OnDestroy()
+    {
+        if (_level is not null) _level.GoalManager.OnMoveCountUpdated -= OnUpdatedMoveCount;
+    }
+
     public void SetInfo()
     {
         _updateMoveCount = true;

@@ -7,16 +7,25 @@ public sealed class UIInGameReadyBoosterInfo : Component
     Text _nameText = null!, _descriptionText = null!;
     Node _selectedBoosterButtonParent = null!;
 
+    /// For what is not aimed at the board.
+    Node _use = null!;
+
+    /// How wide the description may be, alone and beside that button.
+    float _width = 620, _widthBesideUse = 380;
+
     public void SetInfo(BoosterData boosterData, Node? selectedBoosterButton)
     {
         Node.Active = true;
         _nameText.Key = boosterData.nameID;
         _descriptionText.Key = boosterData.descriptionID;
         _icon.Picture = Picture.Get(boosterData.icon);
+        _use.Active = !boosterData.highlightBoard;
+        _descriptionText.Node.Rect!.SizeDelta = _descriptionText.Node.Rect.SizeDelta with { X = _use.Active ? _widthBesideUse : _width };
         if (selectedBoosterButton is null) return;
         selectedBoosterButton.SetParent(_selectedBoosterButtonParent, true);
         selectedBoosterButton.MoveAnchoredTo(Vector2.Zero, 0.15f);
     }
 
+    void OnBtnUse() => World.Get<InGameManager>().InputController.Touch_ReadyBoosterMode(Common.INVALID_COORD);
     public void Disable() => Node.Active = false;
 }

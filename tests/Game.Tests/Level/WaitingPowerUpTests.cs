@@ -1,0 +1,36 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public class WaitingPowerUpTests
+{
+    /// Some levels place the player's power-ups only after a few moves. A purchase until then settles what was used, and gives back the rest.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_given_back_is_not_placed_as_well(bool buys)
+    {
+        using var visitor = new Visitor();
+        visitor.EnterTheFair();
+        var row = DataManager.I.GetTryDifficultySequenceData(1, 1)!;
+        DataManager.I.SetTable(DataManager.Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = row.difficultySequenceID, prePlayBoosterMoveCount = 1 });
+        var own = Rockets;
+        visitor.Level.Restart([new() { boosterType = PrePlayBoosterType.Line, count = 1 }], null);
+        visitor.Until(() => visitor.Level.State == InGameState.Ready);
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.Equal(own - 1, Rockets);
+
+        var bought = 0;
+        if (buys) MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(1, reward => bought = reward.prePlayBoosterCounts[0], static error => Assert.Fail($"{error}"));
+        visitor.Wait(0.5f);
+        // A pair makes no power-up of its own.
+        var (logic, board) = (visitor.Level.Logic, visitor.Level.Board);
+        Assert.True(logic.InputTouch(board.CellsInView.Find(cell => cell.BaseElement is BE_Piece { ConnectedCount: 2 } && logic.IsValidInputTouch(cell.Coord))!.Coord));
+        visitor.Until(() => logic.IsAtRest);
+        visitor.Wait(3);
+        Assert.Equal((buys ? own + bought : own - 1, buys ? 0 : 1), (Rockets, board.Elements.Count(static element => element.IsPowerUp())));
+        Assert.Empty(visitor.Errors);
+    }
+
+    static int Rockets => Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
+}
