@@ -24,7 +24,7 @@ public sealed class UIIntro : APage
         yield return Wait.For(Global.I.ProcessLoadAllManagers());
         if (Global.I.LoadError is { } error)
         {
-            _stateText.Value = $"Files of the game are damaged. Please install it again.\n{error.GetBaseException().Message}";
+            TellOfDamage(error.GetBaseException().Message);
             yield break;
         }
         // Another copy of the game may be about to save.
@@ -41,9 +41,18 @@ public sealed class UIIntro : APage
         Screens.ReadAhead(World);
         World.Scenes.Load("OutGame");
         World.Scenes.Add("InGame");
-        while (World.Clock.RealNow < earliest || World.Find<InGameManager>() is null || OutGameManager.I is null) yield return Wait.NextFrame;
+        // Both stand at the end of this frame, unless their files are torn.
+        yield return Wait.NextFrame;
+        if (World.Find<InGameManager>() is null || OutGameManager.I is null)
+        {
+            TellOfDamage("A scene can't be read.");
+            yield break;
+        }
+        while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;
         LoadPlayer();
     }
+
+    void TellOfDamage(string what) => _stateText.Value = $"Files of the game are damaged. Please install it again.\n{what}";
 
     /// A damaged save is never passed over in silence.
     void LoadPlayer()

@@ -343,4 +343,19 @@ public sealed class FirstHourTests : IDisposable
         visitor.ComeBack();
         Assert.Equal(StoreState.Kept, visitor.World.Find<KeyValueStore>()!.State);
     }
+
+    [Theory]
+    [InlineData("InGame")]
+    [InlineData("OutGame")]
+    public void A_torn_scene_is_told_on_the_title(string scene)
+    {
+        var files = Directory.CreateDirectory(Path.Combine(folder, "files", "Scenes")).Parent!.FullName;
+        File.WriteAllText(Path.Combine(files, "Scenes", $"{scene}.xml"), "<Node name=\"torn\"><Node");
+        using var visitor = new Visitor();
+        visitor.World.Resources = visitor.World.Resources.With(files);
+        visitor.Until(static () => Visitor.Popup == PopupID.Welcome);
+        visitor.Tap("more");
+        visitor.Tap("accept");
+        visitor.Until(() => visitor.World.Root.FindAll<Text>().Exists(static text => text.Value.Contains("Files of the game are damaged")));
+    }
 }
