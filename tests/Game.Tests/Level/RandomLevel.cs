@@ -89,7 +89,7 @@ sealed class RandomLevel
             if (!offsets.TrueForAll(offset => x + offset.x < width && y + offset.y < height && grid[x + offset.x, y + offset.y] == Any)) continue;
             foreach (var offset in offsets) grid[x + offset.x, y + offset.y] = isCover ? Covered : Taken;
             grid[x, y] = SignOf(id, element) + stage;
-            foreach (var goal in element.offspringData.guaranteedGoals) goals[goal] = goals.GetValueOrDefault(goal) + 1;
+            foreach (var goal in element.offspringData.guaranteedGoals.Distinct()) goals[goal] = goals.GetValueOrDefault(goal) + 1;
         }
     }
 

@@ -114,7 +114,7 @@ public abstract partial class AElement
         if (_tweenOnInvalidTouch && Board.GetCellInView(Coord) is { } cell && ElementTweeners?.PlayInvalidTouchTweens() == true) _shake = StartRoutine(ProcessInvalidTouch(cell, ElementTweeners));
     }
 
-    /// Its cell is closed meanwhile, but never longer than it lives.
+    /// Its cell is closed until the last swing, or until the element dies: whatever comes first ends these steps.
     IEnumerator<Wait> ProcessInvalidTouch(BoardCell cell, ElementTweeners tweeners)
     {
         using var closed = cell.Lock(BoardCellLockID.InvalidTouch);

@@ -87,6 +87,7 @@ public abstract partial class AElement : Component
         ElementTweeners = Node.Find<ElementTweeners>();
         if (ElementTweeners is null) return;
         ElementTweeners.SetOnCompleteMoveTween(OnCompleteMoveTween);
+        ElementTweeners.SetOnCompleteInvalidTouchTweens(() => _shake?.Stop());
         ElementTweeners.SetViewTransform(null);
     }
 

@@ -8,7 +8,7 @@ public sealed class ElementTweeners : Component
 
     /// Those that have moved the element since it was last brought to rest.
     readonly List<TweenAnimation> _played = [];
-    Action? _onCompleteLandTween, _onCompleteMoveTween, _onCompleteMatchMoveTween;
+    Action? _onCompleteLandTween, _onCompleteMoveTween, _onCompleteMatchMoveTween, _onCompleteInvalidTouchTweens;
     Node? _view, _originViewParent;
 
     /// Where the middle of the view lies, from the element's own cell.
@@ -33,6 +33,8 @@ public sealed class ElementTweeners : Component
     public void SetOnCompleteMoveTween(Action callback) => _onCompleteMoveTween = callback;
     public void SetOnCompleteMatchMoveTween(Action callback) => _onCompleteMatchMoveTween = callback;
 
+    public void SetOnCompleteInvalidTouchTweens(Action callback) => _onCompleteInvalidTouchTweens = callback;
+
     protected override void OnCreate()
     {
         var element = Node.FindUp<AElement>()?.Node;
@@ -41,7 +43,7 @@ public sealed class ElementTweeners : Component
         if (MoveTween is not null) MoveTween.Completed += () => _onCompleteMoveTween?.Invoke();
         if (ShuffleMoveTween is not null) ShuffleMoveTween.Completed += () => _onCompleteMoveTween?.Invoke();
         if (MatchMoveTween is not null) MatchMoveTween.Completed += () => _onCompleteMatchMoveTween?.Invoke();
-        if (InvalidTouchTweens.Count > 0) InvalidTouchTweens[^1].Completed += PutViewBack;
+        if (InvalidTouchTweens.Count > 0) InvalidTouchTweens[^1].Completed += OnCompleteInvalidTouchTweens;
     }
 
     /// From where it is now, to a place in the world or to the tween's own end.
@@ -55,6 +57,12 @@ public sealed class ElementTweeners : Component
     {
         _played.AddUnique(tween);
         tween.Replay(null, to);
+    }
+
+    void OnCompleteInvalidTouchTweens()
+    {
+        PutViewBack();
+        _onCompleteInvalidTouchTweens?.Invoke();
     }
 
     void PutViewBack()

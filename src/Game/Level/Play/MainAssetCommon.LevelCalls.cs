@@ -64,7 +64,7 @@ public static partial class MainAssetCommon
                 (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
             onEnd(response.addedEnergy, response.addedTrophy, response.difficultyBonusRate, response.missionOriginObtainedInfoList);
-        }, _ => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("result_not_kept.desc"), isYes =>
+        }, _ => level.Logic.OnResultNotKept?.Invoke(isYes =>
         {
             if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
             else Global.I.RestartApplication();

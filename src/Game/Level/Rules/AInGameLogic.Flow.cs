@@ -28,6 +28,9 @@ public abstract partial class AInGameLogic
     public Action<int, int, int, int, List<(uint, int)>?>? OnShowResultScreen { get; set; }
     public Action<float>? OnHideBoard { get; set; }
     public Action? OnFail { get; set; }
+
+    /// The player answers whether to try again.
+    public Action<Action<bool>>? OnResultNotKept { get; set; }
     public Action? OnShowLevelFail { get; set; }
     public Action? OnNoValidMoves { get; set; }
 

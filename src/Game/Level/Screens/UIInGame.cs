@@ -53,6 +53,7 @@ public sealed partial class UIInGame : APage
         Logic.OnShowResultScreen = OnShowResultScreen;
         Logic.OnHideBoard = OnHideBoard;
         Logic.OnFail = OnFail;
+        Logic.OnResultNotKept = static answer => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("result_not_kept.desc"), answer);
         Logic.OnShowLevelFail = ShowLevelFail;
         Logic.OnNoValidMoves = OnNoValidMoves;
         Logic.OnReadyBooster = OnReadyBooster;
