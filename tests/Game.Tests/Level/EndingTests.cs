@@ -36,7 +36,8 @@ public class EndingTests
         var (above, below) = ("G B Y G B Y G B", "Y G B Y G B Y G");
         for (var frames = 0; frames < 60; frames += 5)
         {
-            using var level = new TestBoard($"(R) R T C3 C3 Y G B / {below} / {above} / {below} / {above} / {below} / {above} / {below} / G B Y G B Y G S", statements: "moves 1\ngoal stone pot all", isFast: false, isJudged: true, start: new() { impatientInput = isImpatient });
+            var board = $"(R) R T C3 C3 Y G B / {below} / {above} / {below} / {above} / {below} / {above} / {below} / G B Y G B Y G S";
+            using var level = new TestBoard(board, statements: "moves 1\ngoal stone pot all", isFast: false, isJudged: true, start: new() { impatientInput = isImpatient });
             level.Step(frames);
             level.Logic.InputTouch(new Coord(0, 8));
             WaitFor(level, InGameState.End);

@@ -111,7 +111,8 @@ public abstract partial class AElement
     /// Shakes it after a tap that did nothing.
     public void InvalidTouch()
     {
-        if (_tweenOnInvalidTouch && Board.GetCellInView(Coord) is { } cell && ElementTweeners?.PlayInvalidTouchTweens() == true) _shake = StartRoutine(ProcessInvalidTouch(cell, ElementTweeners));
+        if (_tweenOnInvalidTouch && Board.GetCellInView(Coord) is { } cell && ElementTweeners?.PlayInvalidTouchTweens() == true)
+            _shake = StartRoutine(ProcessInvalidTouch(cell, ElementTweeners));
     }
 
     /// Its cell is closed until the last swing, or until the element dies: whatever comes first ends these steps.

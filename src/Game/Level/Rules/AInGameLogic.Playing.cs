@@ -41,7 +41,8 @@ public abstract partial class AInGameLogic
     public bool ContainsLock(InGameLogicLockType lockType) => _moving.IsHeldFor(lockType);
 
     /// Somebody acts as soon as the board rests.
-    public bool IsWaiting() => _moving.IsHeldFor(static type => type is InGameLogicLockType.FlyingSkillPoint or >= InGameLogicLockType.WaitingPrePlayBooster and <= InGameLogicLockType.SkillGauge);
+    public bool IsWaiting() => _moving.IsHeldFor(static type =>
+        type is InGameLogicLockType.FlyingSkillPoint or >= InGameLogicLockType.WaitingPrePlayBooster and <= InGameLogicLockType.SkillGauge);
     public bool IsPlayingOrWaiting() => IsPlaying || IsWaiting();
     public bool IsStrictPlayingOrWaiting() => IsStrictPlaying || IsWaiting();
 

@@ -63,7 +63,10 @@ public abstract partial class AInGameLogic
         if (Goals.ElapsedMoveCount < _tryDifficultySequenceData?.prePlayBoosterMoveCount || ContainsLock(InGameLogicLockType.PrePlayBooster) ||
             ContainsLock(InGameLogicLockType.WaitingPrePlayBooster)) yield break;
         using (Lock(InGameLogicLockType.WaitingPrePlayBooster))
-            while (IsStrictPlaying || ContainsLock(InGameLogicLockType.WaitingSkill) || ContainsLock(InGameLogicLockType.SkillGauge)) yield return Wait.NextFrame;
+        {
+            while (IsStrictPlaying || ContainsLock(InGameLogicLockType.WaitingSkill) || ContainsLock(InGameLogicLockType.SkillGauge))
+                yield return Wait.NextFrame;
+        }
         if (_igm.State != InGameState.Play) yield break;
 
         DropWhatWasGivenBack();

@@ -8,7 +8,8 @@ public static partial class MainAssetCommon
         if (Global.ServerUserInfo is not { } player) return;
         PopupManager.I.Push(PopupID.PrePlay, new UIPrePlay.Param
         {
-            formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level, impatientInput = Global.UserInfo?.impatientInput ?? true,
+            formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,
+            impatientInput = Global.UserInfo?.impatientInput ?? true,
         });
     }
 }

@@ -14,7 +14,8 @@ public class CEDA_LongAnimation : ACoverElementDieAction
         // What lies below a cover that let no match through stays out of the matches until the end.
         _viewOff = Element is CE_Common common && !common.GetStageData(common.StageBeforeDie).beMatchCan;
         _lastHitFromElementUID = Element.LastHitFromElementUID;
-        foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), _viewOff ? BoardCellLockID.ViewOff : BoardCellLockID.CEDA_LongAnimation);
+        var lockID = _viewOff ? BoardCellLockID.ViewOff : BoardCellLockID.CEDA_LongAnimation;
+        foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), lockID);
         _move = Logic.Lock(InGameLogicLockType.LongAnimation);
         yield return Logic.Pause(_animationDuration);
     }
