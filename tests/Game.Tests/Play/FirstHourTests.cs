@@ -358,4 +358,28 @@ public sealed class FirstHourTests : IDisposable
         visitor.Tap("accept");
         visitor.Until(() => visitor.World.Root.FindAll<Text>().Exists(static text => text.Value.Contains("Files of the game are damaged")));
     }
+
+    [Theory]
+    [InlineData(true, "yes", 7)]
+    [InlineData(true, "no", 1)]
+    [InlineData(false, "ok", 1)]
+    public void A_save_that_is_no_record_any_more_is_told_and_an_earlier_one_offered(bool hasCopy, string answer, int level)
+    {
+        string key;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.EnterTheFair();
+            visitor.GoTo(7);
+            key = NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID);
+        }
+        File.Delete(Path.Combine(folder, "store.copy.db"));
+        if (hasCopy) File.Copy(Path.Combine(folder, "store.db"), Path.Combine(folder, "store.copy.db"));
+        using (var store = new KeyValueStore(folder)) store.Set(key, "{\"level\":9,\"coi");
+
+        using var next = new Visitor(folder);
+        next.Until(() => Visitor.Popup == (hasCopy ? PopupID.MsgConfirm : PopupID.General));
+        next.Tap(answer);
+        next.Until(static () => Global.ServerUserInfo is not null);
+        Assert.Equal(level, Visitor.Player.Level);
+    }
 }

@@ -37,9 +37,10 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
     public bool IsLost(string userID, out ServerUserData? earlier)
     {
         var key = NetworkCommon.MakeServerUserDataKey(userID);
-        var wasThere = LocalSaveManager.I.GetString(key) != "";
-        earlier = wasThere && LoadServerUserData(key) is null && LocalSaveManager.I.GetEarlier<ServerUserData>(key) is { } read ? ServerUserData.Tidy(read) : null;
-        return wasThere && LoadServerUserData(key) is null;
+        // Reading puts one that is no record aside.
+        var isLost = LocalSaveManager.I.GetString(key) != "" && LoadServerUserData(key) is null;
+        earlier = isLost && LocalSaveManager.I.GetEarlier<ServerUserData>(key) is { } read ? ServerUserData.Tidy(read) : null;
+        return isLost;
     }
 
     /// Keeps it in memory until the next save.
