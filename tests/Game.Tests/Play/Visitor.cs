@@ -7,6 +7,9 @@ sealed class Visitor : Touchscreen
 {
     readonly KeyValueStore store;
 
+    /// Most tests are about something else, and whoever plays them knows the game.
+    public bool HasLessons { get; init; }
+
     public static ServerUserInfo Player => Global.ServerUserInfo!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
     public static PopupID Popup => PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.PopupID ?? PopupID.None;
@@ -47,8 +50,7 @@ sealed class Visitor : Touchscreen
             Until(() => Popup is PopupID.Welcome or PopupID.General or PopupID.MsgConfirm || Page == PageID.NewLobby || Page == PageID.InGame && Level.State == InGameState.Play);
             if (Popup == PopupID.Welcome)
             {
-                Tap("more");
-                Tap("accept");
+                AcceptWelcome();
                 Until(static () => Popup != PopupID.Welcome);
             }
             else if (Page == PageID.Intro) Answer(Popup == PopupID.General ? "ok" : "yes");
@@ -91,12 +93,35 @@ sealed class Visitor : Touchscreen
         Until(() => Page == PageID.NewLobby);
     }
 
+    /// Over the fair, whatever it has to say on the way.
+    public void StartLevel(int level)
+    {
+        GoTo(level);
+        while (true)
+        {
+            Wait(1);
+            Until(static () => !UIManager.IsDimmerEnabled() || Popup != PopupID.None);
+            if (Popup == PopupID.None) break;
+            Press(Key.Escape);
+        }
+        Tap("play");
+        Tap("play");
+        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
     public void EnterTheFair()
     {
         Until(static () => Popup == PopupID.Welcome);
+        AcceptWelcome();
+        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
+    void AcceptWelcome()
+    {
+        Global.UserInfo!.isOnTutorial = HasLessons;
+        UserLocalInfoManager.I.SaveUserInfo();
         Tap("more");
         Tap("accept");
-        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
     }
 
     /// Touches whatever can be touched on the board until the level is over.

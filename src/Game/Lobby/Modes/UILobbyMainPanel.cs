@@ -20,8 +20,23 @@ public sealed class UILobbyMainPanel : Component
 
     public void Init() => _uIMergeSystem.Init(() => OnSwitchMode(LobbyMode.Main));
 
-    protected override void OnEnable() => Global.MergeSystemLocalLogic.IsMergeMode = IsMergeMode;
-    protected override void OnDisable() => Global.MergeSystemLocalLogic.IsMergeMode = null;
+    protected override void OnEnable()
+    {
+        Global.MergeSystemLocalLogic.IsMergeMode = IsMergeMode;
+        TellMode();
+    }
+
+    protected override void OnDisable()
+    {
+        Global.MergeSystemLocalLogic.IsMergeMode = null;
+        CustomStateManager.I?.Clear();
+    }
+
+    void TellMode()
+    {
+        CustomStateManager.I?.Clear();
+        CustomStateManager.I?.AddState(IsMergeMode() ? CustomStateManager.ID.MERGE_MODE : CustomStateManager.ID.MAIN_MODE);
+    }
 
     void OnBtnChangeToMerge()
     {
@@ -73,6 +88,7 @@ public sealed class UILobbyMainPanel : Component
     void SetMode(LobbyMode mode)
     {
         Mode = mode;
+        TellMode();
         ModeChanged?.Invoke();
     }
 }
