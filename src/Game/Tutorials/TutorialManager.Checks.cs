@@ -33,11 +33,13 @@ public sealed partial class TutorialManager
     IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType, Counter count)
     {
         using var running = Enlist("ProcessCheckTutorial", out var dimmerID);
+        // What was left in the middle must not come again at once.
+        var begun = new HashSet<int>();
         while (true)
         {
             using (TopDimmer.I.Hold(dimmerID))
             {
-                if (!CheckTutorialType(conditionType, dimmerID)) yield break;
+                if (!CheckTutorialType(conditionType, dimmerID, begun)) yield break;
                 count.value++;
                 while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
             }
@@ -45,9 +47,9 @@ public sealed partial class TutorialManager
         }
     }
 
-    bool CheckTutorialType(TutorialConditionType conditionType, string dimmerID) => Find(lesson =>
-        lesson.conditionType == conditionType && !_brokenOff.Contains(lesson.ID) && (lesson.availableStateList.Length == 0 || CustomStateManager.I.Contains(lesson.availableStateList))
-        && IsValid(lesson) && Run(lesson, dimmerID));
+    bool CheckTutorialType(TutorialConditionType conditionType, string dimmerID, HashSet<int> begun) => Find(lesson =>
+        lesson.conditionType == conditionType && (lesson.availableStateList.Length == 0 || CustomStateManager.I.Contains(lesson.availableStateList))
+        && IsValid(lesson) && begun.Add(lesson.ID) && Run(lesson, dimmerID));
 
     // ---- when a screen opens
 

@@ -7,9 +7,6 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
 
     readonly List<string> _runningList = [];
 
-    /// Those that were left in the middle. Who asks again and again must not get them again and again.
-    readonly HashSet<int> _brokenOff = [];
-
     /// The lesson that runs.
     TutorialData? _tutorialData;
 
@@ -76,9 +73,7 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     {
         var ended = _tutorialData!;
         _tutorialData = null;
-        var isOver = Player?.IsEndedTutorialID(ended.ID) is true;
-        if (!isOver) _brokenOff.Add(ended.ID);
-        else if (DataManager.I.GetTutorialdata(ended.afterTutorialID) is { } next && World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
+        if (Player?.IsEndedTutorialID(ended.ID) is true && DataManager.I.GetTutorialdata(ended.afterTutorialID) is { } next && World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }
 
     IEnumerator<Wait> ProcessInputDelay()
@@ -96,7 +91,8 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
 
     protected override void OnUpdate()
     {
-        if (!IsBehaviorTreeRunning || PopupManager.I.GetStackCount() > 0 || TopDimmer.I.IsEnabled()) return;
+        CheckLobby();
+        if (!BehaviorTreeManager.I.IsShowing || PopupManager.I.GetStackCount() > 0 || TopDimmer.I.IsEnabled()) return;
         foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) Skip();
     }
 

@@ -5,6 +5,9 @@ namespace Game.Tests;
 /// The game as a player meets it.
 public sealed class FirstHourTests : IDisposable
 {
+    /// Those that bring something new are free.
+    const int LevelThatCosts = 15;
+
     readonly string folder = Directory.CreateTempSubdirectory("visit").FullName;
 
     public void Dispose() => Directory.Delete(folder, true);
@@ -219,6 +222,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
+        visitor.StartLevel(LevelThatCosts);
         while (true)
         {
             visitor.Level.GoalManager.SetMoveCount(1);

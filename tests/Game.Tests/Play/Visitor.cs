@@ -97,16 +97,26 @@ sealed class Visitor : Touchscreen
     public void StartLevel(int level)
     {
         GoTo(level);
-        while (true)
-        {
-            Wait(1);
-            Until(static () => !UIManager.IsDimmerEnabled() || Popup != PopupID.None);
-            if (Popup == PopupID.None) break;
-            Press(Key.Escape);
-        }
+        ComeToRest();
         Tap("play");
+        Wait(1);
         Tap("play");
         Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
+    /// Closes what opens by itself, and skips what would be taught, until nothing comes any more.
+    public void ComeToRest()
+    {
+        const float Quiet = 1.5f;
+        for (var quiet = 0f; quiet < Quiet; quiet += 0.1f)
+        {
+            Wait(0.1f);
+            if (UIManager.IsDimmerEnabled()) quiet = 0;
+            if (UIManager.IsDimmerEnabled() || Popup == PopupID.None && !BehaviorTreeManager.I.IsShowing) continue;
+            Wait(0.5f);
+            base.Press(Key.Escape);
+            quiet = 0;
+        }
     }
 
     public void EnterTheFair()

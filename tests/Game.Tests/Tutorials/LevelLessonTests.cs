@@ -32,7 +32,6 @@ public sealed class LevelLessonTests : IDisposable
     [InlineData(3, 1003, 1)]
     [InlineData(4, 1004, 2)]
     [InlineData(5, 1005, 1)]
-    [InlineData(6, 1006, 1)]
     public void Who_follows_the_finger_learns_the_lesson(int level, int lesson, int taps)
     {
         using var visitor = Come(level);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public enum TaskStatus { Inactive = 0, Running = 1, Success = 2, Failure = 3 }
+public enum TreeStatus { Inactive = 0, Running = 1, Success = 2, Failure = 3 }
 
 /// A step of a lesson. Each run of a tree has steps of its own.
 public abstract class ATreeTask
@@ -12,7 +12,7 @@ public abstract class ATreeTask
     protected BehaviorTree Tree { get; private set; } = null!;
     protected World World => Tree.World;
 
-    public TaskStatus Status { get; protected set; }
+    public TreeStatus Status { get; protected set; }
 
     /// The player has gone to another screen: what this step waits for won't come any more.
     protected virtual bool EndsWithScreen => true;
@@ -21,28 +21,28 @@ public abstract class ATreeTask
     protected abstract void OnStart();
 
     /// Asked once in each frame while it runs.
-    protected virtual TaskStatus OnUpdate() => Status;
+    protected virtual TreeStatus OnUpdate() => Status;
 
     /// However it ends.
     protected virtual void OnEnd() { }
 
-    internal TaskStatus Tick(BehaviorTree tree)
+    internal TreeStatus Tick(BehaviorTree tree)
     {
         if (!_isRunning)
         {
-            (Tree, Status, _screen, _isRunning) = (tree, TaskStatus.Success, Screens.Top, true);
+            (Tree, Status, _screen, _isRunning) = (tree, TreeStatus.Success, Screens.Top, true);
             OnStart();
         }
-        if (Status == TaskStatus.Running) Status = OnUpdate();
-        if (Status == TaskStatus.Running && EndsWithScreen && Screens.Top != _screen) Status = TaskStatus.Failure;
-        if (Status != TaskStatus.Running) End();
+        if (Status == TreeStatus.Running) Status = OnUpdate();
+        if (Status == TreeStatus.Running && EndsWithScreen && Screens.Top != _screen) Status = TreeStatus.Failure;
+        if (Status != TreeStatus.Running) End();
         return Status;
     }
 
     internal void Abort()
     {
         if (!_isRunning) return;
-        Status = TaskStatus.Failure;
+        Status = TreeStatus.Failure;
         End();
     }
 

@@ -11,7 +11,7 @@ public sealed class BehaviorTree : Component
     Sequence _root = null!;
 
     /// Running until the last step is done, or one of them has failed.
-    public TaskStatus Status { get; private set; }
+    public TreeStatus Status { get; private set; }
 
     /// Raised once, when everything is as it was before.
     public event Action? OnEnded;
@@ -20,15 +20,25 @@ public sealed class BehaviorTree : Component
     public void Begin()
     {
         _root = new(_tasks);
-        Status = TaskStatus.Running;
+        Status = TreeStatus.Running;
         OnUpdate();
     }
 
     protected override void OnUpdate()
     {
-        if (Status != TaskStatus.Running) return;
-        var status = _root.Tick(this);
-        if (status != TaskStatus.Running) End(status);
+        if (Status != TreeStatus.Running) return;
+        TreeStatus status;
+        try
+        {
+            status = _root.Tick(this);
+        }
+        catch (Exception e)
+        {
+            Log.Error("Tutorial", $"{Node.Name} ended with an error.", e);
+            _root.Abort();
+            status = TreeStatus.Failure;
+        }
+        if (status != TreeStatus.Running) End(status);
     }
 
     protected override void OnDestroy() => Stop();
@@ -36,12 +46,12 @@ public sealed class BehaviorTree : Component
     /// Breaks it off: it has failed then.
     public void Stop()
     {
-        if (Status != TaskStatus.Running) return;
+        if (Status != TreeStatus.Running) return;
         _root.Abort();
-        End(TaskStatus.Failure);
+        End(TreeStatus.Failure);
     }
 
-    void End(TaskStatus status)
+    void End(TreeStatus status)
     {
         Status = status;
         GiveBackAll();
@@ -54,6 +64,8 @@ public sealed class BehaviorTree : Component
     public T? GetVariable<T>(string name) => _variables.GetValueOrDefault(name) is T value ? value : default;
 
     // ---- what it has changed
+
+    public bool HasChanges => _changes.Count > 0;
 
     /// Notes how to undo a change. Changes with the same key are given back together.
     public void Note(object key, Action undo) => _changes.Add(new(key, undo));

@@ -11,6 +11,9 @@ public sealed class BehaviorTreeManager : SingletonMonoBehaviour<BehaviorTreeMan
     /// Until its end has been dealt with.
     public bool IsRunning { get; private set; }
 
+    /// A lesson may also wait quietly for its moment.
+    public bool IsShowing => IsRunning && _behaviorTree is { HasChanges: true };
+
     /// What runs replaces the tree that ran before: that one ends, without a word to its caller.
     public void Run(string behaviorTreePath, string topDimmerID, Action<BehaviorTree>? onLoadedBehaviorTree, Action? onEnd)
     {
@@ -35,7 +38,7 @@ public sealed class BehaviorTreeManager : SingletonMonoBehaviour<BehaviorTreeMan
             }
             for (var i = 0; i < FramesToBegin; i++) yield return Wait.NextFrame;
             if (topDimmerID != "") TopDimmer.I?.Disable(topDimmerID);
-            while (_behaviorTree is { Status: TaskStatus.Running }) yield return Wait.NextFrame;
+            while (_behaviorTree is { Status: TreeStatus.Running }) yield return Wait.NextFrame;
         }
         finally
         {

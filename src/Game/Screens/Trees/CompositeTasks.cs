@@ -6,7 +6,7 @@ public abstract class ACompositeTask : ATreeTask
     protected List<ATreeTask> _tasks = [];
 
     protected override bool EndsWithScreen => false;
-    protected override void OnStart() => Status = TaskStatus.Running;
+    protected override void OnStart() => Status = TreeStatus.Running;
 
     protected override void OnEnd()
     {
@@ -28,10 +28,10 @@ public sealed class Sequence : ACompositeTask
         _index = 0;
     }
 
-    protected override TaskStatus OnUpdate()
+    protected override TreeStatus OnUpdate()
     {
-        for (; _index < _tasks.Count; _index++) if (_tasks[_index].Tick(Tree) is not TaskStatus.Success and var status) return status;
-        return TaskStatus.Success;
+        for (; _index < _tasks.Count; _index++) if (_tasks[_index].Tick(Tree) is not TreeStatus.Success and var status) return status;
+        return TreeStatus.Success;
     }
 }
 
@@ -46,19 +46,19 @@ public sealed class Selector : ACompositeTask
         _index = 0;
     }
 
-    protected override TaskStatus OnUpdate()
+    protected override TreeStatus OnUpdate()
     {
-        for (; _index < _tasks.Count; _index++) if (_tasks[_index].Tick(Tree) is not TaskStatus.Failure and var status) return status;
-        return TaskStatus.Failure;
+        for (; _index < _tasks.Count; _index++) if (_tasks[_index].Tick(Tree) is not TreeStatus.Failure and var status) return status;
+        return TreeStatus.Failure;
     }
 }
 
 /// All at the same time, until the first has ended. Its result counts.
 public sealed class FirstOf : ACompositeTask
 {
-    protected override TaskStatus OnUpdate()
+    protected override TreeStatus OnUpdate()
     {
-        foreach (var task in _tasks) if (task.Tick(Tree) is not TaskStatus.Running and var status) return status;
-        return TaskStatus.Running;
+        foreach (var task in _tasks) if (task.Tick(Tree) is not TreeStatus.Running and var status) return status;
+        return TreeStatus.Running;
     }
 }

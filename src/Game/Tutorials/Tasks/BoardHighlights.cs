@@ -42,7 +42,7 @@ public sealed class ShowHighlightBoardElementIDList : AShowHighlightBoardElement
         var ids = _elementIDList.Get(Tree);
         var cells = Board.CellsInView.FindAll(cell => ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0));
         cells.ForEach(Highlight);
-        if (cells.Count == 0) Status = TaskStatus.Failure;
+        if (cells.Count == 0) Status = TreeStatus.Failure;
     }
 }
 

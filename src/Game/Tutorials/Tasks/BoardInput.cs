@@ -42,11 +42,11 @@ public sealed class WaitTouchBoard : ABoardTask
 {
     protected override void OnStart()
     {
-        Status = TaskStatus.Running;
+        Status = TreeStatus.Running;
         Level.Logic.OnInputted += OnInputted;
     }
 
-    void OnInputted(Coord coord) => Status = TaskStatus.Success;
+    void OnInputted(Coord coord) => Status = TreeStatus.Success;
     protected override void OnEnd() => Level.Logic.OnInputted -= OnInputted;
 }
 
@@ -55,11 +55,11 @@ public sealed class WaitEndMove : ABoardTask
 {
     protected override void OnStart()
     {
-        Status = TaskStatus.Running;
+        Status = TreeStatus.Running;
         Level.Logic.OnEndedStrictPlaying += OnEndedStrictPlaying;
     }
 
-    void OnEndedStrictPlaying() => Status = TaskStatus.Success;
+    void OnEndedStrictPlaying() => Status = TreeStatus.Success;
     protected override void OnEnd() => Level.Logic.OnEndedStrictPlaying -= OnEndedStrictPlaying;
 }
 
@@ -67,11 +67,11 @@ public sealed class WaitUseBooster : ABoardTask
 {
     protected override void OnStart()
     {
-        Status = TaskStatus.Running;
+        Status = TreeStatus.Running;
         Level.InputController.OnUsedBooster += OnUsedBooster;
     }
 
-    void OnUsedBooster(int boosterID) => Status = TaskStatus.Success;
+    void OnUsedBooster(int boosterID) => Status = TreeStatus.Success;
     protected override void OnEnd() => Level.InputController.OnUsedBooster -= OnUsedBooster;
 }
 

@@ -10,7 +10,7 @@ public sealed class FindBoardGroup : ABoardTask
     {
         var (coord, group) = (_coord.Get(Tree), new List<Coord>());
         if (Board.GetBaseElementInView(coord) is { } element) Level.Logic.RecurGetConnectedPiece(element.GetPieceColorType(), coord, group);
-        if (group.Count < 2) Status = TaskStatus.Failure;
+        if (group.Count < 2) Status = TreeStatus.Failure;
         _storeResult.Set(Tree, group);
     }
 }
@@ -25,7 +25,7 @@ public sealed class FindBoardElement : ABoardTask
     {
         var ids = _elementIDList.Get(Tree);
         if (Board.CellsInView.Find(cell => ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0)) is { } cell) _storeResult.Set(Tree, cell.Coord);
-        else Status = TaskStatus.Failure;
+        else Status = TreeStatus.Failure;
     }
 }
 
@@ -49,7 +49,7 @@ public sealed class FindBoardGroupBeside : ABoardTask
             if (group.FindIndex(coord => Hits(coord, piece.PieceColorType, ids)) is >= 0 and var index) best = [group[index], .. group];
         }
         if (best.Count > 0) _storeResult.Set(Tree, best[0]);
-        else Status = TaskStatus.Failure;
+        else Status = TreeStatus.Failure;
     }
 
     bool Hits(Coord coord, PieceColorType color, List<int> ids) =>

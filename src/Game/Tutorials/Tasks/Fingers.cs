@@ -3,11 +3,15 @@ namespace Fernwick;
 /// Points at something with a tapping finger, until it is hidden or the lesson ends.
 public abstract class AShowFinger : ATreeTask
 {
+    const float LowerEdge = 0.12f;
+
     protected void Point(Vector2 screenPosition)
     {
         Tree.GiveBack(Common.TAG_FINGER);
         var finger = TutorialParent.Show("Tutorial/Prefab/Reserved/FingerBlock");
         finger.WorldPosition = screenPosition;
+        // At the lower edge there is no room for the hand: it comes from above.
+        if (screenPosition.Y < World.Screen.Size.Y * LowerEdge) finger.Scale = new(1, -1);
         Tree.Note(Common.TAG_FINGER, finger.Destroy);
     }
 }
@@ -31,7 +35,7 @@ public sealed class ShowUIFingerObject : AShowFinger
     protected override void OnStart()
     {
         if (_taggedTransform.GetTransform(Tree) is { } target) Point(target.Rect?.WorldBox.Center ?? target.WorldPosition);
-        else Status = TaskStatus.Failure;
+        else Status = TreeStatus.Failure;
     }
 }
 

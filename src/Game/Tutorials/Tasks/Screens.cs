@@ -54,7 +54,7 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
         var shapes = _shapes.Select(shape => Measure(shape, scale)).OfType<UICustomHighlightShapeScreen.HighlightShapeDataBase>().ToList();
         if (shapes.Count == 0)
         {
-            Status = TaskStatus.Failure;
+            Status = TreeStatus.Failure;
             return;
         }
         UICustomHighlightShapeScreen.I.ShowScreen(shapes, _blocksTouches);
