@@ -137,21 +137,17 @@ public sealed class FirstHourTests : IDisposable
         using (var visitor = new Visitor(folder))
         {
             visitor.EnterTheFair();
-            visitor.Level.ResultEvaluator.ForceClear = true;
-            visitor.PlayToTheEnd();
-            visitor.Tap("next");
-            visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 2 });
+            visitor.StartLevel(LevelThatCosts);
+            visitor.TapBoard();
             record = Describe();
         }
         using var next = new Visitor(folder);
         next.Until(static () => Visitor.Popup == PopupID.General);
         next.ComeBack();
-
-        // The level that broke off was lost, and another life pays for this one.
-        Assert.Equal(record, Describe(lives: 1));
+        Assert.Equal(record, Describe());
         Assert.Empty(next.Errors);
 
-        static string Describe(int lives = 0) => $"{Visitor.Player.UserUID} level {Visitor.Player.Level} lives {Visitor.Player.GetLife() + lives} coins {Visitor.Player.GetCoin()}";
+        static string Describe() => $"{Visitor.Player.UserUID} level {Visitor.Player.Level} lives {Visitor.Player.GetLife()} coins {Visitor.Player.GetCoin()}";
     }
 
     [Fact]
@@ -247,6 +243,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
+        visitor.StartLevel(LevelThatCosts);
         var lives = Visitor.Player.GetLife();
         visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
@@ -305,7 +302,7 @@ public sealed class FirstHourTests : IDisposable
         {
             using var visitor = new Visitor(folder);
             visitor.ComeBack();
-            Assert.Equal((PageID.InGame, 4), (Visitor.Page, Visitor.Player.GetLife()));
+            Assert.Equal((PageID.InGame, 5), (Visitor.Page, Visitor.Player.GetLife()));
             Assert.Equal(0, Visitor.Player.GetLoseStreakCount(Common.LEVELCATEGORYID_MAIN));
         }
         using var last = new Visitor(folder);
