@@ -13,8 +13,6 @@ public sealed class Text : Drawable, IPreferredSize
     /// Texts that are too long may shrink this far, unless they say otherwise.
     const float SmallestPart = 0.6f;
 
-    static readonly NumberFormatInfo numbers = new() { NumberGroupSeparator = "\u00A0" };
-
     readonly TextLayout layout = new();
     string? value = "";
     char[] counted = [];
@@ -50,11 +48,12 @@ public sealed class Text : Drawable, IPreferredSize
 
     ReadOnlySpan<char> Characters => value is null ? counted.AsSpan(0, countedLength) : value;
 
-    /// For numbers that may change every frame: this takes no memory. The format is one of .NET; "#,0" makes groups of three digits.
+    /// For numbers that may change every frame: this takes no memory. The format is one of .NET; "#,0" makes groups of three digits,
+    /// parted as the world's NumberFormatInfo says.
     public void SetNumber(long number, string format = "0")
     {
         Span<char> digits = stackalloc char[40];
-        if (!number.TryFormat(digits, out var length, format, numbers)) throw new FormatException($"'{format}' makes too long a number.");
+        if (!number.TryFormat(digits, out var length, format, World.Find<NumberFormatInfo>() ?? NumberFormatInfo.InvariantInfo)) throw new FormatException($"'{format}' makes too long a number.");
         if (Characters.SequenceEqual(digits[..length])) return;
         if (counted.Length < length) counted = new char[digits.Length];
         digits[..length].CopyTo(counted);
