@@ -53,7 +53,6 @@ sealed class Font
     /// Itself, or another font for a letter that it lacks: one of the game's own, or else of the system.
     public Font For(Rune letter) => Has(letter) ? this : substitutes.GetOrAdd(letter.Value, static (code, font) => font.FindSubstitute(code), this);
 
-    /// Whether the game brings the letter along, so that it looks the same on every machine.
     internal static bool IsOwn(Rune letter) => regular.Value.Has(letter) || Array.Exists(furtherRegular, font => font.Value.Has(letter));
 
     Font FindSubstitute(int letter)

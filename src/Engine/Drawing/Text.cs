@@ -77,6 +77,9 @@ public sealed class Text : Drawable, IPreferredSize
         value = text;
     }
 
+    /// Whether the game brings the letter along, so that it looks the same on every machine.
+    public static bool IsOwn(System.Text.Rune letter) => Font.IsOwn(letter);
+
     // ---- how it looks
 
     public TextStyle Style
@@ -116,6 +119,9 @@ public sealed class Text : Drawable, IPreferredSize
     public Vector2 Measure(float width = 0) => Read().Measure(Format, width);
 
     public override Box Bounds => Arrange().Bounds.Expand(layout.Size * Style.Outline / 2);
+
+    /// The size at which it is drawn, after shrinking.
+    public float ShownSize => Arrange().Size;
 
     /// How many characters of it have room, tags among them.
     public int ShownCharacters => Arrange().ShownCharacters;

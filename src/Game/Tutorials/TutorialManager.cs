@@ -92,7 +92,7 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     protected override void OnUpdate()
     {
         CheckLobby();
-        if (!BehaviorTreeManager.I.IsShowing || PopupManager.I.GetStackCount() > 0 || TopDimmer.I.IsEnabled()) return;
+        if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled()) return;
         foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) Skip();
     }
 
