@@ -32,7 +32,7 @@ def letters_of(language):
 
 
 for language, source, name in cuts:
-    font = TTFont(fonts / source)
+    font = TTFont(fonts / source, recalcTimestamp=False)
     options = subset.Options(layout_features=[], name_IDs=[], notdef_outline=True, hinting=False, drop_tables=["GSUB", "GPOS", "BASE", "vhea", "vmtx", "DSIG", "gasp", "EBDT", "EBLC"])
     cutter = subset.Subsetter(options)
     cutter.populate(unicodes=map(ord, letters_of(language)))
