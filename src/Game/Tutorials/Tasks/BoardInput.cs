@@ -63,18 +63,6 @@ public sealed class WaitEndMove : ABoardTask
     protected override void OnEnd() => Level.Logic.OnEndedStrictPlaying -= OnEndedStrictPlaying;
 }
 
-public sealed class WaitUseBooster : ABoardTask
-{
-    protected override void OnStart()
-    {
-        Status = TreeStatus.Running;
-        Level.InputController.OnUsedBooster += OnUsedBooster;
-    }
-
-    void OnUsedBooster(int boosterID) => Status = TreeStatus.Success;
-    protected override void OnEnd() => Level.InputController.OnUsedBooster -= OnUsedBooster;
-}
-
 /// New crackers lie in this direction.
 public sealed class SetFixedLineDir : ABoardTask
 {
