@@ -18,7 +18,7 @@ public sealed class UINoneReward : APopup
     {
         var episode = Global.MergeSystemLocalLogic.MergeInfo.currentEpisodeID;
         _titleText.Value = StringDataManager.I.GetString("merge_board.island_ready", StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name"));
-        var scene = episode switch { 2 => "harbour", 3 => "hill", _ => "meadow" };
+        var scene = DataManager.I.GetEpisodeData(episode)!.scene;
         _background.Picture = Picture.Get($"merge/scenes/background_{scene}");
         _island.Picture = Picture.Get($"merge/scenes/island_{scene}");
         var goals = Global.MergeManagerForFakeServer.MergeDataManager.GetGoals(episode);
