@@ -14,6 +14,9 @@ public sealed class UIEpisodePuzzle : APopup
     UIEpisodePuzzleSticker _sticker = null!;
     ClipPlayer _clearShow = null!;
 
+    /// One for each reward.
+    readonly List<RewardBoxType> _rewardBoxTypes = [];
+
     /// New pieces come from here.
     Node _pieceSource = null!;
 
@@ -25,7 +28,7 @@ public sealed class UIEpisodePuzzle : APopup
     int EpisodeID => (int)GetParam()!;
     bool IsClear => Global.ServerUserInfo!.IsPuzzleCompleteWithFinalReward(EpisodeID);
 
-    protected override void OnUIInit() => _puzzleBoard.Moved += response => StartRoutine(ProcessProgress(response.achievedRewardIDList));
+    protected override void OnUIInit() => _puzzleBoard.Moved += response => ShowProgress(response.achievedRewardIDList, []);
 
     protected override void OnUISetInfo()
     {
@@ -54,43 +57,44 @@ public sealed class UIEpisodePuzzle : APopup
             ? [.. Global.UserInfo!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
         _puzzleBoard.SetInfo(EpisodeID, newPieces);
         _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece), response.achievedRewardIDList);
-        StartRoutine(ProcessOpen(newPieces, response.achievedRewardIDList));
+        ShowProgress(response.achievedRewardIDList, newPieces);
     }
 
-    IEnumerator<Wait> ProcessOpen(List<int> newPieces, List<int> rewardIDs)
+    /// What has happened on the board first, then what it has brought.
+    void ShowProgress(List<int> rewardIDs, List<int> newPieces)
     {
-        if (newPieces.Count > 0)
+        Wait shown = StartRoutine(ProcessProgress(newPieces, rewardIDs.Exists(static id => id != 0)));
+        for (var i = 0; i < rewardIDs.Count; i++)
         {
-            yield return Wait.Seconds(FirstDelay);
-            yield return Wait.For(_puzzleBoard.ProcessGetPieces(newPieces, _pieceSource.WorldPosition));
-            Global.ChangeUserInfo(user => user.notShownDirection_EpisodePuzzlePieceList.RemoveAll(newPieces.Contains));
+            if (DataManager.I.GetRewardData(rewardIDs[i]) is not { } reward) continue;
+            var title = StringDataManager.I.GetString(i == rewardIDs.Count - 1 ? "common.grand_reward_exclamation" : "common.reward_title");
+            shown = UIReward.Show(title, reward, _rewardBoxTypes[i], shown);
         }
-        yield return Wait.For(ProcessProgress(rewardIDs));
     }
 
-    /// The gauge follows; what it reaches is given, and the last piece of all is celebrated.
-    IEnumerator<Wait> ProcessProgress(List<int> rewardIDs)
+    IEnumerator<Wait> ProcessProgress(List<int> newPieces, bool isRewarded)
     {
-        if (rewardIDs.TrueForAll(static id => id == 0))
-        {
-            while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
-            _progressInfo.ShowInfo(EpisodeID);
-            yield break;
-        }
-        TopDimmer.I.Enable(DIMMER_ID);
+        var isShow = isRewarded || newPieces.Count > 0;
+        if (isShow) TopDimmer.I.Enable(DIMMER_ID);
         try
         {
+            if (newPieces.Count > 0) yield return Wait.For(ProcessGetPieces(newPieces));
             while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
-            yield return Wait.For(_progressInfo.ProcessShowInfo(EpisodeID));
-            if (IsClear) yield return Wait.For(ProcessClear());
+            _progressInfo.ShowInfo(EpisodeID);
+            if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen(EpisodeID));
+            if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
         }
         finally
         {
-            TopDimmer.I.Disable(DIMMER_ID);
+            if (isShow) TopDimmer.I.Disable(DIMMER_ID);
         }
-        for (var i = 0; i < rewardIDs.Count; i++)
-            if (DataManager.I.GetRewardData(rewardIDs[i]) is { } reward)
-                PopupManager.I.Push(PopupID.Reward, new UIReward.Param(StringDataManager.I.GetString(i == rewardIDs.Count - 1 ? "common.grand_reward_exclamation" : "common.reward_title"), reward));
+    }
+
+    IEnumerator<Wait> ProcessGetPieces(List<int> newPieces)
+    {
+        yield return Wait.Seconds(FirstDelay);
+        yield return Wait.For(_puzzleBoard.ProcessGetPieces(newPieces, _pieceSource.WorldPosition));
+        Global.ChangeUserInfo(user => user.notShownDirection_EpisodePuzzlePieceList.RemoveAll(newPieces.Contains));
     }
 
     /// The cuts close, light runs over the picture, and a sticker is pressed on.

@@ -37,10 +37,9 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
         _gauge.ShowGaugeMove((float)count / row.puzzleSequence.Length, _gaugeMoveSpeed);
     }
 
-    /// And opens the presents that it reaches.
-    public IEnumerator<Wait> ProcessShowInfo(int episodeID)
+    /// When it has come there, the presents open that it has reached.
+    public IEnumerator<Wait> ProcessOpen(int episodeID)
     {
-        ShowInfo(episodeID);
         while (_gauge.IsPlaying) yield return Wait.NextFrame;
         var count = GetCount(episodeID);
         var orders = DataManager.I.GetEpisodeData(episodeID)!.rewardOrders;
@@ -75,8 +74,6 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
 
     void OnBtn()
     {
-        if (DataManager.I.GetRewardData(rewardID) is not { } reward) return;
-        var text = string.Join("   ", MainAssetCommon.GetRewardIconResultList(reward).Select(static item => item.Count));
-        UIMsgModeless.Show(text, Node, DirectionFlag.Bottom, $"UIEpisodePuzzleLineRewardInfoButton_{Node.Name}");
+        if (DataManager.I.GetRewardData(rewardID) is { } reward) UIRewardTooltip.Show(reward, Node, DirectionFlag.Bottom, $"UIEpisodePuzzleLineRewardInfoButton_{Node.Name}");
     }
 }
