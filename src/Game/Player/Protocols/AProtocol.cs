@@ -55,7 +55,7 @@ public abstract partial class AProtocol
     IEnumerator<Wait> Process(ARequestParam request, Action<AResponseParam?>? onResponse)
     {
         running++;
-        if (EnableDimmer) TopDimmer.I?.Enable(_dimmerID);
+        using var dimmer = EnableDimmer ? TopDimmer.I?.Hold(_dimmerID) : null;
         try
         {
             var key = NetworkCommon.MakeServerUserDataKey(request.userID);
@@ -76,7 +76,6 @@ public abstract partial class AProtocol
         }
         finally
         {
-            if (EnableDimmer) TopDimmer.I?.Disable(_dimmerID);
             running--;
         }
     }
