@@ -70,6 +70,7 @@ public sealed partial class ServerUserInfo
     [field: FireStoreField(115)] public int NeverEndingParadeID { get; private set; }
     [field: FireStoreField(116)] public long NeverEndingParadeStartTimeTicks { get; private set; }
     [field: FireStoreField(107)] public long LastObtainedDailyBonusTimeTicks { get; private set; }
+    [field: FireStoreField(2051)] public int LastDailyBonusDay { get; private set; }
     [field: FireStoreField(108)] public int LastObtainedDailyBonusID { get; private set; }
     [field: FireStoreField(109)] public long LastObtainedLobbyAdRewardTimeTicks { get; private set; }
     [field: FireStoreField(25)] public long LastObtainedHotTimeTimeTicks { get; private set; }
