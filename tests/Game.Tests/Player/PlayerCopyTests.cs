@@ -11,7 +11,7 @@ public sealed class PlayerCopyTests : IDisposable
         "signInUserIDList", "documentID", "firstDeviceUniqueIDWithTime", "firstDeviceUniqueID", "lastSaveTimeTicks", "nextMissionUID", "isPlaying",
         "lastConsumeLifeIsPurchased", "lastConsumeCurrencyTypeForStartInGame", "lastConsumeTicketIsPurchased", "lastPlayedLevelCategoryID",
         "accessTimeDiffDataID", "remainAccessTimeDiffDataApplyCount", "singleQuestMissionIndex", "lastPurchasedIAPTimeTicks", "seasonCollectionDataList",
-        "purchasedShopItemDataList", "openContentsDataList", "episodePuzzleDataList", "csRewardData", "lastClockTicks",
+        "purchasedShopItemDataList", "openContentsDataList", "episodePuzzleDataList", "csRewardData", "lastClockTicks", "clockSetBackTicks", "singleQuestDay",
     ];
 
     readonly RuleWorld world = new RuleWorld()

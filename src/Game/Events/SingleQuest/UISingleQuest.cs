@@ -57,11 +57,7 @@ public sealed class UISingleQuest : APopup
         ShowState(quest.IsAchieved());
     }
 
-    void OnBtnPlay()
-    {
-        Pop();
-        MainAssetCommon.ShowPrePlay();
-    }
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 
     void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = Quest.UID }, response =>
     {
