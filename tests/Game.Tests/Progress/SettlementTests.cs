@@ -120,9 +120,9 @@ public sealed class SettlementTests : IDisposable
     {
         Give(1);
         Change(static record => (record.level, record.GetUserPlayData(1).winStreakCount) = (60, 3));
-        var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) = (true, [Red], [20]));
+        var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) = (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
-        Assert.Equal((40, false, 20), (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
+        Assert.Equal((50, true, 70), (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
     }
 
     [Fact]

@@ -9,6 +9,6 @@ public sealed class SingleQuestStep : ALobbyStep
         if (CurrentQuest() is { } quest && Global.UserInfo!.ShowRefreshSingleQuest(quest.UID)) yield return Wait.For(Show(PopupID.SingleQuest));
     }
 
-    static ServerUserInfo.MissionInfo? CurrentQuest() =>
+    static ServerUserData.MissionData? CurrentQuest() =>
         Global.ServerUserInfo is { SingleQuest: { isRewarded: false } quest } player && player.IsOpenContents(ContentsOpenType.SingleQuest) && !player.IsAbusingState() ? quest : null;
 }

@@ -12,7 +12,7 @@ public sealed class UISingleQuest : APopup
     Node _playButton = null!, _claimButton = null!, _confetti = null!;
     TweenAnimation _iconTween = null!;
 
-    static ServerUserInfo.MissionInfo Quest => Global.ServerUserInfo!.SingleQuest!;
+    static ServerUserData.MissionData Quest => Global.ServerUserInfo!.SingleQuest!;
     static MissionData Row => DataManager.I.GetMissionData(Quest.ID)!;
 
     public override PopupID PopupID => PopupID.SingleQuest;
@@ -28,7 +28,7 @@ public sealed class UISingleQuest : APopup
     }
 
     /// The wish stays for its day, and longer when its reward still waits.
-    public static long GetEndTicks(ServerUserInfo.MissionInfo quest) => NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(quest.addedTimeTick))).Ticks;
+    public static long GetEndTicks(ServerUserData.MissionData quest) => NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(quest.addedTimeTick))).Ticks;
 
     void ShowState(bool isAchieved) => (_playButton.Active, _claimButton.Active, _confetti.Active) = (!isAchieved, isAchieved, isAchieved);
 
@@ -45,7 +45,7 @@ public sealed class UISingleQuest : APopup
         if (seen < quest.progress) StartRoutine(ProcessShowProgress(quest, seen));
     }
 
-    IEnumerator<Wait> ProcessShowProgress(ServerUserInfo.MissionInfo quest, int seen)
+    IEnumerator<Wait> ProcessShowProgress(ServerUserData.MissionData quest, int seen)
     {
         _missionInfo.SetInfo(Row, seen);
         ShowState(false);

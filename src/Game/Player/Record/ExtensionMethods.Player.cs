@@ -16,8 +16,7 @@ public static partial class ExtensionMethods
     public static int GetWinStreakCountForData(this ServerUserData record, int levelCategoryID) =>
         MainAssetCommon.GetWinStreakCountForData(record.GetWinStreakCount(levelCategoryID), record.level);
 
-    public static int GetWinStreakCountForData(this ServerUserInfo player, int levelCategoryID) =>
-        MainAssetCommon.GetWinStreakCountForData(player.GetWinStreakCount(levelCategoryID), player.Level);
+    public static int GetWinStreakCountForData(this ServerUserInfo player, int levelCategoryID) => player.Record.GetWinStreakCountForData(levelCategoryID);
 
     public static int GetFileLevelGroupID(this ServerUserData record) =>
         !record.useReleaseLevel ? record.levelGroupID
