@@ -165,12 +165,11 @@ public abstract partial class AProtocol
         onResponse?.Invoke(response);
     }
 
-    /// Remembers the latest time that was ever seen; a clock that goes back does not change it.
     public static void UpdateTimeState(ServerUserData? record, long ticks)
     {
         if (record is null) return;
         if (ServerUserData.IsSetBack(record.lastFureTimeTick, ticks))
             Log.Info("Protocol", $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. \nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
-        record.lastFureTimeTick = Math.Max(record.lastFureTimeTick, ticks);
+        record.NoteTime(ticks);
     }
 }
