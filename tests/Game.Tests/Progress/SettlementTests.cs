@@ -164,7 +164,7 @@ public sealed class SettlementTests : IDisposable
     public void What_the_store_has_sold_is_the_players(string product, int purchases, int coins, int rewards)
     {
         DataManager.I.SetTable(DataManager.Key.InAppPurchaseData, new InAppPurchaseData { ID = 1, productID = "pack", isConsumable = true, priceInUSD = "1.99" }, new InAppPurchaseData { ID = 2, productID = "starter", priceInUSD = "free" });
-        DataManager.I.SetTable(DataManager.Key.ShopItemData, new ShopItemData { ID = 11, iapID = 1, rewardID = 122 }, new ShopItemData { ID = 12, iapID = 2, rewardID = 122 });
+        DataManager.I.SetTable(DataManager.Key.ShopItemData, new ShopItemData { ID = 11, iapID = 1, rewardID = 444 }, new ShopItemData { ID = 12, iapID = 2, rewardID = 444 });
         var answers = new List<Protocol_PurchaseShopItem.ResponseParam>();
         for (var i = 0; i < 2; i++) answers.Add((Protocol_PurchaseShopItem.ResponseParam)player.Ask(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = product })!);
         Assert.Equal((purchases, coins), (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));
