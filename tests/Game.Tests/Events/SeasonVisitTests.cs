@@ -51,6 +51,68 @@ public sealed class SeasonVisitTests : IDisposable
         Assert.True(visitor.Errors.Count == 0, string.Join("\n", visitor.Errors));
     }
 
+    [Fact]
+    public void A_picture_is_unwrapped_part_by_part()
+    {
+        using var visitor = VisitAt(40, new(2027, 6, 22, 12, 0, 0));
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
+        visitor.Wait(1);
+        Photo.Take(visitor);
+        foreach (var name in new[] { "frame1", "frame2", "frame3" })
+        {
+            visitor.Tap(visitor.World.Root.FindAll<UIGeneralContentEventFrameDealUnit>().First(unit => unit.Node.Name == name).Node.Rect!.WorldBox.Center + new Vector2(264, 0));
+            visitor.Wait(0.25f);
+            Photo.Take(visitor);
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+            visitor.Wait(1.5f);
+            Photo.Take(visitor);
+            visitor.Press(Key.Escape);
+            visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
+            visitor.Wait(1);
+            Photo.Take(visitor);
+        }
+        Photo.Sheet("picture", 5);
+        Assert.True(visitor.Errors.Count == 0, string.Join("\n", visitor.Errors));
+    }
+
+    [Fact]
+    public void The_carnival()
+    {
+        using var visitor = VisitAt(60, new(2027, 4, 7, 12, 0, 0));
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        for (var i = 0; i < 13; i++)
+        {
+            visitor.Wait(1);
+            if (Visitor.Popup == PopupID.GrandCarnival) { Photo.Take(visitor); if (!NetworkLogic.IsGrandCarnivalPlaying(Visitor.Player)) break; visitor.Tap(new Vector2(540, 1300)); }
+            visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+            visitor.Wait(1);
+            if (i < 5) Photo.Take(visitor);
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            visitor.Wait(2);
+            if (i == 0) Photo.Take(visitor);
+            visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+            visitor.Until(() => visitor.Level.State == InGameState.End);
+            visitor.Wait(4);
+            if (i == 0) Photo.Take(visitor);
+            visitor.Press(Key.Escape);
+            visitor.Wait(0.5f);
+            if (Visitor.Page == PageID.InGame) visitor.Press(Key.Escape);
+            visitor.Until(() => Visitor.Page == PageID.NewLobby);
+            visitor.Wait(2.2f);
+            if (i < 5) Photo.Take(visitor);
+            for (var j = 0; j < 200 && Visitor.Popup != PopupID.GrandCarnivalPrePlay && UIManager.IsDimmerEnabled(); j++)
+            {
+                visitor.Wait(0.2f);
+                if (Visitor.Popup == PopupID.Reward) { visitor.Wait(1); Photo.Take(visitor); visitor.Press(Key.Escape); visitor.Wait(0.9f); Photo.Take(visitor);}
+            }
+        }
+        Photo.Sheet("carnival", 6);
+        Assert.True(visitor.Errors.Count == 0, string.Join("\n", visitor.Errors));
+    }
+
     sealed class Calendar : TimeProvider
     {
         public DateTime Now;

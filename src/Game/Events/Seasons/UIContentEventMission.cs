@@ -12,10 +12,10 @@ public sealed class UIContentEventMission : Component
 
     public void SetInfo(ServerUserInfo.MissionInfo mission, int progress)
     {
-        if (DataManager.I.GetMissionData(mission.ID) is not { } row || row.GetMissionTypeData() is not { } type) return;
+        if (DataManager.I.GetMissionData(mission.ID) is not { } row) return;
         _goal = row.missionGoalCount;
-        _icon.Picture = Picture.Get($"{(type.missionGroup switch { MissionGroupType.Piece => "pieces", MissionGroupType.Etc => "icons", _ => "powerups" })}/{type.iconSpriteName}");
-        _textDescription.Value = StringDataManager.I.GetString(row.descriptionID, _goal);
+        _icon.Picture = row.GetIcon();
+        _textDescription.Value = row.GetDescription();
         _gauge.SetValue(Math.Min(1, progress / (float)_goal));
         ShowCount();
     }
