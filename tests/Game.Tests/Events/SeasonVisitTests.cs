@@ -14,9 +14,8 @@ public sealed class SeasonVisitTests : IDisposable
 
     Visitor VisitAt(int level, DateTime day)
     {
-        var visitor = new Visitor(folder);
         calendar.Now = day;
-        visitor.World.Set<TimeProvider>(calendar);
+        var visitor = new Visitor(folder, clock: calendar);
         visitor.EnterTheFair();
         visitor.GoTo(level);
         return visitor;
@@ -110,6 +109,25 @@ public sealed class SeasonVisitTests : IDisposable
             }
         }
         Photo.Sheet("carnival", 6);
+        Assert.True(visitor.Errors.Count == 0, string.Join("\n", visitor.Errors));
+    }
+
+    [Fact]
+    public void The_dress_of_the_fair_changes_as_a_whole()
+    {
+        using var visitor = VisitAt(20, new(2027, 11, 25, 12, 0, 0));
+        visitor.Until(static () => !UIManager.IsDimmerEnabled() && Visitor.Popup == PopupID.None);
+        visitor.Wait(1);
+        Photo.Take(visitor);
+        calendar.Now = new(2027, 12, 2, 12, 0, 0);
+        visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
+        for (var i = 0; i < 9; i++) { visitor.Wait(i < 2 ? 0.2f : 0.5f); if (Visitor.Page is PageID.None or PageID.Intro) Thread.Sleep(100); Photo.Take(visitor); }
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.Wait(1.5f);
+        Photo.Take(visitor);
+        visitor.Wait(4);
+        Photo.Take(visitor);
+        Photo.Sheet("theme", 6);
         Assert.True(visitor.Errors.Count == 0, string.Join("\n", visitor.Errors));
     }
 

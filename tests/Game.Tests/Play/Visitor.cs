@@ -13,10 +13,11 @@ sealed class Visitor : Touchscreen
     public InGameManager Level => World.Get<InGameManager>();
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1, string scene = "") : base(new(seed))
+    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null) : base(new(seed))
     {
         store = new(folder);
         World.Set(store);
+        if (clock is not null) World.Set(clock);
         GameApp.Start(World);
         if (scene != "") World.Scenes.Load(scene);
     }
