@@ -19,7 +19,6 @@ public sealed class UIGrandCarnival : APopup
 
     protected override void OnUIInit() => _timer.Ended += CheckNewWeek;
 
-    /// True for a player who comes from a level that was won.
     protected override void OnUISetInfo()
     {
         TopBar.I.ShowManually(this, CurrencyType.Ticket, CurrencyType.Coin);
@@ -42,34 +41,30 @@ public sealed class UIGrandCarnival : APopup
     /// The wagons of a week leave when it is over, unless the player is just about to get into one.
     void CheckNewWeek()
     {
-        if (PopupManager.I.GetCurrPopupData() != PopupData || !NetworkLogic.IsGrandCarnivalOver(Run)) return;
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam(), _ => Update());
+        if (PopupManager.I.GetCurrPopupData() == PopupData && NetworkLogic.IsGrandCarnivalOver(Run)) Update();
     }
 
     void UpdateInfo()
     {
-        _timer.SetEnd(NetworkCommon.GetGrandCarnivalEndTimeTicks(Run));
+        _timer.SetEnd(NetworkLogic.IsGrandCarnivalOver(Run) ? 0 : NetworkCommon.GetGrandCarnivalEndTimeTicks(Run));
         _comingSoonObj.Active = Run.IsFinished();
     }
 
     IEnumerator<Wait> ProcessUpdate()
     {
         UpdateInfo();
-        var stage = Run.currStage;
-        if (Run.remainObtainedStar > 0)
+        var (stage, hasWon) = (Run.currStage, Run.remainObtainedStar > 0);
+        if (hasWon) yield return Wait.For(ProcessClearLevel());
+        if (NetworkLogic.IsGrandCarnivalOver(Run)) yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
+        UpdateInfo();
+        if (Global.UserInfo!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
+        else if (!hasWon) _stageList.SetInfo(Run, false);
+        else if (Run.currStage == stage)
         {
-            yield return Wait.For(ProcessClearLevel());
-            UpdateInfo();
-            CheckNewWeek();
             // In the middle of a wagon it goes on at once.
-            if (Run.currStage == stage && !NetworkLogic.IsGrandCarnivalOver(Run))
-            {
-                using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
-                MainAssetCommon.ShowGrandCarnivalPrePlay();
-            }
+            using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
+            MainAssetCommon.ShowGrandCarnivalPrePlay();
         }
-        else if (Global.UserInfo!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
-        else _stageList.SetInfo(Run, false);
     }
 
     /// A level was won.

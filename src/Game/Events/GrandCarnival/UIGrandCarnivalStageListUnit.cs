@@ -17,12 +17,8 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     /// Only the open wagon can be played.
     public bool IsOpen
     {
-        get => _canvasGroup_current.Interactable;
-        set
-        {
-            (_canvasGroup_current.Interactable, _canvasGroup_current.BlocksPointer) = (value, value);
-            (_canvasGroup_current.Alpha, _canvasGroup_next.Alpha) = value ? (1, 0) : (0, 1);
-        }
+        get => _canvasGroup_current.Node.Active;
+        set => (_canvasGroup_current.Node.Active, _canvasGroup_next.Node.Active) = (value, !value);
     }
 
     public void SetInfo(ALevelCategoryPlayData.StageData stage, GrandCarnivalPlayData run)
@@ -44,11 +40,9 @@ public sealed class UIGrandCarnivalStageListUnit : Component
 
     public void Open()
     {
-        IsOpen = true;
+        _canvasGroup_current.Node.Active = true;
         _canvasGroup_current.Alpha = 0;
-        _canvasGroup_current.FadeTo(1, OpenSeconds);
-        _canvasGroup_next.Alpha = 1;
-        _canvasGroup_next.FadeTo(0, OpenSeconds);
+        _canvasGroup_current.FadeTo(1, OpenSeconds).OnComplete(() => IsOpen = true);
     }
 
     /// Sideways on its wheels.

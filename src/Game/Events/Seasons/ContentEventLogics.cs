@@ -41,8 +41,9 @@ public sealed class GeneralContentEventDecorationLogic(ContentsEventData eventDa
 
     public override int RewardCount => Info is { } info && (info.GetCurrentMissionInfo() is { isRewarded: false } mission && mission.IsAchieved() || info.IsCompletedButDidNotReceiveFinalReward()) ? 1 : 0;
 
-    /// Whoever has done something for an event that is over hears of its end once.
-    public override bool HasNews => RewardCount > 0 || IsOver && IsStarted && Info!.GetAllMissionProgress() > 0 && History is { isShownComingSoon: false };
+    /// Whoever was on the way when the event ended hears of it once.
+    public override bool HasNews =>
+        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0 && History is { isShownComingSoon: false };
 
     public override void MarkShown()
     {

@@ -21,17 +21,20 @@ public sealed class UIGeneralContentEventFrameDeal : APopup
         _textTitle.Key = _logic.EventData.mainPopupTitleStrID;
         _picture.Picture = _logic.EventData.GetPicture("picture");
         _timer.SetEnd(_logic.EventData.GetEndTicksInUtc());
-        for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_logic, i + 1, OnCompletePurchase);
-        RefreshDescription();
+        Refresh();
         _logic.MarkShown();
     }
 
-    void RefreshDescription() => _textDescription.Key = _logic.WrappedFrames.Any() ? _logic.EventData.mainPopupBaseDescStrID : _logic.EventData.mainPopupCompletedDescStrID;
+    void Refresh()
+    {
+        for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_logic, i + 1, OnCompletePurchase);
+        _textDescription.Key = _logic.WrappedFrames.Any() ? _logic.EventData.mainPopupBaseDescStrID : _logic.EventData.mainPopupCompletedDescStrID;
+    }
 
     void OnCompletePurchase()
     {
         var before = _textDescription.Key;
-        RefreshDescription();
+        Refresh();
         if (_textDescription.Key != before) _tweenerDescription.Restart();
     }
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A part of the picture: wrapped, with what it brings and what it costs, or open.
 public sealed class UIGeneralContentEventFrameDealUnit : Component
 {
-    Node _wrap = null!, _check = null!;
+    Node _wrap = null!, _check = null!, _edge = null!;
     Text _textPrice = null!;
     readonly List<UIRewardIcon> _rewardIcons = [];
     ClipPlayer _animation = null!;
@@ -17,6 +17,7 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
         (_logic, _order, _purchaseCallback) = (logic, order, purchaseCallback);
         var isOpen = logic.HasFrame(order);
         (_wrap.Active, _check.Active) = (!isOpen, isOpen);
+        _edge.Active = isOpen && logic.WrappedFrames.Any();
         if (isOpen || DataManager.I.GetContentEventFrameDealData(logic.EventData.frameDealID, order) is not { } frame) return;
         var reward = DataManager.I.GetRewardData(frame.rewardID)!;
         _textPrice.Key = "common.ui_free";
