@@ -122,7 +122,7 @@ public sealed class SettlementTests : IDisposable
         Change(static record => (record.level, record.GetUserPlayData(1).winStreakCount) = (60, 3));
         var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) = (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
-        Assert.Equal((120, true, 70), (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
+        Assert.Equal((50, true, 70), (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
     }
 
     [Fact]
@@ -130,8 +130,8 @@ public sealed class SettlementTests : IDisposable
     {
         Global.ContentsEventManager.lastShownContentEventIDSet.Add(5);
         Change(static record => record.contentEventDataList = [new() { ID = 5, missionDataList = [new() { UID = 1, ID = 101 }, new() { UID = 2, ID = 102 }, new() { UID = 3, ID = 103 }] }]);
-        End(complete: static request => (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red], [25]));
-        Assert.Equal([20, 25, 0], Record.contentEventDataList[0].missionDataList.Select(static mission => mission.progress));
+        End(complete: static request => (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red], [45]));
+        Assert.Equal([40, 45, 0], Record.contentEventDataList[0].missionDataList.Select(static mission => mission.progress));
     }
 
     // ---- rewards
