@@ -101,7 +101,7 @@ public sealed class SeasonVisitTests
         calendar.Now = calendar.Now.AddHours(2);
         visitor.Level.Result(ResultID.Clear, InGameFailType.None);
         visitor.Until(() => visitor.Level.State == InGameState.End);
-        Assert.True(Visitor.Player.ContentEventInfoList[0].GetCurrentMissionProgress() > 0);
+        Assert.True(Visitor.Player.ContentEventInfoList[0].GetAllMissionProgress() > 0);
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         visitor.Tap("continue");

@@ -17,7 +17,7 @@ sealed class Visitor : Touchscreen
     {
         store = new(folder);
         World.Set(store);
-        if (clock is not null) World.Set(clock);
+        World.Set(clock ?? new QuietDay());
         GameApp.Start(World);
         if (scene != "") World.Scenes.Load(scene);
     }
@@ -119,4 +119,12 @@ sealed class Visitor : Touchscreen
             else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
         }
     }
+}
+
+/// Time runs on as ever, but from a day on which the fair is as always: no event begins, no season.
+file sealed class QuietDay : TimeProvider
+{
+    readonly TimeSpan away = new DateTimeOffset(2027, 2, 3, 12, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow;
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow + away;
 }

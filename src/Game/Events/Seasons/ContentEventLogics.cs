@@ -9,7 +9,7 @@ public abstract class AContentEventLogic(ContentsEventData eventData)
     public int ID => eventData.ID;
     public long StartTicks => eventData.GetStartTime().Ticks;
 
-    public ServerUserInfo.ContentEventInfo? Info => Global.ServerUserInfo?.GetContentEventInfo(ID);
+    public ServerUserData.ContentEventData? Info => Global.ServerUserInfo?.GetContentEventInfo(ID);
     public bool IsStarted => Info is { } info && !info.IsReadyToStart();
     public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
 

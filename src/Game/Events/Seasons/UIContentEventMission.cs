@@ -10,7 +10,7 @@ public sealed class UIContentEventMission : Component
     UIGauge _gauge = null!;
     int _goal;
 
-    public void SetInfo(ServerUserInfo.MissionInfo mission, int progress)
+    public void SetInfo(ServerUserData.MissionData mission, int progress)
     {
         if (DataManager.I.GetMissionData(mission.ID) is not { } row) return;
         _goal = row.missionGoalCount;
@@ -21,7 +21,7 @@ public sealed class UIContentEventMission : Component
     }
 
     /// Runs on to where the mission stands now.
-    public IEnumerator<Wait> ProcessShowProgress(ServerUserInfo.MissionInfo mission)
+    public IEnumerator<Wait> ProcessShowProgress(ServerUserData.MissionData mission)
     {
         _gauge.ShowGaugeMove(Math.Min(1, mission.progress / (float)_goal), GaugeSpeed);
         while (_gauge.IsPlaying)

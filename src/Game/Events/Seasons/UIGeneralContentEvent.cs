@@ -24,7 +24,7 @@ public sealed class UIGeneralContentEvent : APopup
 
     public override PopupID PopupID => PopupID.SeasonEvent1;
 
-    ServerUserInfo.ContentEventInfo Info => _logic.Info!;
+    ServerUserData.ContentEventData Info => _logic.Info!;
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
@@ -93,13 +93,13 @@ public sealed class UIGeneralContentEvent : APopup
         _decoration.Picture = _logic.EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
     }
 
-    void ShowMission(ServerUserInfo.MissionInfo mission, int progress)
+    void ShowMission(ServerUserData.MissionData mission, int progress)
     {
         (_objMission.Active, _objMessage.Active) = (true, false);
         _missionInfo.SetInfo(mission, progress);
     }
 
-    IEnumerator<Wait> ProcessShowProgress(ServerUserInfo.MissionInfo mission)
+    IEnumerator<Wait> ProcessShowProgress(ServerUserData.MissionData mission)
     {
         yield return Wait.Seconds(0.35f);
         yield return Wait.For(_missionInfo.ProcessShowProgress(mission));
