@@ -64,7 +64,6 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
         (TutorialManager.I ?? Node.Add<TutorialManager>()).Init();
-        (ThemeResManager.I ?? new()).SetResourceThemeID(DataManager.I.FindResourceThemeEventData(GameTimeManager.UtcNow)?.resourceThemeID ?? Common.THEMEID_DEFAULT);
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
         if (!LevelLoader.HasLevels) LoadError = new InvalidDataException("The levels can't be opened.");
@@ -128,6 +127,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         SetServerUserInfo(null);
         World.Set<TemporaryInfoManager>(null);
         Node.Destroy();
+        ThemeResManager.Dress();
         World.Scenes.LoadFirst();
     }
 

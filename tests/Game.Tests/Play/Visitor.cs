@@ -16,10 +16,11 @@ sealed class Visitor : Touchscreen
     public InGameManager Level => World.Get<InGameManager>();
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1, string scene = "") : base(new(seed))
+    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null) : base(new(seed))
     {
         store = new(folder);
         World.Set(store);
+        World.Set(clock ?? new QuietDay());
         GameApp.Start(World);
         if (scene != "") World.Scenes.Load(scene);
     }
@@ -134,6 +135,26 @@ sealed class Visitor : Touchscreen
         Tap("accept");
     }
 
+    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone.
+    public void RestInTheFair()
+    {
+        for (var quiet = 0f; quiet < 0.5f;)
+        {
+            Until(static () => Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+            if (Popup == PopupID.None)
+            {
+                Wait(0.1f);
+                quiet += 0.1f;
+                continue;
+            }
+            quiet = 0;
+            Wait(0.4f);
+            if (Find("claim") is not null) Tap("claim");
+            else Press(Key.Escape);
+            Wait(0.4f);
+        }
+    }
+
     /// Touches whatever can be touched on the board until the level is over.
     public void PlayToTheEnd()
     {
@@ -153,4 +174,12 @@ sealed class Visitor : Touchscreen
             else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
         }
     }
+}
+
+/// Time runs on as ever, but from a day on which the fair is as always: no event begins, no season.
+file sealed class QuietDay : TimeProvider
+{
+    readonly TimeSpan away = new DateTimeOffset(2027, 2, 3, 12, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow;
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow + away;
 }
