@@ -25,8 +25,7 @@ public sealed partial class TutorialManager
     public void CheckInGamePlayStart()
     {
         if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true } || FindLevelLesson(_level.StartInfo) is not { } lesson) return;
-        _levelLesson?.Stop();
-        _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson));
+        _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson, _levelLesson));
     }
 
     static TutorialData? FindLevelLesson(InGameStartInfo start)
@@ -40,8 +39,9 @@ public sealed partial class TutorialManager
     }
 
     /// Who opens the menu first finds the lesson again behind it.
-    IEnumerator<Wait> ProcessDelayInGameTutorial(TutorialData lesson)
+    IEnumerator<Wait> ProcessDelayInGameTutorial(TutorialData lesson, Routine? last)
     {
+        if (last is not null) yield return last;
         using var running = Enlist("ProcessDelayInGameTutorial", out var dimmerID);
         while (IsUntouched && IsValid(lesson))
         {
