@@ -55,10 +55,15 @@ public sealed class SharedCoordList(List<Coord> value, string name = "") : AShar
     public override List<Coord> Get(BehaviorTree tree) => tree.GetVariable<object>(_name) is Coord single ? [single] : base.Get(tree);
 }
 
-/// Something on the screen, by its tag.
+/// Something that can be seen, by its tag, or else by its name on the screen that the player has before him.
 public sealed class SharedTaggedTransform(string value, string name = "") : ASharedVariable<string>(value, name)
 {
     public static SharedTaggedTransform Parse(string text) => new(NameIn(text) == "" ? text : "", NameIn(text));
 
-    public Node? GetTransform(BehaviorTree tree) => Get(tree) is { Length: > 0 } tag ? tree.World.FindTag(tag) : null;
+    public Node? GetTransform(BehaviorTree tree)
+    {
+        if (Get(tree) is not { Length: > 0 } tag) return null;
+        if (tree.World.FindTag(tag) is { } tagged) return tagged;
+        return (Screens.Top as PopupData)?.Popup?.Node.Find(tag) is { IsActive: true } named ? named : null;
+    }
 }

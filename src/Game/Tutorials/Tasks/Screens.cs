@@ -32,11 +32,11 @@ static class TutorialParent
     }
 }
 
-/// A bright place in the dark, round everything that has one of the tags.
+/// A bright place in the dark, round all of its targets.
 public sealed class HighlightShape
 {
     public HighlightShapeType shapeType = HighlightShapeType.Rect;
-    public string[] targetTags = [];
+    public List<SharedTaggedTransform> targetTags = [];
 
     /// How far it reaches beyond them, and how round its corners are, in units of the screen.
     public float padding = 14, cornerRadius = 44;
@@ -64,7 +64,7 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
     UICustomHighlightShapeScreen.RectHighlightShapeData? Measure(HighlightShape shape, float scale)
     {
         Box? box = null;
-        foreach (var tag in shape.targetTags) if (World.FindTag(tag) is { Rect: { } rect }) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
+        foreach (var target in shape.targetTags) if (target.GetTransform(Tree) is { Rect: { } rect }) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
         if (box is not { } place) return null;
         return new() { shapeType = shape.shapeType, center = place.Center, size = place.Size + new Vector2(2 * shape.padding * scale), cornerRadius = shape.cornerRadius * scale };
     }
