@@ -61,7 +61,7 @@ public sealed partial class TutorialManager
         while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
     }
 
-    static bool Find(Func<TutorialData, bool> begins)
+    internal static bool Find(Func<TutorialData, bool> begins)
     {
         if (!IsEnabled) return false;
         var current = (group: Player!.LevelGroupID, level: Player.Level);

@@ -15,6 +15,7 @@ public sealed class ShowTextBox : ATreeTask
         var box = TutorialParent.Show(path);
         box.Position += _offset.Get(Tree);
         box.Require<UITextBox>().SetInfo(StringDataManager.I.GetString(_contentsID.Get(Tree)));
+        World.Sounds.Play("sfx_tutorial_speak");
         Tree.Note(Common.TAG_TEXTBOX, box.Destroy);
     }
 }
