@@ -22,21 +22,6 @@ public sealed class EnableTouchBoard : ABoardTask
     }
 }
 
-/// Nobody touches the board until it is enabled again.
-public sealed class DisableTouchBoard : ABoardTask
-{
-    protected override void OnStart()
-    {
-        Tree.GiveBack(nameof(EnableTouchBoard));
-        var level = Level;
-        level.InputController.Disable();
-        Tree.Note(nameof(EnableTouchBoard), () =>
-        {
-            if (level.State == InGameState.Play) level.InputController.Enable();
-        });
-    }
-}
-
 /// The next move, whichever it is.
 public sealed class WaitTouchBoard : ABoardTask
 {

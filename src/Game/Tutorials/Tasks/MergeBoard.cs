@@ -55,7 +55,7 @@ public sealed class ShowHighlightMergeBoardCell : AMergeTask
     protected override void OnStart()
     {
         UICustomHighlightShapeScreen.I.ShowScreen(_coordList.Get(Tree).ConvertAll(ShapeRound), _blocksTouches);
-        Tree.Note(nameof(HideHighlightMergeBoardCell), UICustomHighlightShapeScreen.I.HideScreen);
+        Tree.Note(nameof(ShowHighlightMergeBoardCell), UICustomHighlightShapeScreen.I.HideScreen);
     }
 
     /// Buildings reach far beyond their cell.
@@ -68,11 +68,6 @@ public sealed class ShowHighlightMergeBoardCell : AMergeTask
         var width = Math.Clamp(Math.Max(seen.Width, seen.Height) + Margin, SmallestWidth, LargestWidth);
         return new() { shapeType = HighlightShapeType.Circle, center = camera.ToScreen(seen.Center), size = new(width * UIManager.I.Canvas.Node.Scale.X) };
     }
-}
-
-public sealed class HideHighlightMergeBoardCell : AMergeTask
-{
-    protected override void OnStart() => Tree.GiveBack(nameof(HideHighlightMergeBoardCell));
 }
 
 /// A tap on one of these cells, or a drag from one of them.

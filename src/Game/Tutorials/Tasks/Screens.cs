@@ -58,7 +58,7 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
             return;
         }
         UICustomHighlightShapeScreen.I.ShowScreen(shapes, _blocksTouches);
-        Tree.Note(nameof(HideCustomHighlightShapeScreen), UICustomHighlightShapeScreen.I.HideScreen);
+        Tree.Note(nameof(ShowCustomHighlightShapeScreen), UICustomHighlightShapeScreen.I.HideScreen);
     }
 
     UICustomHighlightShapeScreen.RectHighlightShapeData? Measure(HighlightShape shape, float scale)
@@ -68,9 +68,4 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
         if (box is not { } place) return null;
         return new() { shapeType = shape.shapeType, center = place.Center, size = place.Size + new Vector2(2 * shape.padding * scale), cornerRadius = shape.cornerRadius * scale };
     }
-}
-
-public sealed class HideCustomHighlightShapeScreen : ATreeTask
-{
-    protected override void OnStart() => Tree.GiveBack(nameof(HideCustomHighlightShapeScreen));
 }
