@@ -34,8 +34,13 @@ public sealed partial class TutorialManager
         var lessons = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(IsValid).ToList();
         if (!isMain) return lessons.Find(static lesson => lesson.conditionType == TutorialConditionType.InGamePlayStartNotMainLevelCategory);
         lessons.RemoveAll(static lesson => lesson.conditionType != TutorialConditionType.InGamePlayStart);
-        return lessons.Find(lesson => lesson.GetFileLevelInfo(DataManager.I) is var (group, level) && (level == 0 || (group, level) == (start.fileLevelGroupID, start.fileLevelID)))
-            ?? lessons.Find(lesson => lesson.checkPastLevel && lesson.GetReleaseLevelInfo(DataManager.I) is var (group, level) && level <= start.releaseLevel && (group == 0 || group == start.releaseLevelGroupID));
+        return lessons.Find(BelongsHere) ?? lessons.Find(lesson => lesson.checkPastLevel && WasReached(lesson));
+
+        bool BelongsHere(TutorialData lesson) =>
+            lesson.GetFileLevelInfo(DataManager.I) is var (group, level) && (level == 0 || (group, level) == (start.fileLevelGroupID, start.fileLevelID));
+
+        bool WasReached(TutorialData lesson) =>
+            lesson.GetReleaseLevelInfo(DataManager.I) is var (group, level) && level <= start.releaseLevel && (group == 0 || group == start.releaseLevelGroupID);
     }
 
     /// Who opens the menu first finds the lesson again behind it.

@@ -73,7 +73,8 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     {
         var ended = _tutorialData!;
         _tutorialData = null;
-        if (Player?.IsEndedTutorialID(ended.ID) is true && DataManager.I.GetTutorialdata(ended.afterTutorialID) is { } next && World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
+        if (Player?.IsEndedTutorialID(ended.ID) is not true || DataManager.I.GetTutorialdata(ended.afterTutorialID) is not { } next) return;
+        if (World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }
 
     IEnumerator<Wait> ProcessInputDelay()

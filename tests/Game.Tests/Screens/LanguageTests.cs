@@ -32,7 +32,8 @@ public partial class LanguageTests
             {
                 if (english.GetValueOrDefault(category)?.GetValueOrDefault(id) is not { } original) faults.Add($"{id} is no English text.");
                 else if (Marks(original) is var marks && Marks(text) != marks) faults.Add($"{id} needs {marks}: {text}");
-                foreach (var letter in text.EnumerateRunes()) if (letter.Value > ' ' && !Text.IsOwn(letter)) faults.Add($"{id} has '{letter}', which no font of the game has. tools/letters.py brings it.");
+                foreach (var letter in text.EnumerateRunes())
+                    if (letter.Value > ' ' && !Text.IsOwn(letter)) faults.Add($"{id} has '{letter}', which no font of the game has. tools/letters.py brings it.");
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
@@ -77,8 +78,9 @@ public partial class LanguageTests
                 {
                     var (needed, room) = (text.Bounds, text.Node.Rect!.Size + new Vector2(text.Size * text.Style.Outline + 2));
                     // A single line may stand out of a low room: its letters are lower than the line.
-                    if (needed.Width > room.X || needed.Height > Math.Max(room.Y, text.ShownSize * OneLine)) faults.Add($"{language}, {path}: '{text.Node.Path}' {needed.Width:0} x {needed.Height:0} in {room.X:0} x {room.Y:0}: {text.Value}");
-                    else if (text.ShownSize < Math.Min(SmallestReadable, text.Size)) faults.Add($"{language}, {path}: '{text.Node.Path}' shrinks to {text.ShownSize:0}: {text.Value}");
+                    var where = $"{language}, {path}: '{text.Node.Path}'";
+                    if (needed.Width > room.X || needed.Height > Math.Max(room.Y, text.ShownSize * OneLine)) faults.Add($"{where} {needed.Size} in {room}: {text.Value}");
+                    else if (text.ShownSize < Math.Min(SmallestReadable, text.Size)) faults.Add($"{where} shrinks to {text.ShownSize:0}: {text.Value}");
                 }
                 foreach (var overlap in Overlaps(texts, world).Except(usual)) faults.Add($"{language}, {path}: {overlap} overlap");
             }
@@ -95,10 +97,12 @@ public partial class LanguageTests
         for (var i = 0; i < texts.Count; i++)
         {
             for (var j = 0; j < i; j++)
-                if (texts[i].WorldBounds.Expand(-4) is var box && texts[j].WorldBounds is var other && box.Min.X < other.Max.X && other.Min.X < box.Max.X && box.Min.Y < other.Max.Y && other.Min.Y < box.Max.Y) found.Add($"'{texts[i].Node.Path}' and '{texts[j].Node.Path}'");
+                if (Overlap(texts[i].WorldBounds.Expand(-4), texts[j].WorldBounds)) found.Add($"'{texts[i].Node.Path}' and '{texts[j].Node.Path}'");
         }
         return found;
     }
+
+    static bool Overlap(Box a, Box b) => a.Min.X < b.Max.X && b.Min.X < a.Max.X && a.Min.Y < b.Max.Y && b.Min.Y < a.Max.Y;
 
     [Theory]
     [InlineData(LanguageID.English, 1, "1 level of 1,500")]

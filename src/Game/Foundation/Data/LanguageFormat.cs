@@ -5,7 +5,11 @@ namespace Fernwick;
 /// How a language writes numbers, and how it counts: "{0:level|levels}" is the word that belongs to the number.
 sealed class LanguageFormat(LanguageID language) : IFormatProvider, ICustomFormatter
 {
-    public NumberFormatInfo Numbers { get; } = new() { NumberGroupSeparator = GroupSeparatorOf(language), NumberDecimalSeparator = HasPoint(language) ? "." : "," };
+    public NumberFormatInfo Numbers { get; } = new()
+    {
+        NumberGroupSeparator = GroupSeparatorOf(language),
+        NumberDecimalSeparator = HasPoint(language) ? "." : ",",
+    };
 
     static string GroupSeparatorOf(LanguageID language) => language == LanguageID.French ? "\u00A0" : HasPoint(language) ? "," : ".";
     static bool HasPoint(LanguageID language) => language is LanguageID.English or LanguageID.Korean or LanguageID.Japanese;

@@ -29,7 +29,8 @@ public sealed class SharedIntList(List<int> value, string name = "") : ASharedVa
 
 public sealed class SharedVector(Vector2 value, string name = "") : ASharedVariable<Vector2>(value, name)
 {
-    public static SharedVector Parse(string text) => NameIn(text) is { Length: > 0 } name ? new(default, name) : new(SharedCoord.Read(text, float.Parse, static (x, y) => new Vector2(x, y)));
+    public static SharedVector Parse(string text) =>
+        NameIn(text) is { Length: > 0 } name ? new(default, name) : new(SharedCoord.Read(text, float.Parse, static (x, y) => new Vector2(x, y)));
 }
 
 public sealed class SharedCoord(Coord value, string name = "") : ASharedVariable<Coord>(value, name)
@@ -51,7 +52,8 @@ public sealed class SharedCoordList(List<Coord> value, string name = "") : AShar
 {
     readonly string _name = name;
 
-    public static SharedCoordList Parse(string text) => NameIn(text) is { Length: > 0 } name ? new([], name) : new([.. text.Split(',').Select(SharedCoord.Read)]);
+    public static SharedCoordList Parse(string text) =>
+        NameIn(text) is { Length: > 0 } name ? new([], name) : new([.. text.Split(',').Select(SharedCoord.Read)]);
     public override List<Coord> Get(BehaviorTree tree) => tree.GetVariable<object>(_name) is Coord single ? [single] : base.Get(tree);
 }
 

@@ -42,7 +42,8 @@ public sealed class HighlightShape
     public float padding = 14, cornerRadius = 44;
 }
 
-/// Darkens everything but up to three places. Those alone can be touched, unless touches reach through the dark. With nothing to light up it fails.
+/// Darkens everything but up to three places. Those alone can be touched, unless touches reach through the dark.
+/// With nothing to light up it fails.
 public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 {
     List<HighlightShape> _shapes = [];
@@ -64,8 +65,10 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
     UICustomHighlightShapeScreen.RectHighlightShapeData? Measure(HighlightShape shape, float scale)
     {
         Box? box = null;
-        foreach (var target in shape.targetTags) if (target.GetTransform(Tree) is { Rect: { } rect }) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
+        foreach (var target in shape.targetTags)
+            if (target.GetTransform(Tree) is { Rect: { } rect }) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
         if (box is not { } place) return null;
-        return new() { shapeType = shape.shapeType, center = place.Center, size = place.Size + new Vector2(2 * shape.padding * scale), cornerRadius = shape.cornerRadius * scale };
+        var size = place.Size + new Vector2(2 * shape.padding * scale);
+        return new() { shapeType = shape.shapeType, center = place.Center, size = size, cornerRadius = shape.cornerRadius * scale };
     }
 }
