@@ -15,6 +15,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<UIAlertManager>();
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
+        Node.Add<IAPManager>();
         Node.Add<StoreTrouble>();
         World.App.Paused += OnPaused;
         World.App.Focused += OnFocused;

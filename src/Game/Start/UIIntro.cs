@@ -77,8 +77,13 @@ public sealed class UIIntro : APage
 
     void AskForPlayer() => MainAssetCommon.CallProtocol_GetServerUserData(true, error =>
     {
-        if (error != ProtocolErrorCode.Success) UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
-        else if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
+        if (error != ProtocolErrorCode.Success)
+        {
+            UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
+            return;
+        }
+        IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
+        if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
         else Enter();
     });
 

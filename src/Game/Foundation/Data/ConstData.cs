@@ -117,6 +117,7 @@ public sealed class ConstData : AData
     public int allStarArenaRandomLevelMinReleaseLevel;
     public int allStarArenaRoundMax;
     public int skillLockTooltipForceShowCooltime;
+    public StoreKind store;
     public float iapLoadingDelay;
     [StringDataID] public string iOSAttDescStringID = "";
     public string supportEmail = "";

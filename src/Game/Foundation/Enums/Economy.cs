@@ -55,3 +55,6 @@ public enum ShopItemTag { None = 0, OnlyOnce = 1, Popular = 2, BestValue = 3 }
 public enum ShopItemSpecialCondition { None = 0, StepUp = 1 }
 
 public enum RewardTooltipType { Normal = 0, PonyRace = 1 }
+
+/// Who sells things for money.
+public enum StoreKind { None = 0, Practice = 1 }
