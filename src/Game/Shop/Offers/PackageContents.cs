@@ -1,26 +1,21 @@
 namespace Fernwick;
 
-/// What a package holds, as offers show it: coins, what lasts for a time or gives lives, and boosters for before and during a level.
-public sealed record PackageContents(Picture CoinIcon, int Coins, List<RewardItem> Lives, List<RewardItem> BeforeLevel, List<RewardItem> DuringLevel)
+/// What a package holds, as offers sort it: coins and what keeps the player going, boosters for before a level, and those for during one.
+public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> BeforeLevel, List<RewardItem> DuringLevel)
 {
-    /// From so many coins on they lie in the next larger vessel.
-    static readonly int[] vessels = [0, 700, 1500, 3000, 6000, 10000];
-
-    public static PackageContents Of(GameRewardData reward)
+    public static PackageContents Of(ShopItemData item)
     {
-        var (beforeLevel, others) = (new List<int>(), new List<int>());
-        for (var i = 0; i < reward.timeBasedItemTypes.Length; i++)
-            (reward.timeBasedItemTypes[i] is TimeBasedItemType.PrePlayBoosterLine or TimeBasedItemType.PrePlayBoosterArea or TimeBasedItemType.PrePlayBoosterColor ? beforeLevel : others).Add(i);
+        var reward = DataManager.I.GetRewardData(item.rewardID) ?? new();
+        var isBeforeLevel = reward.timeBasedItemTypes.Select(static type => type is TimeBasedItemType.PrePlayBoosterLine or TimeBasedItemType.PrePlayBoosterArea or TimeBasedItemType.PrePlayBoosterColor).ToArray();
         return new(
-            Picture.Get($"shop/coins_{Array.FindLastIndex(vessels, least => reward.gold >= least) + 1}"), reward.gold,
-            Items(new() { heart = reward.heart, surplusHeart = reward.surplusHeart, ticket = reward.ticket, surplusTicket = reward.surplusTicket, energy = reward.energy }, others),
-            Items(new() { prePlayBoosterTypes = reward.prePlayBoosterTypes, prePlayBoosterCounts = reward.prePlayBoosterCounts }, beforeLevel),
-            Items(new() { boosterIDs = reward.boosterIDs, boosterCounts = reward.boosterCounts }, []));
+            Items(new() { gold = reward.gold, heart = reward.heart, surplusHeart = reward.surplusHeart, ticket = reward.ticket, surplusTicket = reward.surplusTicket, energy = reward.energy }, false),
+            Items(new() { prePlayBoosterTypes = reward.prePlayBoosterTypes, prePlayBoosterCounts = reward.prePlayBoosterCounts }, true),
+            MainAssetCommon.GetRewardIconResultList(new() { boosterIDs = reward.boosterIDs, boosterCounts = reward.boosterCounts }));
 
-        List<RewardItem> Items(GameRewardData part, List<int> timeBased)
+        List<RewardItem> Items(GameRewardData part, bool beforeLevel)
         {
-            part.timeBasedItemTypes = [.. timeBased.Select(i => reward.timeBasedItemTypes[i])];
-            part.timeBasedItemDurationInSeconds = [.. timeBased.Select(i => reward.timeBasedItemDurationInSeconds[i])];
+            part.timeBasedItemTypes = [.. reward.timeBasedItemTypes.Where((_, i) => isBeforeLevel[i] == beforeLevel)];
+            part.timeBasedItemDurationInSeconds = [.. reward.timeBasedItemDurationInSeconds.Where((_, i) => isBeforeLevel[i] == beforeLevel)];
             return MainAssetCommon.GetRewardIconResultList(part);
         }
     }

@@ -10,7 +10,7 @@ public sealed class UIShopItemInfo_GroupedRow : AUIShopItemInfo
         for (var i = 0; i < _units.Count; i++)
         {
             _units[i].Node.Active = i < Data.Items.Count;
-            if (i < Data.Items.Count) _units[i].SetInfo(Data, Data.Items[i], PriceOf(Data.Items[i]));
+            if (i < Data.Items.Count) _units[i].SetInfo(Data, Data.Items[i]);
         }
     }
 }
@@ -24,12 +24,12 @@ public sealed class UIMiniShopItemCoin : Component
     UIShopListUnitData _unitData = null!;
     ShopItemData _item = null!;
 
-    public void SetInfo(UIShopListUnitData unitData, ShopItemData item, string price)
+    public void SetInfo(UIShopListUnitData unitData, ShopItemData item)
     {
         (_unitData, _item) = (unitData, item);
         _icon.Picture = Picture.Get($"shop/coins_{item.imageIndex}");
         _countText.SetNumber(DataManager.I.GetRewardData(item.rewardID)?.gold ?? 0, "#,0");
-        _priceText.Value = price;
+        _priceText.Value = MainAssetCommon.GetPriceString(item);
         _tag.SetInfo(item.tag);
     }
 

@@ -60,29 +60,22 @@ public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> 
 {
     public Action? OnMore { get; init; }
 
-    public void Purchase(ShopItemData item)
-    {
-        if (DataManager.I.GetShopItemProductID(item) is { } product) MainAssetCommon.PurchaseIAP(product.productID, ShowRewardPopup, OnReceivedPurchaseResult);
-    }
+    public void Purchase(ShopItemData item) => MainAssetCommon.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);
 }
 
-/// Shows it. The same views serve in popups of their own.
+/// Shows it.
 public abstract class AUIShopItemInfo : AUIScrollListUnit<UIShopListUnitData>
 {
     protected UIShopListUnitData Data { get; private set; } = null!;
     protected ShopItemData Item => Data.Items[0];
 
-    protected sealed override void OnSetInfo(UIShopListUnitData data) => SetInfo(data);
-
-    public void SetInfo(UIShopListUnitData data)
+    protected sealed override void OnSetInfo(UIShopListUnitData data)
     {
         Data = data;
         OnSetInfo();
     }
 
     protected abstract void OnSetInfo();
-
-    protected static string PriceOf(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? MainAssetCommon.GetPriceString(product) : "";
 
     void OnBtnPurchase() => Data.Purchase(Item);
 }

@@ -12,6 +12,13 @@ public static partial class MainAssetCommon
 
     public static string GetPriceString(StoreProduct product) => $"{product.Currency} {product.Price.ToString(product.Price % 1 == 0 ? "0" : "0.00", CultureInfo.InvariantCulture)}";
 
+    public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
+
+    public static void PurchaseShopItem(ShopItemData item, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
+    {
+        if (DataManager.I.GetShopItemProductID(item) is { } product) PurchaseIAP(product.productID, showRewardPopup, onResult);
+    }
+
     /// Asks the store, shows how it ended, and then tells the screen. What nobody was shown before comes along.
     public static void PurchaseIAP(string productID, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
