@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UILobbySigns : Component
 {
     const int MostLit = 3;
-    const float RestSeconds = 4, DropSeconds = 0.04f;
+    const float RestSeconds = 4, DropSeconds = 0.04f, SignStep = 202, RopeAboveFirst = 190, RopeLength = 1200;
 
     readonly List<Node> _ropes = [];
     AUILobbyIcon[] _icons = [];
@@ -17,6 +17,11 @@ public sealed class UILobbySigns : Component
     public void SetInfo(ServerUserInfo player)
     {
         foreach (var icon in _icons) icon.SetInfo(player);
+        foreach (var rope in _ropes)
+        {
+            var signs = rope.FindAll<AUILobbyIcon>(false).Count;
+            rope.Child("rope")!.Require<Image>().FillAmount = signs == 0 ? 0 : (RopeAboveFirst + (signs - 1) * SignStep) / RopeLength;
+        }
         _lit.Clear();
         // What ends first is most urgent.
         _lit.AddRange(_icons.Where(static icon => icon.Node.Active && icon.Sign.AlertCount > 0).Select(static icon => icon.Sign)
