@@ -31,9 +31,10 @@ public sealed class CarelessVisitTests : IDisposable
                 plugs.Add((Copy(place, plugs.Count), Describe()));
             }
             // The store would wait for an answer for ever.
+            visitor.Wait(1);
             visitor.World.Input.PressKey(Key.Escape);
             visitor.Wait(30);
-            Assert.False(UIManager.IsDimmerEnabled(), $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}");
+            Assert.False(UIManager.IsDimmerEnabled(), $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}, {ProgressDimmer.I.GetDimmerListFormattedString()}");
             AssertNone(visitor.Errors, $"Visit {number}");
         }
         foreach (var (left, player) in plugs)
