@@ -19,10 +19,11 @@ public static partial class MainAssetCommon
         if (DataManager.I.GetShopItemProductID(item) is { } product) PurchaseIAP(product.productID, showRewardPopup, onResult);
     }
 
-    /// Asks the store, shows how it ended, and then tells the screen. What nobody was shown before comes along.
+    /// Asks the store, shows how it ended, and then tells the screen. One purchase at a time. What nobody was shown before comes along.
     public static void PurchaseIAP(string productID, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
         const string Waiting = "Shop.IAP.Dimmer";
+        if (ProgressDimmer.I.Contains(Waiting)) return;
         if (!IAPManager.I.IsInReach)
         {
             UIGeneral.ShowOfflinePopup();
