@@ -16,6 +16,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
         Node.Add<IAPManager>();
+        Node.Add<ADManager>();
         Node.Add<StoreTrouble>();
         World.App.Paused += OnPaused;
         World.App.Focused += OnFocused;

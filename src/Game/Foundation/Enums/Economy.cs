@@ -58,3 +58,6 @@ public enum RewardTooltipType { Normal = 0, PonyRace = 1 }
 
 /// Who sells things for money.
 public enum StoreKind { None = 0, Practice = 1 }
+
+/// Who lends films that bring a player something.
+public enum AdvertiserKind { None = 0, Sample = 1 }

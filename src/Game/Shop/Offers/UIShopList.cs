@@ -69,7 +69,9 @@ public abstract class AUIShopItemInfo : AUIScrollListUnit<UIShopListUnitData>
     protected UIShopListUnitData Data { get; private set; } = null!;
     protected ShopItemData Item => Data.Items[0];
 
-    protected sealed override void OnSetInfo(UIShopListUnitData data)
+    protected sealed override void OnSetInfo(UIShopListUnitData data) => SetInfo(data);
+
+    public void SetInfo(UIShopListUnitData data)
     {
         Data = data;
         OnSetInfo();
