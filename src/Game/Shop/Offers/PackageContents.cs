@@ -3,6 +3,8 @@ namespace Fernwick;
 /// What a package holds, as offers sort it: coins and what keeps the player going, boosters for before a level, and those for during one.
 public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> BeforeLevel, List<RewardItem> DuringLevel)
 {
+    public List<RewardItem> All => [.. Main, .. BeforeLevel, .. DuringLevel];
+
     public static PackageContents Of(ShopItemData item)
     {
         var reward = DataManager.I.GetRewardData(item.rewardID) ?? new();

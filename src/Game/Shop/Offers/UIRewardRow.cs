@@ -7,6 +7,13 @@ public sealed class UIRewardRow : Component
     int _most = 4;
     readonly List<UIRewardIcon> _icons = [];
 
+    /// The upper row holds no less than the lower one.
+    public static void SetInfo(List<RewardItem> items, UIRewardRow upper, UIRewardRow lower)
+    {
+        upper.SetInfo(items[..((items.Count + 1) / 2)]);
+        lower.SetInfo(items[((items.Count + 1) / 2)..]);
+    }
+
     public void SetInfo(IReadOnlyList<RewardItem> items)
     {
         while (_icons.Count < items.Count) _icons.Add(_item.Instantiate(World, Node).Require<UIRewardIcon>());

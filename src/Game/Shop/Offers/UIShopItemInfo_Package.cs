@@ -15,9 +15,6 @@ public sealed class UIShopItemInfo_Package : AUIShopItemInfo
         _titleText.Key = Item.titleID;
         _priceText.Value = MainAssetCommon.GetPriceString(Item);
         _tag.SetInfo(Item.tag);
-        var contents = PackageContents.Of(Item);
-        List<RewardItem> items = [.. contents.Main, .. contents.BeforeLevel, .. contents.DuringLevel];
-        _first.SetInfo(items[..((items.Count + 1) / 2)]);
-        _second.SetInfo(items[((items.Count + 1) / 2)..]);
+        UIRewardRow.SetInfo(PackageContents.Of(Item).All, _first, _second);
     }
 }

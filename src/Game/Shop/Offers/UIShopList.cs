@@ -6,7 +6,8 @@ namespace Fernwick;
 public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitData>
 {
     const int MostInRow = 3;
-    const string GroupedRow = "UI/Prefab/Page/Lobby/ShopListUnitInfo_GroupedRow3", MoreButton = "UI/Prefab/Page/Lobby/ShopListUnitInfo_MoreButton";
+    const string GroupedRow = "UI/Prefab/Page/Lobby/ShopListUnitInfo_GroupedRow3", MoreButton = "UI/Prefab/Page/Lobby/ShopListUnitInfo_MoreButton",
+        VideoReward = "UI/Prefab/Page/Lobby/ShopListUnitInfo_VideoReward";
 
     bool _showRewardPopup;
     Action<List<PurchaseResultInfo>>? _onResult;
@@ -36,6 +37,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
             else units.Add(MakeUnit(item.prefabResourcePath, [item]));
         }
         AddGrouped();
+        if (MainAssetCommon.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = Rebuild });
         if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
         return units;
 
@@ -58,6 +60,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
 /// One row of the shop, or an offer that stands alone.
 public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> Items, bool ShowRewardPopup, Action<List<PurchaseResultInfo>>? OnReceivedPurchaseResult)
 {
+    /// What the row has changed in the list.
     public Action? OnMore { get; init; }
 
     public void Purchase(ShopItemData item) => MainAssetCommon.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);

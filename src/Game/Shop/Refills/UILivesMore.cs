@@ -24,13 +24,13 @@ public sealed class UILivesMore : APopup
 
     protected override void OnUISetInfo()
     {
-        _stepUp.SetInfo(Pop);
+        _stepUp.SetInfo(() => Pop());
         Refresh();
     }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        _stepUp.SetInfo(Pop);
+        _stepUp.SetInfo(() => Pop());
         Refresh();
     }
 
