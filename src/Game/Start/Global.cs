@@ -18,6 +18,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<IAPManager>();
         Node.Add<ADManager>();
         Node.Add<StoreTrouble>();
+        Node.Add<BehaviorTreeManager>();
+        _ = new CustomStateManager();
         World.App.Paused += OnPaused;
         World.App.Focused += OnFocused;
         World.App.QuitRequested += OnQuitRequested;
@@ -63,7 +65,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         DataManager.Init().OnCook += DataManagerCook.OnCook;
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
-        (ThemeResManager.I ?? new()).SetResourceThemeID(DataManager.I.FindResourceThemeEventData(GameTimeManager.UtcNow)?.resourceThemeID ?? Common.THEMEID_DEFAULT);
+        (TutorialManager.I ?? Node.Add<TutorialManager>()).Init();
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
         if (!LevelLoader.HasLevels) LoadError = new InvalidDataException("The levels can't be opened.");
@@ -127,6 +129,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         SetServerUserInfo(null);
         World.Set<TemporaryInfoManager>(null);
         Node.Destroy();
+        ThemeResManager.Dress();
         World.Scenes.LoadFirst();
     }
 

@@ -7,16 +7,20 @@ sealed class Visitor : Touchscreen
 {
     readonly KeyValueStore store;
 
+    /// Most tests are about something else, and whoever plays them knows the game.
+    public bool HasLessons { get; init; }
+
     public static ServerUserInfo Player => Global.ServerUserInfo!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
     public static PopupID Popup => PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.PopupID ?? PopupID.None;
     public InGameManager Level => World.Get<InGameManager>();
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1, string scene = "") : base(new(seed))
+    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null) : base(new(seed))
     {
         store = new(folder);
         World.Set(store);
+        World.Set(clock ?? new QuietDay());
         GameApp.Start(World);
         if (scene != "") World.Scenes.Load(scene);
     }
@@ -47,8 +51,7 @@ sealed class Visitor : Touchscreen
             Until(() => Popup is PopupID.Welcome or PopupID.General or PopupID.MsgConfirm || Page == PageID.NewLobby || Page == PageID.InGame && Level.State == InGameState.Play);
             if (Popup == PopupID.Welcome)
             {
-                Tap("more");
-                Tap("accept");
+                AcceptWelcome();
                 Until(static () => Popup != PopupID.Welcome);
             }
             else if (Page == PageID.Intro) Answer(Popup == PopupID.General ? "ok" : "yes");
@@ -91,12 +94,65 @@ sealed class Visitor : Touchscreen
         Until(() => Page == PageID.NewLobby);
     }
 
+    /// Over the fair, whatever it has to say on the way.
+    public void StartLevel(int level)
+    {
+        GoTo(level);
+        ComeToRest();
+        Tap("play");
+        Wait(1);
+        Tap("play");
+        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
+    /// Closes what opens by itself, and skips what would be taught, until nothing comes any more.
+    public void ComeToRest()
+    {
+        const float Quiet = 1.5f;
+        for (var quiet = 0f; quiet < Quiet; quiet += 0.1f)
+        {
+            Wait(0.1f);
+            if (UIManager.IsDimmerEnabled()) quiet = 0;
+            if (UIManager.IsDimmerEnabled() || Popup == PopupID.None && !BehaviorTreeManager.I.IsShowing) continue;
+            Wait(0.5f);
+            base.Press(Key.Escape);
+            quiet = 0;
+        }
+    }
+
     public void EnterTheFair()
     {
         Until(static () => Popup == PopupID.Welcome);
+        AcceptWelcome();
+        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
+    void AcceptWelcome()
+    {
+        Global.UserInfo!.isOnTutorial = HasLessons;
+        UserLocalInfoManager.I.SaveUserInfo();
         Tap("more");
         Tap("accept");
-        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
+    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone.
+    public void RestInTheFair()
+    {
+        for (var quiet = 0f; quiet < 0.5f;)
+        {
+            Until(static () => Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+            if (Popup == PopupID.None)
+            {
+                Wait(0.1f);
+                quiet += 0.1f;
+                continue;
+            }
+            quiet = 0;
+            Wait(0.4f);
+            if (Find("claim") is not null) Tap("claim");
+            else Press(Key.Escape);
+            Wait(0.4f);
+        }
     }
 
     /// Touches whatever can be touched on the board until the level is over.
@@ -118,4 +174,12 @@ sealed class Visitor : Touchscreen
             else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
         }
     }
+}
+
+/// Time runs on as ever, but from a day on which the fair is as always: no event begins, no season.
+file sealed class QuietDay : TimeProvider
+{
+    readonly TimeSpan away = new DateTimeOffset(2027, 2, 3, 12, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow;
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow + away;
 }

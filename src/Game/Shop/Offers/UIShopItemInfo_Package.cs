@@ -15,6 +15,6 @@ public sealed class UIShopItemInfo_Package : AUIShopItemInfo
         _titleText.Key = Item.titleID;
         _priceText.Value = MainAssetCommon.GetPriceString(Item);
         _tag.SetInfo(Item.tag);
-        UIRewardRow.SetInfo(PackageContents.Of(Item).All, _first, _second);
+        PackageContents.Of(Item).Show(_first, _second);
     }
 }

@@ -61,7 +61,7 @@ public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
     {
         _titleText.Key = Item.titleID;
         _priceText.Value = MainAssetCommon.GetPriceString(Item);
-        UIRewardRow.SetInfo(PackageContents.Of(Item).All, _first, _second);
+        PackageContents.Of(Item).Show(_first, _second);
         _countdown.SetEnd(NetworkLogic.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0);
     }
 }
