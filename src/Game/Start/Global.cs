@@ -15,6 +15,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<UIAlertManager>();
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
+        Node.Add<IAPManager>();
+        Node.Add<ADManager>();
         Node.Add<StoreTrouble>();
         Node.Add<BehaviorTreeManager>();
         _ = new CustomStateManager();

@@ -39,6 +39,7 @@ public sealed class UIIntro : APage
             while (PopupManager.I.Contains(PopupID.Welcome)) yield return Wait.NextFrame;
             _loading.Active = true;
         }
+        yield return Wait.For(BeginFilms());
         Screens.ReadAhead(World);
         World.Scenes.Load("OutGame");
         World.Scenes.Add("InGame");
@@ -51,6 +52,15 @@ public sealed class UIIntro : APage
         }
         while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;
         LoadPlayer();
+    }
+
+    /// Whom they are for must be settled before the first one is loaded.
+    static IEnumerator<Wait> BeginFilms()
+    {
+        var isSettled = false;
+        ADManager.I.Initialize(ConstDataManager.I.Data.advertiser == AdvertiserKind.Sample ? new SampleAdvertiser() : null);
+        ADManager.I.InitTargeting(PlatformData.Load().age, () => isSettled = true);
+        while (!isSettled) yield return Wait.NextFrame;
     }
 
     void TellOfDamage(string what) => _stateText.Value = $"Files of the game are damaged. Please install it again.\n{what}";
@@ -78,8 +88,13 @@ public sealed class UIIntro : APage
 
     void AskForPlayer() => MainAssetCommon.CallProtocol_GetServerUserData(true, error =>
     {
-        if (error != ProtocolErrorCode.Success) UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
-        else if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
+        if (error != ProtocolErrorCode.Success)
+        {
+            UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
+            return;
+        }
+        IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
+        if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
         else Enter();
     });
 

@@ -64,6 +64,9 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
         if (isSaved) _notSavedServerUserDataHashSet.Remove(key);
     }
 
+    /// Whether the newest state would outlive the game.
+    public bool IsSaved(string userID) => !_notSavedServerUserDataHashSet.Contains(NetworkCommon.MakeServerUserDataKey(userID));
+
     public void SaveServerUserDataByUserID(string userID)
     {
         var key = NetworkCommon.MakeServerUserDataKey(userID);

@@ -9,11 +9,12 @@ public sealed class UIRewardRow : Component
 
     readonly List<UIRewardIcon> _icons = [];
 
-    public void SetInfo(GameRewardData? reward)
+    public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : MainAssetCommon.GetRewardIconResultList(reward));
+
+    public void SetInfo(IReadOnlyList<RewardItem> items)
     {
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
-        var items = reward is null ? [] : MainAssetCommon.GetRewardIconResultList(reward);
         foreach (var item in items)
         {
             var icon = _unit.Instantiate(World, Node).Require<UIRewardIcon>();
