@@ -94,12 +94,13 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
         var arena = Villager.ArenaAt(now);
         var (_, trophies, entered) = who.InArena(arena, now);
         var rounds = who.ArenaRoundsUntil(now);
+        var leagueEnd = LastLeagueEnd(now);
         return new()
         {
             ["999"] = who.ID,
             ["0"] = who.ID,
             ["3"] = (long)LevelAfter(won),
-            ["4"] = Math.Min(won, lastLevel) * 51L / 40 + rounds,         // what a level brings on average, and one point for each round
+            ["4"] = ScoreOf(won, rounds),
             ["5"] = KeyOf(seen),
             ["6"] = seen.Ticks,
             ["7"] = NameOf(who),
@@ -111,7 +112,19 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
             ["16"] = won >= lastLevel,
             ["17"] = who.TimeOf(Math.Min(won, lastLevel)).Ticks,
             ["20"] = who.TimeOf(0).Ticks,
+            ["32"] = leagueEnd.Ticks,
+            ["33"] = ScoreOf(who.WonAt(leagueEnd), who.ArenaRoundsUntil(leagueEnd)),
         };
+    }
+
+    /// What a level brings on average, and one point for each round.
+    long ScoreOf(int won, int rounds) => Math.Min(won, lastLevel) * 11L / 6 + rounds;
+
+    /// Leagues end on Sunday at noon, each player's own. This is when the first of them do.
+    static DateTime LastLeagueEnd(DateTime now)
+    {
+        var end = now.Date.AddDays(-(((int)now.DayOfWeek + 1) % 7)).AddHours(22);
+        return end <= now ? end : end.AddDays(-7);
     }
 
     /// Two in three carry a number: the names alone would repeat within a league.

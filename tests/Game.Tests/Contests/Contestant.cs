@@ -1,0 +1,73 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+/// A player who contests with the crowd by the real rules and tables, without a screen.
+sealed class Contestant : IDisposable
+{
+    readonly RuleWorld world = new();
+    readonly Random random;
+
+    public static ServerUserInfo.AsyncMultiPlayInfo Contests => Global.ServerUserInfo!.multiPlayInfo;
+    public DateTime Now { get => world.Now; set => world.Now = value; }
+
+    /// Has won so many levels a day until now.
+    public Contestant(DateTime now, double usualPace, int days, Random random)
+    {
+        this.random = random;
+        world.Now = now;
+        var level = (int)(usualPace * (days + 1));
+        world.WithPlayer(new()
+        {
+            userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1, surplusHeartDataList = [], multiPlayData = new() { nickName = "Ann" },
+        }).With(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
+        {
+            ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena or ContentsOpenType.WinningStreak ? 1 : 100_000,
+        })]);
+        var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel);
+        _ = new FirebaseManager(new LocalCloud("me", crowd, () => world.Now, ""));
+        Global.UpdateServerUserInfo(RuleWorld.Record);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    public bool Prepare(AMatching matching, bool moreUser = false) => Wait(onEnd => matching.Prepare(FetchData.ForPlayer(""), moreUser, onEnd));
+    public bool Fetch(AMatching matching) => Wait(onEnd => matching.Fetch(FetchData.ForPlayer(""), onEnd));
+
+    bool Wait(Action<Action<bool>> start)
+    {
+        bool? answer = null;
+        start(isDone => answer = isDone);
+        world.Until(() => answer is not null);
+        return answer!.Value;
+    }
+
+    /// So many in a row, a few minutes each, as far as there are any. Hard ones take more tries, which end the winning streak.
+    public void WinLevels(int count)
+    {
+        for (var i = 0; i < count && !Global.ServerUserInfo!.IsOverAllLevel(); i++)
+        {
+            var chance = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
+            while (random.NextDouble() > chance) End(false);
+            Now = Now.AddMinutes(4);
+            End(true);
+        }
+    }
+
+    void End(bool success)
+    {
+        var level = RuleWorld.Record.level;
+        Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+        {
+            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, applyContents = true, useWinningStreak = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1], startGoalCounts = [1], goalIDs = [1],
+        });
+    }
+
+    public void Ask(ProtocolID id, ARequestParam request)
+    {
+        var response = world.Ask<AResponseParam>(id, request);
+        Assert.Equal(ProtocolErrorCode.Success, response.errorCode);
+        Global.UpdateServerUserInfo(response.serverUserData!);
+    }
+}
