@@ -9,7 +9,7 @@ sealed class Contestant : IDisposable
     readonly RuleWorld world = new();
     readonly Random random;
 
-    public static ServerUserInfo.AsyncMultiPlayInfo Contests => Global.ServerUserInfo!.multiPlayInfo;
+    public static ServerUserData.AsyncMultiPlayData Contests => Global.ServerUserInfo!.multiPlayInfo;
     public DateTime Now { get => world.Now; set => world.Now = value; }
 
     /// Has won so many levels a day until now.

@@ -6,7 +6,7 @@ public sealed class AllStarArenaMatching : AMatching
 {
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
-    protected override List<ServerUserInfo.MultiPlayUserInfo> Present => Contests.allStarInfo.GetCompetitorList() ?? [];
+    protected override List<Competitor> Present => Contests.allStarInfo.GetCompetitorList() ?? [];
     protected override bool IsOver => Contests.IsEndedAllStarArena();
     protected override ref long LastSyncTick(UserInfo user) => ref user.allStarArenaLastServerSyncTick;
     protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterAllStarArenaEndedFetch;

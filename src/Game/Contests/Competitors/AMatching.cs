@@ -9,13 +9,13 @@ public abstract class AMatching
 
     protected static ConstData Constants => ConstDataManager.I.Data;
     protected static ServerUserInfo Player => Global.ServerUserInfo!;
-    protected static ServerUserInfo.AsyncMultiPlayInfo Contests => Player.multiPlayInfo;
+    protected static ServerUserData.AsyncMultiPlayData Contests => Player.multiPlayInfo;
 
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
 
     /// Those who take part already.
-    protected abstract List<ServerUserInfo.MultiPlayUserInfo> Present { get; }
+    protected abstract List<Competitor> Present { get; }
 
     protected abstract PlayerSearch MakeSearch(bool moreUser);
 
@@ -73,7 +73,7 @@ public abstract class AMatching
             yield return _standings.Ask(how, (cloud, stop) => cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, ids, stop), answer => documents = answer);
             if (documents is not null)
             {
-                var competitors = ServerUserInfo.AsyncMultiPlayInfo.ConvertMultiPlayCompetitorInfoToData(Present);
+                var competitors = Present.ConvertAll(CloudType.Copy);
                 Merge(LeagueCollectionFieldData.ReadAll(documents), competitors);
                 yield return Store(competitors, false, false);
             }

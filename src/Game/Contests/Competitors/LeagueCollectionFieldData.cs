@@ -21,7 +21,7 @@ public sealed class LeagueCollectionFieldData : ServerUserData.MultiPlayUserData
         {
             try
             {
-                var data = (LeagueCollectionFieldData)CloudType.Read(typeof(LeagueCollectionFieldData), document)!;
+                var data = FireStoreExtension.MakeFromDictionaryByAttribute<LeagueCollectionFieldData>(document)!;
                 (data.userUID, data.nickName) = (data.documentID, MultiPlayManager.MakePlainName(data.nickName));
                 if (data.GetID() != "") read.Add(data);
             }
@@ -37,17 +37,15 @@ public sealed class LeagueCollectionFieldData : ServerUserData.MultiPlayUserData
     public Fields Write()
     {
         userUID = null;
-        var document = (Fields)CloudType.Write(this)!;
+        var document = FireStoreExtension.MakeToDictionaryByAttribute(this)!;
         document.Remove("99");
         return document;
     }
 
     public ServerUserData.MultiPlayUserData ToMultiPlayUserData()
     {
-        var competitor = new ServerUserData.MultiPlayUserData();
-        CloudType.Fill(competitor, this);
-        competitor.lockUpdate = false;
-        return competitor;
+        lockUpdate = false;
+        return FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData.MultiPlayUserData>(FireStoreExtension.MakeToDictionaryByAttribute(this))!;
     }
 
     public void SetLastUpdatedTime(DateTime time) => (lastUpdateTick, lastUpdateHour) = (time.Ticks, MultiPlayManager.MakeQueryableDividedBy10Min(time));

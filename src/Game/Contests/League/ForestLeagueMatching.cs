@@ -6,7 +6,7 @@ public sealed class ForestLeagueMatching : AMatching
 {
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
-    protected override List<ServerUserInfo.MultiPlayUserInfo> Present => Contests.forestLeagueInfo.GetCompetitorList() ?? [];
+    protected override List<Competitor> Present => Contests.forestLeagueInfo.GetCompetitorList() ?? [];
     protected override bool IsOver => !Contests.IsRunningTimeForestLeague(MultiPlayManager.SyncedNow);
     protected override ref long LastSyncTick(UserInfo user) => ref user.forestLeagueLastServerSyncTick;
     protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterForestLeagueEndedFetch;

@@ -9,7 +9,7 @@ public sealed partial class PonyRaceMatching : AMatching
 
     protected override ProtocolID Protocol => ProtocolID.PonyRaceFetchUserData;
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
-    protected override List<ServerUserInfo.MultiPlayUserInfo> Present => Contests.ponyRaceInfo.GetCompetitorList() ?? [];
+    protected override List<Competitor> Present => Contests.ponyRaceInfo.GetCompetitorList() ?? [];
     protected override bool IsOver => Contests.IsEndedPonyRace();
     protected override ref long LastSyncTick(UserInfo user) => ref user.ponyRaceLastServerSyncTick;
     protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterPonyRaceEndedFetch;
