@@ -25,6 +25,9 @@ public sealed partial class MultiPlayManager
     public static DateTime SyncedUtcNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
     public static DateTime SyncedNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInLocal : GameTimeManager.Now;
 
+    /// The same moment by the clock of this computer, for countdowns.
+    public static long ToGameTicks(long syncedLocalTicks) => GameTimeManager.ToUtc(syncedLocalTicks) - (SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
+
     // ---- who was here lately is found by a key for every ten minutes
 
     /// The cloud searches for so many at once.

@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+/// Somebody in a ranking, as a row or a podium shows them.
+public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickName, long Score, bool IsMe = false)
+{
+    /// From 1.
+    public int Rank { get; init; }
+
+    /// What the rank would bring now.
+    public GameRewardData? Reward { get; init; }
+    public Picture? Prize { get; init; }
+
+    /// Beside the score, such as trophies in the world's ranking.
+    public long Extra { get; init; }
+
+    static readonly string[] prizes = ["chest_gold", "chest_silver", "chest_wood", "gift_silver", "gift_wood"];
+
+    /// Prizes look the less, the more ranks stand before theirs in the table.
+    public static Picture PrizeOf(int tier) => Picture.Get($"rewards/{prizes[Math.Clamp(tier, 0, prizes.Length - 1)]}_closed");
+}
