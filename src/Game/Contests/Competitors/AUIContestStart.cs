@@ -19,7 +19,7 @@ public abstract class AUIContestStart : APopup
     {
         if (!HasNickName)
         {
-            PopupManager.I.Push(PopupID.NickName, hidePrev: false);
+            PopupManager.I.Push(PopupID.NickName);
             while (PopupManager.I.Contains(PopupID.NickName)) yield return Wait.NextFrame;
             if (!HasNickName) yield break;
         }

@@ -35,7 +35,7 @@ public static partial class MainAssetCommon
             var tier = prizes.FindIndex(row => row.rank > i);
             return new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore, competitor == me)
             {
-                Rank = i + 1, Prize = tier < 0 ? null : UIScrollLeaderBoardListUnitData.PrizeOf(tier), Reward = tier < 0 ? null : DataManager.I.GetRewardData(prizes[tier].rewardID),
+                Rank = i + 1, ScoreIcon = Picture.Get("ui/star"), Prize = tier < 0 ? null : UIScrollLeaderBoardListUnitData.PrizeOf(tier), Reward = tier < 0 ? null : DataManager.I.GetRewardData(prizes[tier].rewardID),
             };
         })];
     }

@@ -6,6 +6,9 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
     /// From 1.
     public int Rank { get; init; }
 
+    /// What is counted.
+    public Picture? ScoreIcon { get; init; }
+
     /// What the rank would bring now.
     public GameRewardData? Reward { get; init; }
     public Picture? Prize { get; init; }

@@ -70,7 +70,8 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     {
         if (!_mine.Node.Active || GetDataCount() == 0) return;
         var rect = _mine.Node.Rect!;
-        rect.AnchoredPosition = new(0, Math.Clamp(ScrollView.Content.AddRect().AnchoredPosition.Y - StartOf(_place), rect.Size.Y - ViewHeight, 0));
+        var top = Math.Clamp(ScrollView.Content.AddRect().AnchoredPosition.Y - StartOf(_place), rect.Size.Y - ViewHeight, 0);
+        rect.AnchoredPosition = new(0, top - rect.Size.Y / 2);
         _mine.ShowRank(_firstRank + (int)MathF.Round(_place));
         if (_oldPlace == _newPlace) return;
 

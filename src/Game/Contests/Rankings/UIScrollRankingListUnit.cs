@@ -6,7 +6,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
     /// What is seen of it.
     Node _body = null!;
     Node _normalBackground = null!, _myBackground = null!, _rankBadge = null!;
-    Image _medal = null!, _portrait = null!;
+    Image _medal = null!, _portrait = null!, _scoreIcon = null!;
     Text _txtRanking = null!, _txtNickName = null!, _txtScore = null!;
 
     // Not every ranking has them.
@@ -28,6 +28,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
         (_normalBackground.Active, _myBackground.Active) = (!data.IsMe, data.IsMe);
         _portrait.Picture = Portraits.Of(data.ID);
         _txtNickName.Value = data.NickName ?? "";
+        (_scoreIcon.Picture, _scoreIcon.Node.Active) = (data.ScoreIcon, data.ScoreIcon is not null);
         _txtScore.SetNumber(data.Score, "#,0");
         if (_extra is not null) _extra.Active = data.Extra > 0;
         _txtExtra?.SetNumber(data.Extra);
