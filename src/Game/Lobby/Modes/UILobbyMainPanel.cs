@@ -92,29 +92,22 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     IEnumerator<Wait> ProcessSwitchMode(LobbyMode mode)
     {
-        TopDimmer.I.Enable(SWITCH_MODE_DIMMER_ID);
-        try
+        using var dimmer = TopDimmer.I.Hold(SWITCH_MODE_DIMMER_ID);
+        if (mode == LobbyMode.Merge)
         {
-            if (mode == LobbyMode.Merge)
-            {
-                Page.SlideBar(false);
-                yield return _mainPanelUI.Slide(false);
-                _mainPanelUI.Node.Active = false;
-                SetMode(mode);
-                yield return Wait.For(_uIMergeSystem.ProcessEnable());
-            }
-            else
-            {
-                yield return Wait.For(_uIMergeSystem.ProcessDisable());
-                _mainPanelUI.Node.Active = true;
-                SetMode(mode);
-                Page.SlideBar(true);
-                yield return _mainPanelUI.Slide(true);
-            }
+            Page.SlideBar(false);
+            yield return _mainPanelUI.Slide(false);
+            _mainPanelUI.Node.Active = false;
+            SetMode(mode);
+            yield return Wait.For(_uIMergeSystem.ProcessEnable());
         }
-        finally
+        else
         {
-            TopDimmer.I?.Disable(SWITCH_MODE_DIMMER_ID);
+            yield return Wait.For(_uIMergeSystem.ProcessDisable());
+            _mainPanelUI.Node.Active = true;
+            SetMode(mode);
+            Page.SlideBar(true);
+            yield return _mainPanelUI.Slide(true);
         }
     }
 
