@@ -35,7 +35,7 @@ public class WinnersTests(ITestOutputHelper output)
         using var player = new Contestant(start, usual, (int)(48 / usual) + random.Next((int)(300 / usual)), random);
         var league = Global.MultiPlayManager.ForestLeague;
         Assert.True(player.Prepare(league));
-        Assert.True(ServerUserInfo.AsyncMultiPlayInfo.GetForestLeagueContentsCycleTime(start, out var from, out var to));
+        Assert.True(ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
         player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
         var won = 0;
         for (var day = 0; day < 7; day++)

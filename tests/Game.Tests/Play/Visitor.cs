@@ -3,7 +3,7 @@ using Fernwick;
 namespace Game.Tests;
 
 /// A player of the whole game: without a window, but from the title on, and only by touching what is there.
-sealed class Visitor : Touchscreen
+class Visitor : Touchscreen
 {
     readonly KeyValueStore store;
 
@@ -35,7 +35,7 @@ sealed class Visitor : Touchscreen
         {
             Assert.True(i < 20_000, $"Still on {PageManager.I?.GetCurrPageData()?.PageID} with {Popup}, level {World.Find<InGameManager>()?.State}, moves {World.Find<InGameManager>()?.GoalManager?.MoveCount}, {TopDimmer.I?.GetDimmerListFormattedString()}, {World.Find<InGameManager>()?.Logic?.IsPlayingOrWaiting()}. {string.Join('\n', Errors)}");
             World.Step(Frame);
-            if (Page is PageID.None or PageID.Intro) Thread.Sleep(1);
+            if (Page is PageID.None or PageID.Intro || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
     }
 

@@ -19,16 +19,9 @@ public abstract class AContestStep : ALobbyStep
     /// As when the player comes in: nothing else can be touched meanwhile.
     static IEnumerator<Wait> Process(IEnumerator<Wait> steps)
     {
-        TopDimmer.I.Enable(DIMMER_ID);
-        try
-        {
-            yield return Wait.For(steps);
-            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        }
-        finally
-        {
-            if (TopDimmer.I?.Contains(DIMMER_ID) is true) TopDimmer.I.Disable(DIMMER_ID);
-        }
+        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        yield return Wait.For(steps);
+        while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
     /// Beside what the player does.

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Invites to a contest. Who takes part needs a name and others to play with; without them it stays open.
 public abstract class AUIContestStart : APopup
 {
+    const string DIMMER_ID = "AUIContestStart.ProcessReady";
+
     Routine? _ready;
 
     protected abstract AMatching Matching { get; }
@@ -17,16 +19,17 @@ public abstract class AUIContestStart : APopup
 
     IEnumerator<Wait> ProcessReady()
     {
+        using var hold = TopDimmer.I.Hold(DIMMER_ID);
         if (!HasNickName)
         {
-            PopupManager.I.Push(PopupID.NickName);
+            PopupManager.I.Push(PopupID.NickName, null, DIMMER_ID);
             while (PopupManager.I.Contains(PopupID.NickName)) yield return Wait.NextFrame;
             if (!HasNickName) yield break;
         }
         var isReady = false;
-        yield return Matching.Prepare(FetchData.ForPlayer($"{PopupID}"), false, hasPlayers => isReady = hasPlayers);
+        yield return Matching.Prepare(FetchData.ForPlayer(DIMMER_ID), false, hasPlayers => isReady = hasPlayers);
         if (isReady) yield return Enter();
-        else UIGeneral.ShowOfflinePopup();
+        else UIGeneral.ShowOfflinePopup(DIMMER_ID);
     }
 
     static bool HasNickName => Global.ServerUserInfo!.multiPlayInfo.HasNickName();

@@ -8,7 +8,7 @@ public sealed class CloudQuestion
 
     public void Stop() => _running?.Cancel();
 
-    /// The answer is null after a failure.
+    /// The answer is null after a failure. It comes in a later frame: who asks may be in the middle of a change to the player's record.
     public Wait Ask<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
     {
         Stop();
@@ -24,7 +24,7 @@ public sealed class CloudQuestion
         {
             while (FirebaseManager.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
             if (MultiPlayManager.IsConnected) answer = Try(how, question, FirebaseManager.I.Cloud, running.Token);
-            while (!answer.IsCompleted) yield return Wait.NextFrame;
+            do yield return Wait.NextFrame; while (!answer.IsCompleted);
         }
         if (_running == running) _running = null;
         onEnd(answer.Result);

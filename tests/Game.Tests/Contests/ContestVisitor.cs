@@ -1,0 +1,64 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// A visitor of the fair who has come to a level, at any time.
+sealed class ContestVisitor : Visitor
+{
+    public MovedClock Clock { get; }
+
+    public ContestVisitor(DateTime now, int level)
+    {
+        World.Set<TimeProvider>(Clock = new(now));
+        EnterTheFair();
+        GoTo(level);
+    }
+
+    /// Closes all that other contents want to show.
+    public void Meet(PopupID popupID)
+    {
+        while (Popup != popupID)
+        {
+            Until(() => Popup != PopupID.None && !UIManager.IsDimmerEnabled());
+            if (Popup != popupID) PopupManager.I.Pop();
+        }
+    }
+
+    public void GiveName(string name)
+    {
+        Meet(PopupID.NickName);
+        World.Input.Type(name);
+        Wait(0.1f);
+        Tap("ok");
+        Until(static () => Popup != PopupID.NickName);
+    }
+
+    public void TakeReward()
+    {
+        Meet(PopupID.Reward);
+        Tap("claim");
+        Until(static () => Popup != PopupID.Reward);
+    }
+
+    /// Without playing them, and back into the fair.
+    public void WinLevels(int count)
+    {
+        for (; count > 0; count--)
+        {
+            var level = Player.Level;
+            Clock.Now = Clock.Now.AddMinutes(4);
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+            {
+                levelCategoryID = 1, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, success = true, applyContents = true,
+            });
+            Until(() => Player.Level > level && !ProtocolManager.I.IsRunning);
+        }
+        ComeIn();
+    }
+
+    public void ComeIn()
+    {
+        PageManager.I.Replace(PageID.NewLobby, false);
+        Wait(0.1f);
+    }
+}
