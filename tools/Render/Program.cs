@@ -35,6 +35,7 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           --time 0.5         seconds that pass before
           --strip 8          so many pictures side by side, from the start to that time
           --set name=value   what a node that inserts the template could say, or "label.text=Hello" for a node in it
+          --theme 5          as the fair looks in a season
           --covers ". / ."   what lies over the board
           --booster 1        used instead of the tap
           --skill 1          fired after the tap
@@ -55,6 +56,7 @@ for (var i = isBoard ? 3 : 2; i + 1 < args.Length; i += 2)
         case "--time": time = float.Parse(value, CultureInfo.InvariantCulture); break;
         case "--strip": pictures = int.Parse(value); break;
         case "--set": stage.Set(value[..value.IndexOf('=')], value[(value.IndexOf('=') + 1)..]); break;
+        case "--theme": stage.Theme = int.Parse(value); break;
         case "--covers": move.Covers = value; break;
         case "--booster": move.Booster = int.Parse(value); break;
         case "--skill": move.Skill = int.Parse(value); break;

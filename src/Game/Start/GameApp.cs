@@ -18,6 +18,7 @@ public static class GameApp
     public static void Start(World world)
     {
         Prepare(world);
+        ThemeResManager.Dress();
         var arguments = Common.GetCustomArgDic();
         world.Scenes.Load(arguments.ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel" : arguments.ContainsKey(MergeSelfLauncher.Argument) ? "OneMerge" : "First");
     }

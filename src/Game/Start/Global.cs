@@ -61,7 +61,6 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         DataManager.Init().OnCook += DataManagerCook.OnCook;
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
-        (ThemeResManager.I ?? new()).SetResourceThemeID(DataManager.I.FindResourceThemeEventData(GameTimeManager.UtcNow)?.resourceThemeID ?? Common.THEMEID_DEFAULT);
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
         if (!LevelLoader.HasLevels) LoadError = new InvalidDataException("The levels can't be opened.");
@@ -125,6 +124,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         SetServerUserInfo(null);
         World.Set<TemporaryInfoManager>(null);
         Node.Destroy();
+        ThemeResManager.Dress();
         World.Scenes.LoadFirst();
     }
 

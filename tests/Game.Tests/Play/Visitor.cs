@@ -13,10 +13,11 @@ class Visitor : Touchscreen
     public InGameManager Level => World.Get<InGameManager>();
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1, string scene = "") : base(new(seed))
+    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null) : base(new(seed))
     {
         store = new(folder);
         World.Set(store);
+        World.Set(clock ?? new QuietDay());
         GameApp.Start(World);
         if (scene != "") World.Scenes.Load(scene);
     }
@@ -138,4 +139,12 @@ class Visitor : Touchscreen
             else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
         }
     }
+}
+
+/// Time runs on as ever, but from a day on which the fair is as always: no event begins, no season.
+file sealed class QuietDay : TimeProvider
+{
+    readonly TimeSpan away = new DateTimeOffset(2027, 2, 3, 12, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow;
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow + away;
 }

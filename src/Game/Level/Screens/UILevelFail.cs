@@ -17,6 +17,7 @@ public class UILevelFail : APopup
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
     Node _lostLife = null!, _keptLife = null!, _panel = null!;
+    Image _lostIcon = null!;
 
     /// What the panel is shorter by while there is neither a streak nor a booster to choose.
     float _lengthOfChoices = 330;
@@ -34,6 +35,7 @@ public class UILevelFail : APopup
         var missing = _goals.SetInfo(_level.GoalManager);
         _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
+        _lostIcon.Picture = Picture.Get(info.consumeCurrencyType == CurrencyType.Ticket ? "ui/ticket" : "ui/heart");
         _themeByDifficulty.Set(_level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;

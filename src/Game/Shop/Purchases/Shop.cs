@@ -10,5 +10,6 @@ public static class Shop
     public static void OpenForEntry(ProtocolErrorCode errorCode)
     {
         if (errorCode == ProtocolErrorCode.NotEnoughHeart) PopupManager.I.Push(PopupID.LivesMore);
+        if (errorCode == ProtocolErrorCode.NotEnoughTicket) PopupManager.I.Push(PopupID.TicketsMore);
     }
 }
