@@ -67,7 +67,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
     {
         if (!long.TryParse(search.Me.AsSpan(search.Me.LastIndexOf('_') + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var began)) return null;
         var days = Math.Max(0, (now.Ticks - began) / (double)TimeSpan.TicksPerDay);
-        return Math.Clamp(search.Level / (days + 1), 0.7, 35);
+        return Math.Clamp(search.Level / (days + 1), 1.2, 35);
     }
 
     int LevelAfter(int won) => 1 + Math.Min(won, lastLevel);

@@ -16,7 +16,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
         _reward.SetInfo(StartReward);
     }
 
-    protected override Wait Enter() => Enter(false, Pop);
+    protected override Wait Enter() => Enter(false, () => Pop());
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide, hidePrev: false);
 
     /// Who takes part gets a present to start with.
