@@ -32,6 +32,27 @@ sealed class Contestant : IDisposable
 
     public void Dispose() => world.Dispose();
 
+    /// The rank in a league of somebody who has won so many levels a day until then, and now wins so many times as many.
+    public static int PlayLeague(double usualPace, double part, Random random)
+    {
+        var start = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Monday
+        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
+        var league = Global.MultiPlayManager.ForestLeague;
+        Assert.True(player.Prepare(league));
+        Assert.True(ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
+        player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
+        var won = 0;
+        for (var day = 0; day < 7; day++)
+        {
+            var due = (int)(usualPace * part * (day + random.NextDouble()));
+            player.WinLevels(due - won);
+            won = Math.Max(won, due);
+            player.Now = start.Date.AddDays(day + 1).AddHours(8 + 2 * random.NextDouble());
+        }
+        Assert.True(player.Fetch(league));
+        return Contests.CalculateForestLeagueRanking();
+    }
+
     public bool Prepare(AMatching matching, bool moreUser = false) => Wait(onEnd => matching.Prepare(FetchData.ForPlayer(""), moreUser, onEnd));
     public bool Fetch(AMatching matching) => Wait(onEnd => matching.Fetch(FetchData.ForPlayer(""), onEnd));
 

@@ -1,52 +1,21 @@
 using Fernwick;
-using Xunit.Abstractions;
 
 namespace Game.Tests;
 
-/// How often a player wins, by the real rules and against the crowd of the game. Who plays as usual is first in a quarter of the leagues
-/// and among the first three in two of three; who plays more wins more.
-public class WinnersTests(ITestOutputHelper output)
+/// How often a player wins, by the real rules and against the crowd of the game. `./bench contest` tells it more exactly.
+public class WinnersTests
 {
-    const int Contests = 60;
-    static int points, levels;
-
+    /// Who plays as usual is first in a quarter of the leagues, and among the first three in two of three.
     [Theory]
-    [InlineData(2, 0.5)]
-    [InlineData(2, 1)]
-    [InlineData(2, 1.5)]
-    [InlineData(5, 0.5)]
-    [InlineData(5, 0.75)]
-    [InlineData(5, 1)]
-    [InlineData(5, 1.25)]
-    [InlineData(5, 1.5)]
-    [InlineData(12, 0.5)]
-    [InlineData(12, 1)]
-    [InlineData(12, 1.5)]
-    public void League(double usual, double now)
+    [InlineData(0.5, 0, 0.1, 0, 0.4)]
+    [InlineData(1, 0.04, 0.6, 0.4, 1)]
+    [InlineData(1.5, 0.6, 1, 0.8, 1)]
+    public void Who_plays_more_than_usual_wins_the_league(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes)
     {
+        const int contests = 25;
         var random = new Random(1);
-        var ranks = Enumerable.Range(0, Contests).Select(_ => PlayLeague(usual, usual * now, random)).ToArray();
-        output.WriteLine($"{usual} a day, now {now}: {100 * ranks.Count(static rank => rank == 1) / Contests} / {100 * ranks.Count(static rank => rank <= 3) / Contests}");
-    }
-
-    static int PlayLeague(double usual, double pace, Random random)
-    {
-        var start = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Monday morning
-        using var player = new Contestant(start, usual, (int)(48 / usual) + random.Next((int)(300 / usual)), random);
-        var league = Global.MultiPlayManager.ForestLeague;
-        Assert.True(player.Prepare(league));
-        Assert.True(ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
-        player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
-        var won = 0;
-        for (var day = 0; day < 7; day++)
-        {
-            var due = (int)(pace * (day + random.NextDouble()));
-            player.WinLevels(due - won);
-            won = Math.Max(won, due);
-            player.Now = start.Date.AddDays(day + 1).AddHours(8 + 2 * random.NextDouble());
-        }
-        Assert.True(player.Fetch(league));
-        points += Contestant.Contests.forestLeagueInfo.GetTotalScore(); levels += Contestant.Contests.forestLeagueInfo.currentLevel - Contestant.Contests.forestLeagueInfo.startLevel;
-        return Contestant.Contests.CalculateForestLeagueRanking();
+        var ranks = Enumerable.Range(0, contests).Select(_ => Contestant.PlayLeague(5, part, random)).ToArray();
+        Assert.InRange(ranks.Count(static rank => rank == 1) / (double)contests, leastFirst, mostFirst);
+        Assert.InRange(ranks.Count(static rank => rank <= 3) / (double)contests, leastPrizes, mostPrizes);
     }
 }
