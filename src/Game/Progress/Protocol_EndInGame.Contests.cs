@@ -45,7 +45,8 @@ public sealed partial class Protocol_EndInGame
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
         IsNew(ref race.lastUpdateTick, GameTimeManager.UtcNow);
         race.currentLevel = record.level;
-        Global.MultiPlayManager.PonyRace.Fetch(FetchData.AfterLevel);
+        // Those who keep to the player's pace need every step of it.
+        Global.MultiPlayManager.PonyRace.Fetch(FetchData.AfterLevel with { dataLifeTime = 0 });
     }
 
     static void UpdateAllStarArena(ServerUserData record)

@@ -7,20 +7,25 @@ sealed class ContestVisitor : Visitor
 {
     public MovedClock Clock { get; }
 
-    public ContestVisitor(DateTime now, int level)
+    /// Other tests may keep the threads busy that the cloud needs.
+    static ContestVisitor() => ThreadPool.SetMinThreads(100, 100);
+
+    public ContestVisitor(DateTime now, int level, ContentsOpenType contest) : this(new MovedClock(now)) => GoTo(level, contest);
+
+    ContestVisitor(MovedClock clock) : base(clock: clock)
     {
-        World.Set<TimeProvider>(Clock = new(now));
+        Clock = clock;
         EnterTheFair();
-        GoTo(level);
     }
 
-    /// Closes all that other contents want to show.
+    /// Levels may bring presents before that.
     public void Meet(PopupID popupID)
     {
-        while (Popup != popupID)
+        while (true)
         {
-            Until(() => Popup != PopupID.None && !UIManager.IsDimmerEnabled());
-            if (Popup != popupID) PopupManager.I.Pop();
+            Until(() => (Popup == popupID || Popup == PopupID.Reward) && !UIManager.IsDimmerEnabled());
+            if (Popup == popupID) return;
+            TakeReward();
         }
     }
 

@@ -6,7 +6,10 @@ namespace Game.Tests;
 /// A player who contests with the crowd by the real rules and tables, without a screen.
 sealed class Contestant : IDisposable
 {
-    readonly RuleWorld world = new();
+    /// Other tests may keep the threads busy that the cloud needs.
+    static readonly FetchData patient = new(0, 0, 120, 1);
+
+    readonly RuleWorld world;
     readonly Random random;
 
     public static ServerUserData.AsyncMultiPlayData Contests => Global.ServerUserInfo!.multiPlayInfo;
@@ -15,7 +18,7 @@ sealed class Contestant : IDisposable
     /// Has won so many levels a day until now.
     public Contestant(DateTime now, double usualPace, int days, Random random)
     {
-        this.random = random;
+        (this.random, world) = (random, new((ulong)random.Next(1, int.MaxValue)));
         world.Now = now;
         var level = (int)(usualPace * (days + 1));
         world.WithPlayer(new()
@@ -53,8 +56,30 @@ sealed class Contestant : IDisposable
         return Contests.CalculateForestLeagueRanking();
     }
 
-    public bool Prepare(AMatching matching, bool moreUser = false) => Wait(onEnd => matching.Prepare(FetchData.ForPlayer(""), moreUser, onEnd));
-    public bool Fetch(AMatching matching) => Wait(onEnd => matching.Fetch(FetchData.ForPlayer(""), onEnd));
+    /// The same in a race. Who plays ten levels in a row says so with no end of parts.
+    public static int PlayRace(double usualPace, double part, Random random)
+    {
+        var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday
+        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
+        var race = Global.MultiPlayManager.PonyRace;
+        Assert.True(player.Prepare(race));
+        player.Ask(ProtocolID.PonyRaceProgressSequence, new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks });
+        while (!Contests.IsEndedPonyRace())
+        {
+            // Two visits a day. After each level the game asks how the others stand.
+            for (var due = double.IsInfinity(part) ? 10 : (int)(usualPace * part / 2 + random.NextDouble()); due > 0 && !Contests.IsEndedPonyRace(); due--)
+            {
+                player.WinLevels(1);
+                Assert.True(player.Fetch(race));
+            }
+            Assert.True(player.Fetch(race));
+            player.Now = player.Now.AddHours(9 + 6 * random.NextDouble());
+        }
+        return Contests.CalculatePonyRaceRanking();
+    }
+
+    public bool Prepare(AMatching matching, bool moreUser = false) => Wait(onEnd => matching.Prepare(patient, moreUser, onEnd));
+    public bool Fetch(AMatching matching) => Wait(onEnd => matching.Fetch(patient, onEnd));
 
     bool Wait(Action<Action<bool>> start)
     {

@@ -8,7 +8,7 @@ public class LeagueVisitTests
     [Fact]
     public void Three_leagues_begin_go_on_and_end_in_the_fair()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48);
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         for (var league = 0; league < 3; league++)
         {
             if (league > 0) visitor.Tap("league");

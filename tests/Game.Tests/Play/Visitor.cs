@@ -5,6 +5,13 @@ namespace Game.Tests;
 /// A player of the whole game: without a window, but from the title on, and only by touching what is there.
 class Visitor : Touchscreen
 {
+    static readonly ContentsOpenType[] showing =
+    [
+        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo, ContentsOpenType.NeverEndingParade, ContentsOpenType.GrandCarnival,
+        ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3, ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage,
+        ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
+    ];
+
     readonly KeyValueStore store;
 
     public static ServerUserInfo Player => Global.ServerUserInfo!;
@@ -83,13 +90,21 @@ class Visitor : Touchscreen
 
     // ---- through the game
 
-    /// Plays on from another level.
-    public void GoTo(int level)
+    /// Plays on from another level. Of the contents that show themselves in the fair only these are open then; all, if none is named.
+    public void GoTo(int level, params ContentsOpenType[] contents)
     {
+        if (contents.Length > 0) CloseAllBut(contents);
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
         Until(() => Page == PageID.NewLobby);
+    }
+
+    static void CloseAllBut(ContentsOpenType[] contents)
+    {
+        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
+        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => !showing.Contains(row.contentsOpenType) || contents.Contains(row.contentsOpenType) ? row
+            : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = 1_000_000 })]);
     }
 
     public void EnterTheFair()

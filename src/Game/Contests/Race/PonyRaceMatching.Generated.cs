@@ -35,7 +35,7 @@ public sealed partial class PonyRaceMatching
         for (var i = 0; i < racers.Count; i++)
         {
             var racer = racers[i];
-            if (!racer.IsFakeUser()) continue;
+            if (!racer.IsFakeUser() || racer.lockUpdate) continue;
             racer.lastUpdateTick = now.AddSeconds(i + 1).Ticks;
             if (racer.fakeTargetLevel == target) continue;
             racer.fakeTargetLevel = target;

@@ -13,6 +13,9 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
     public GameRewardData? Reward { get; init; }
     public Picture? Prize { get; init; }
 
+    /// How many are wanted; 0 for as many as possible.
+    public int Goal { get; init; }
+
     /// Beside the score, such as trophies in the world's ranking.
     public long Extra { get; init; }
 

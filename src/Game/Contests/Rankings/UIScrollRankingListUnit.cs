@@ -29,7 +29,8 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
         _portrait.Picture = Portraits.Of(data.ID);
         _txtNickName.Value = data.NickName ?? "";
         (_scoreIcon.Picture, _scoreIcon.Node.Active) = (data.ScoreIcon, data.ScoreIcon is not null);
-        _txtScore.SetNumber(data.Score, "#,0");
+        if (data.Goal > 0) _txtScore.Value = $"{data.Score} / {data.Goal}";
+        else _txtScore.SetNumber(data.Score, "#,0");
         if (_extra is not null) _extra.Active = data.Extra > 0;
         _txtExtra?.SetNumber(data.Extra);
         _reward = data.Reward;
