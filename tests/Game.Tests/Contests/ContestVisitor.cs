@@ -29,6 +29,19 @@ sealed class ContestVisitor : Visitor
         }
     }
 
+    /// By its sign, unless there was news that the fair has shown by itself.
+    public void Open(string sign, PopupID popupID)
+    {
+        while (Popup != popupID)
+        {
+            Until(static () => !UIManager.IsDimmerEnabled());
+            if (Popup == PopupID.Reward) TakeReward();
+            else if (Popup == PopupID.None) Tap(sign);
+            Wait(0.5f);
+        }
+        Meet(popupID);
+    }
+
     public void GiveName(string name)
     {
         Meet(PopupID.NickName);

@@ -29,7 +29,7 @@ public class RaceVisitTests
             visitor.Until(static () => Visitor.Popup == PopupID.None);
 
             visitor.WinLevels(4);
-            visitor.Meet(PopupID.PonyRace);
+            visitor.Open("race", PopupID.PonyRace);
             visitor.Tap("close");
             visitor.Until(static () => Visitor.Popup == PopupID.None);
             visitor.WinLevels(6);
