@@ -16,6 +16,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
         Node.Add<StoreTrouble>();
+        Node.Add<BehaviorTreeManager>();
+        _ = new CustomStateManager();
         World.App.Paused += OnPaused;
         World.App.Focused += OnFocused;
         World.App.QuitRequested += OnQuitRequested;
@@ -61,6 +63,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         DataManager.Init().OnCook += DataManagerCook.OnCook;
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
+        (TutorialManager.I ?? Node.Add<TutorialManager>()).Init();
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
         if (!LevelLoader.HasLevels) LoadError = new InvalidDataException("The levels can't be opened.");

@@ -14,7 +14,7 @@ public sealed class CarelessVisitTests : IDisposable
     {
         var place = Path.Combine(folder, $"{number}");
         var plugs = new List<(string Folder, string Player)>();
-        using (var visitor = new Visitor(place, (ulong)number))
+        using (var visitor = new Visitor(place, (ulong)number) { HasLessons = true })
         {
             visitor.EnterTheFair();
             var (clock, random) = (new MovedClock(DateTime.UtcNow), new Random(number));
@@ -36,7 +36,7 @@ public sealed class CarelessVisitTests : IDisposable
         }
         foreach (var (left, player) in plugs)
         {
-            using var next = new Visitor(left);
+            using var next = new Visitor(left) { HasLessons = true };
             next.ComeBack();
             Assert.Equal(player, Describe());
             AssertNone(next.Errors, left);

@@ -14,6 +14,9 @@ class Visitor : Touchscreen
 
     readonly KeyValueStore store;
 
+    /// Most tests are about something else, and whoever plays them knows the game.
+    public bool HasLessons { get; init; }
+
     public static ServerUserInfo Player => Global.ServerUserInfo!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
     public static PopupID Popup => PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.PopupID ?? PopupID.None;
@@ -55,8 +58,7 @@ class Visitor : Touchscreen
             Until(() => Popup is PopupID.Welcome or PopupID.General or PopupID.MsgConfirm || Page == PageID.NewLobby || Page == PageID.InGame && Level.State == InGameState.Play);
             if (Popup == PopupID.Welcome)
             {
-                Tap("more");
-                Tap("accept");
+                AcceptWelcome();
                 Until(static () => Popup != PopupID.Welcome);
             }
             else if (Page == PageID.Intro) Answer(Popup == PopupID.General ? "ok" : "yes");
@@ -107,12 +109,45 @@ class Visitor : Touchscreen
             : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = 1_000_000 })]);
     }
 
+    /// Over the fair, whatever it has to say on the way.
+    public void StartLevel(int level)
+    {
+        GoTo(level);
+        ComeToRest();
+        Tap("play");
+        Wait(1);
+        Tap("play");
+        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
+    /// Closes what opens by itself, and skips what would be taught, until nothing comes any more.
+    public void ComeToRest()
+    {
+        const float Quiet = 1.5f;
+        for (var quiet = 0f; quiet < Quiet; quiet += 0.1f)
+        {
+            Wait(0.1f);
+            if (UIManager.IsDimmerEnabled()) quiet = 0;
+            if (UIManager.IsDimmerEnabled() || Popup == PopupID.None && !BehaviorTreeManager.I.IsShowing) continue;
+            Wait(0.5f);
+            base.Press(Key.Escape);
+            quiet = 0;
+        }
+    }
+
     public void EnterTheFair()
     {
         Until(static () => Popup == PopupID.Welcome);
+        AcceptWelcome();
+        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
+    void AcceptWelcome()
+    {
+        Global.UserInfo!.isOnTutorial = HasLessons;
+        UserLocalInfoManager.I.SaveUserInfo();
         Tap("more");
         Tap("accept");
-        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
     }
 
     /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone.
