@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A tip beside something on the screen. Above and below it has a tail that points there. The next touch closes it.
-public class UIMsgModeless : APopup
+/// Says something beside what it is about. The next touch closes it.
+public class UIMsgModeless : ATip
 {
     public sealed class Param
     {
@@ -11,11 +11,7 @@ public class UIMsgModeless : APopup
 
     const float SmallestWidth = 240, LargestWidth = 620;
 
-    /// What the bubble is larger than its text, and how far its tail stays away from the corners.
-    static readonly Vector2 margin = new(88, 78);
-
     Text _contentsText = null!;
-    Node _body = null!, _tipTop = null!, _tipBottom = null!;
 
     public override PopupID PopupID => PopupID.MsgModeless;
 
@@ -23,18 +19,7 @@ public class UIMsgModeless : APopup
     {
         _contentsText.Value = ((Param)GetParam()!).Contents;
         var size = _contentsText.Measure(LargestWidth);
-        _body.Rect!.Size = RectTransform.Size = new Vector2(Math.Clamp(size.X, SmallestWidth, LargestWidth), size.Y) + margin;
-    }
-
-    protected override void OnUIEnable()
-    {
-        var place = PopupData as ModelessPopupData;
-        _tipTop.Active = place?.AppliedDirectionFlag is DirectionFlag.Bottom or DirectionFlag.LeftBottom or DirectionFlag.RightBottom;
-        _tipBottom.Active = place?.AppliedDirectionFlag is DirectionFlag.Top or DirectionFlag.LeftTop or DirectionFlag.RightTop;
-        if (place is null) return;
-        var reach = RectTransform.Size.X / 2 - margin.X;
-        var x = Math.Clamp(_body.ToLocal(place.PivotPos).X, -reach, reach);
-        foreach (var tip in (ReadOnlySpan<Node>)[_tipTop, _tipBottom]) tip.Position = tip.Position with { X = x };
+        SetSize(new(Math.Clamp(size.X, SmallestWidth, LargestWidth), size.Y));
     }
 
     protected override void OnUIPop() => ((Param)GetParam()!).onCloseAction?.Invoke();
