@@ -63,6 +63,8 @@ sealed class Visitor : Touchscreen
         Until(() => PageManager.I.GetCurrPageData()?.GetCurrPopupData() != question);
     }
 
+    public bool Sees(string name) => Find(name) is not null;
+
     /// Touches the uppermost node of this name, once nothing keeps the player from it.
     public void Tap(string name)
     {

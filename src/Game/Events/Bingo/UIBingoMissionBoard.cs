@@ -9,6 +9,7 @@ public sealed class UIBingoMissionBoard : Component
     Template _cell = null!;
 
     readonly List<UIBingoMissionBoardCell> _cellList = [];
+    bool _isOver;
 
     /// None when the selection was taken back.
     public event Action<BingoMissionData.MissionData?>? Selected;
@@ -17,6 +18,7 @@ public sealed class UIBingoMissionBoard : Component
     {
         foreach (var cell in _cellList) cell.Node.Destroy();
         _cellList.Clear();
+        _isOver = bingo.IsBingoMissionRewardedMax();
         foreach (var mission in bingo.missionDataList ?? [])
         {
             var cell = _cell.Instantiate(World, Node).Require<UIBingoMissionBoardCell>();
@@ -30,7 +32,7 @@ public sealed class UIBingoMissionBoard : Component
 
     void OnBtnCell(UIBingoMissionBoardCell tapped)
     {
-        if (tapped.Mission.isRewarded) return;
+        if (_isOver || tapped.Mission.isRewarded) return;
         var isNew = !tapped.IsSelected;
         foreach (var cell in _cellList)
         {
