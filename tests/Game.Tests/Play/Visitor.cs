@@ -73,6 +73,8 @@ class Visitor : Touchscreen
         Until(() => PageManager.I.GetCurrPageData()?.GetCurrPopupData() != question);
     }
 
+    public bool Sees(string name) => Find(name) is not null;
+
     /// Touches the uppermost node of this name, once nothing keeps the player from it.
     public void Tap(string name)
     {

@@ -50,6 +50,6 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
 
     void OnBtnReward()
     {
-        if (_reward is not null) UIRewardTooltip.Show(_reward, _prize!.Node, DirectionFlag.Top, $"UIScrollRankingListUnit.{_rank}");
+        if (_reward is not null) UIRewardTooltip.Show(_reward, _prize!.Node);
     }
 }
