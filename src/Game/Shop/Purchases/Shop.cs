@@ -10,5 +10,6 @@ public static class Shop
     public static void OpenForEntry(ProtocolErrorCode errorCode)
     {
         if (errorCode == ProtocolErrorCode.NotEnoughHeart) PopupManager.I.Push(PopupID.LivesMore);
+        else ToastManager.I.Show(StringDataManager.I.GetString("common.toast_try_again"));
     }
 }
