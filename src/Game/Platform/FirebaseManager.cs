@@ -1,10 +1,17 @@
+global using Fields = System.Collections.Generic.Dictionary<string, object?>;
+
 namespace Fernwick;
 
-/// The cloud, as the rules see it: whether documents can be reached, and what time it is there. A game without a cloud has none.
-public sealed class FirebaseManager : Singleton<FirebaseManager>
+/// The game's client of the cloud. All of it runs on the game's thread; what a cloud answers arrives there too, see HandleTask.
+public sealed partial class FirebaseManager(ICloud cloud) : Singleton<FirebaseManager>
 {
-    public bool IsAvailableDatabase { get; set; } = true;
-    public bool HasServerTime { get; set; } = true;
-    public DateTime ServerTimeInUTC => GameTimeManager.UtcNow;
-    public DateTime ServerTimeInLocal => GameTimeManager.Now;
+    public ICloud Cloud => cloud;
+
+    /// The game answers itself: nothing can fail, and its own clock is the one that counts.
+    public bool IsAlone => cloud is LocalCloud;
+
+    public bool IsAvailableDatabase => true;
+
+    /// Whenever the game begins again. What runs on belongs to the owner, and ends with it.
+    public void Initialize(Component owner) => owner.StartRoutine(ProcessInitServerTimeSync());
 }

@@ -30,6 +30,7 @@ public sealed class UIIntro : APage
         // Another copy of the game may be about to save.
         while (World.Find<KeyValueStore>() is { State: StoreState.InUse }) yield return Wait.NextFrame;
         Global.I.LoadLocalData();
+        Global.I.Connect();
         if (!PlatformData.Load().IsWelcomed)
         {
             while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;

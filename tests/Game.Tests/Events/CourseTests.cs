@@ -86,7 +86,7 @@ public sealed class CourseTests : IDisposable
     [Fact]
     public void An_arena_has_a_level_for_each_round_and_new_ones_when_its_course_is_over()
     {
-        FirebaseManager.I = new();
+        world.Connect();
         Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
         var run = Record.allStarArenaPlayData!;
         Assert.Equal("1 4 3 / 5 7", Describe(run));

@@ -1,3 +1,4 @@
+global using Fields = System.Collections.Generic.Dictionary<string, object?>;
 using Fernwick;
 
 namespace Game.Tests;
@@ -35,6 +36,9 @@ sealed partial class RuleWorld : IDisposable
         DataManager.I.SetTable(key, rows);
         return this;
     }
+
+    /// To a cloud that the game answers itself.
+    public void Connect() => _ = new FirebaseManager(new LocalCloud("me", new(["Bramble", "Hazel3", "Fern"], 120), () => Now, ""));
 
     public void Dispose() => world.Dispose();
 

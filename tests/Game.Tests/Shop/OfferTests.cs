@@ -75,7 +75,7 @@ public sealed class OfferTests : IDisposable
         (constants.forestLeagueContentsCycle, constants.forestLeagueContentsStartTimeInMinutes, constants.forestLeagueContentsLengthInMinutes) = (1, [600], [720]);
         constants.forestLeagueMinDurationSingleInMinutes = 120;
         world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
-        FirebaseManager.I = new();
+        world.Connect();
         player.multiPlayInfo.forestLeagueInfo.lastAttendedLeagueStartTimeTick = attendedHour == 0 ? 0 : world.Now.Date.AddHours(attendedHour).Ticks;
         Assert.Equal(canEnter, player.multiPlayInfo.CanEnterNewForestLeague(1, 1, true, out _, out _, out var isValid, out var isConnected));
         Assert.Equal((canEnter, true), (isValid, isConnected));

@@ -44,4 +44,24 @@ public sealed class GlobalTests : IDisposable
         Assert.True(Global.UserInfo!.GetInstalledTime(out var installed));
         Assert.Equal((first, 1), (installed, Global.UserInfo.sessionCount));
     }
+
+    [Fact]
+    public void Alone_the_game_finds_players_in_the_crowd_and_goes_by_its_own_clock()
+    {
+        var game = Start();
+        world.With(DataManager.Key.MultiPlayFakeUserData, new MultiPlayFakeUserData { nickName = "Bramble" }).With(DataManager.Key.VersionData, new VersionData { ID = Common.ApplicationVersion, maxLevel = 120 });
+        game.Connect();
+        var cloud = FirebaseManager.I;
+        List<Fields>? found = null;
+        cloud.Cloud.FindPlayers(new($"me_{world.Now.Ticks}", 20, 4, 5, 9)).HandleTask("Find", (isDone, players) => found = isDone ? players : null);
+        for (var i = 0; i < 2000 && found is null; i++)
+        {
+            Thread.Sleep(1);
+            World.Current.Step(0);
+        }
+        Assert.Equal(9, found?.Count);
+        Assert.Equal((true, world.Now.AddHours(1)), (cloud.HasServerTime, cloud.ServerTimeInUTC.AddHours(1)));
+        game.Connect();
+        Assert.Same(cloud, FirebaseManager.I);
+    }
 }

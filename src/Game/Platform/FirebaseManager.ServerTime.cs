@@ -1,0 +1,38 @@
+using System.Diagnostics;
+
+namespace Fernwick;
+
+public sealed partial class FirebaseManager
+{
+    const float SecondsBetweenTries = 3;
+
+    (DateTime Time, long At)? _lastSynced;
+    double _lobbyServerTimeSyncWaitTime = double.MaxValue;
+
+    public bool HasServerTime => IsAlone || _lastSynced is not null;
+
+    /// For a moment the lobby waits before it shows that there is no connection.
+    public bool IsWaitingLobbyServerTimeSync => !HasServerTime && World.Current.Clock.RealNow < _lobbyServerTimeSyncWaitTime;
+
+    /// Goes on by itself from the last answer: whoever sets this computer's clock doesn't move it. The game's clock until there is an answer.
+    public DateTime ServerTimeInUTC => _lastSynced is { } synced ? synced.Time + Stopwatch.GetElapsedTime(synced.At) : GameTimeManager.UtcNow;
+
+    public DateTime ServerTimeInLocal => GameTimeManager.ToLocal(ServerTimeInUTC);
+
+    /// Asks until there is an answer.
+    IEnumerator<Wait> ProcessInitServerTimeSync()
+    {
+        _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
+        while (!HasServerTime)
+        {
+            InitializeServerTime();
+            yield return Wait.RealSeconds(SecondsBetweenTries);
+        }
+    }
+
+    /// Also after each pause, since the count may stand still while the computer sleeps.
+    void InitializeServerTime() => cloud.GetTime().HandleTask("GetServerTime", (isDone, time) =>
+    {
+        if (isDone) _lastSynced = (time, Stopwatch.GetTimestamp());
+    });
+}

@@ -1,0 +1,17 @@
+namespace Fernwick;
+
+public partial class Global
+{
+    /// The cloud lives on when the game begins again with the title.
+    public void Connect() => (FirebaseManager.I ?? Open()).Initialize(this);
+
+    static FirebaseManager Open()
+    {
+        var names = DataManager.I.GetMultiPlayFakeUserDataList().ConvertAll(static row => row.nickName);
+        var lastLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? 1;
+        // The crowd follows the clock from other threads, where there is no world.
+        var clock = World.Current.Find<TimeProvider>() ?? TimeProvider.System;
+        var folder = Path.Combine(World.Current.Find<KeyValueStore>()?.Folder ?? "", "sent");
+        return new(new LocalCloud(PlatformData.GetDeviceUniqueIdentifier(), new(names, lastLevel), () => clock.GetUtcNow().UtcDateTime, folder));
+    }
+}
