@@ -13,7 +13,7 @@ public sealed partial class UINewLobby
 
     IEnumerator<Wait> Process(bool isReturn)
     {
-        TopDimmer.I?.Enable(ALobbyStep.DIMMER_ID);
+        using var dimmer = TopDimmer.I?.Hold(ALobbyStep.DIMMER_ID);
         try
         {
             foreach (var step in Node.FindAll<ALobbyStep>())
@@ -28,8 +28,6 @@ public sealed partial class UINewLobby
         }
         finally
         {
-            // The popup of a reward holds it back while it is open, and the game may end meanwhile.
-            if (TopDimmer.I?.Contains(ALobbyStep.DIMMER_ID) is true) TopDimmer.I.Disable(ALobbyStep.DIMMER_ID);
             Log.Info("Start", "The fair is open.");
         }
     }
