@@ -38,6 +38,12 @@ catch (NoScreenException e)
     Console.Error.WriteLine(e.Message);
     return 1;
 }
+catch (Exception e)
+{
+    Log.Error("Start", "The game has to end.", e);
+    Window.Tell(GameApp.Title, $"{GameApp.Title} can't go on: files of the game are damaged. Please install it again.\n\n{e.Message}");
+    return 1;
+}
 
 int Play()
 {
@@ -66,13 +72,21 @@ int Play()
 
 static World Begin(KeyValueStore store)
 {
+    var errors = new List<string>();
+    Log.Written += Note;
     var world = new World();
     world.Set(store);
     GameApp.Start(world);
     // One frame loads the scene, the next begins it.
     world.Step(0);
     world.Step(0);
-    return world;
+    Log.Written -= Note;
+    return GameApp.HasBegun(world) ? world : throw new InvalidDataException(errors.FirstOrDefault());
+
+    void Note(LogEntry entry)
+    {
+        if (entry.Level == LogLevel.Error) errors.Add(entry.Message);
+    }
 }
 
 // The game saves before it ends.

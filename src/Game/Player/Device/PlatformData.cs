@@ -5,14 +5,11 @@ public sealed class PlatformData
 {
     public bool isAcceptedPPAndTOS;
 
-    /// In years, as told at the welcome.
-    public int age;
-
     /// The test group.
     public string dataset = "";
     public string firstDeviceUniqueIdentifier = "";
 
-    public bool IsWelcomed => isAcceptedPPAndTOS && age > 0;
+    public bool IsWelcomed => isAcceptedPPAndTOS && LocalSaveManager.I.GetAge() > 0;
 
     public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(LocalSaveManager.Key.PLATFORMDATA) ?? new();
 
