@@ -6,6 +6,11 @@ if (args is ["--levels", var levels, var sheet])
     File.WriteAllBytes(sheet, Sheet.Draw(levels, new(320, 380)));
     return 0;
 }
+if (args is ["--visit", var reached, var picture, .. var steps])
+{
+    File.WriteAllBytes(picture, new Visit(int.Parse(reached)).Draw(new(1080, 1920), steps));
+    return 0;
+}
 var isBoard = args is ["--board", ..];
 if (args is ["--merge", var episode, var target, .. var more] && int.TryParse(episode, out var episodeID))
 {
@@ -22,6 +27,8 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           open               without its lids
           3,1                what a tap on this cell sets off
         or a tap on a board:                        Render --board "R R . / G (B) B" OUT.png [options]
+        or the game at a level:                     Render --visit 30 OUT.png [play] [1.5]
+          play               touches the thing of that name; a number waits so many seconds
         or levels beside their neighbours:          Render --levels 121-140 OUT.png
           --size 1080x1920   pixels of the screen; what is no UI fills it
           --time 0.5         seconds that pass before

@@ -3,12 +3,13 @@ namespace Fernwick;
 /// The fair: the way into the next level, and what the last ones have brought.
 public sealed partial class UINewLobby : APage
 {
-    const string BGM_NAME = "bgm_common", DIMMER_ID = "ProcessUpdateInfo";
+    const string BGM_NAME = "bgm_common";
 
     UILobbyMainPanel _mainPanel = null!;
     UIEnterMergeModeIcon _enterMergeModeIcon = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
-    Node _playButton = null!, _allClear = null!, _coinStart = null!;
+    UILobbySigns _signs = null!;
+    Node _playButton = null!, _allClear = null!;
 
     public override PageID PageID => PageID.NewLobby;
 
@@ -21,6 +22,7 @@ public sealed partial class UINewLobby : APage
     /// It always opens with the fair.
     protected override void OnUIEnable()
     {
+        TopBar.I.RewardTarget = _playButton;
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BGM_NAME);
         _mainPanel.OnSwitchModeWithoutCameraTween(UILobbyMainPanel.LobbyMode.Main);
@@ -45,6 +47,7 @@ public sealed partial class UINewLobby : APage
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (_mainPanel.IsMergeMode()) _mainPanel.MergeUI.OnUIRegainFocus();
+        UpdateInfo();
     }
 
     protected override void OnUICover(PageID fromPageID)
@@ -60,11 +63,12 @@ public sealed partial class UINewLobby : APage
         var isOver = player.IsOverAllLevel();
         (_playButton.Active, _allClear.Active) = (!isOver, isOver);
         _enterMergeModeIcon.UpdateInfo();
+        _signs.SetInfo(player);
         _themeByDifficulty.SetInfo(player.Level, DataManager.I.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel())?.displayDifficultyType ?? DisplayDifficultyType.Normal);
     }
 
-    protected override void OnUIPushAfterFade() => StartRoutine(ProcessUpdateInfo());
-    protected override void OnUIRecoverAfterFade() => StartRoutine(ProcessUpdateInfo());
+    protected override void OnUIPushAfterFade() => ProcessUpdateInfo(false);
+    protected override void OnUIRecoverAfterFade() => ProcessUpdateInfo(true);
 
     protected override bool OnUIBtnEscape()
     {

@@ -13,6 +13,9 @@ public sealed class MissionData : ASingleIDData_Int
 
     public GameRewardData? GetRewardData() => DataManager.I.GetRewardData(rewardID);
     public MissionTypeData? GetMissionTypeData() => DataManager.I.GetMissionTypeData(missionTypeID);
+
+    public Picture GetIcon() => Picture.Get(GetMissionTypeData()?.iconSpriteName ?? "icons/gift");
+    public string GetDescription() => countInDescription ? StringDataManager.I.GetString(descriptionID, missionGoalCount) : StringDataManager.I.GetString(descriptionID);
 }
 
 /// What a mission counts.
@@ -22,5 +25,7 @@ public sealed class MissionTypeData : ASingleIDData_Int
     public MissionAchieveMethod missionAchieveMethod;
     public MissionGroupType missionGroup;
     public int[] elementIDs = [];
+
+    /// The path of a picture.
     public string iconSpriteName = "";
 }

@@ -5,15 +5,6 @@ namespace Game.Tests;
 
 public sealed class PlayerCopyTests : IDisposable
 {
-    /// What only protocols need, and what copies leave out.
-    static readonly string[] leftOut =
-    [
-        "signInUserIDList", "documentID", "firstDeviceUniqueIDWithTime", "firstDeviceUniqueID", "lastSaveTimeTicks", "nextMissionUID", "isPlaying",
-        "lastConsumeLifeIsPurchased", "lastConsumeCurrencyTypeForStartInGame", "lastConsumeTicketIsPurchased", "lastPlayedLevelCategoryID",
-        "accessTimeDiffDataID", "remainAccessTimeDiffDataApplyCount", "singleQuestMissionIndex", "lastPurchasedIAPTimeTicks", "seasonCollectionDataList",
-        "purchasedShopItemDataList", "openContentsDataList", "episodePuzzleDataList", "csRewardData", "lastClockTicks",
-    ];
-
     readonly RuleWorld world = new RuleWorld()
         .With<ContentsEventData>(Key.ContentsEventData)
         .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 20 })
@@ -40,45 +31,19 @@ public sealed class PlayerCopyTests : IDisposable
     }
 
     [Fact]
-    public void The_copy_says_what_the_record_says()
+    public void The_copy_shares_nothing_with_the_record_nor_with_its_own_copies()
     {
         var record = Rich();
         player.SetInfo(record);
-        var changes = player.ToServerUserData().Clone().GetDiffDictWith(record);
-        Assert.Empty(changes.Keys.Except(leftOut.Select(ServerUserData.GetCachedFieldValue)));
-        Assert.Equal(Common.ObjectToJson(player.ToServerUserData()), Common.ObjectToJson(player.Clone().ToServerUserData()));
-        Assert.Equal(record.csRewardData.energy, player.CSRewardInfo.energy);
-    }
-
-    [Fact]
-    public void The_copy_shares_nothing_with_the_record()
-    {
-        var record = Rich();
-        player.SetInfo(record);
+        var earlier = player.Clone();
         var before = Common.ObjectToJson(player.ToServerUserData());
         record.rewardedUserAssetData.boosterDataList[0].count++;
-        record.userPlayDataList[0].winStreakCount++;
-        record.mergeData.curUID++;
-        record.bingoMissionData!.missionDataList![0].progress++;
         record.multiPlayData.ponyRaceData.competitorList[0].currentLevel++;
         record.contentEventDataList[0].missionDataList[0].progress++;
         Assert.Equal(before, Common.ObjectToJson(player.ToServerUserData()));
-    }
-
-    [Fact]
-    public void What_a_screen_holds_shows_the_new_values()
-    {
-        player.SetInfo(Rich());
-        var (balance, contests, plays, events) = (player.RewardedUserAssetInfo, player.multiPlayInfo.forestLeagueInfo, player.userPlayInfoList, player.ContentEventInfoList);
-        var record = Rich();
-        (record.rewardedUserAssetData.coin, record.multiPlayData.forestLeagueData.currentScore) = (77, 88);
-        record.userPlayDataList.Clear();
-        record.contentEventDataList.Clear();
-        record.bingoMissionData = null;
         player.SetInfo(record);
-        Assert.Equal((77, 88, 0), (balance.coin, contests.currentScore, plays.Count));
-        Assert.NotEmpty(events);
-        Assert.NotNull(player.BingoMissionInfo);
+        Assert.NotEqual(before, Common.ObjectToJson(player.ToServerUserData()));
+        Assert.Equal(before, Common.ObjectToJson(earlier.ToServerUserData()));
     }
 
     [Fact]

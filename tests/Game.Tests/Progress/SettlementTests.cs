@@ -122,7 +122,7 @@ public sealed class SettlementTests : IDisposable
         Change(static record => (record.level, record.GetUserPlayData(1).winStreakCount) = (60, 3));
         var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) = (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
-        Assert.Equal((120, true, 70), (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
+        Assert.Equal((50, true, 70), (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
     }
 
     [Fact]
@@ -130,8 +130,8 @@ public sealed class SettlementTests : IDisposable
     {
         Global.ContentsEventManager.lastShownContentEventIDSet.Add(5);
         Change(static record => record.contentEventDataList = [new() { ID = 5, missionDataList = [new() { UID = 1, ID = 101 }, new() { UID = 2, ID = 102 }, new() { UID = 3, ID = 103 }] }]);
-        End(complete: static request => (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red], [25]));
-        Assert.Equal([20, 25, 0], Record.contentEventDataList[0].missionDataList.Select(static mission => mission.progress));
+        End(complete: static request => (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red], [45]));
+        Assert.Equal([40, 45, 0], Record.contentEventDataList[0].missionDataList.Select(static mission => mission.progress));
     }
 
     // ---- rewards
@@ -164,7 +164,7 @@ public sealed class SettlementTests : IDisposable
     public void What_the_store_has_sold_is_the_players(string product, int purchases, int coins, int rewards)
     {
         DataManager.I.SetTable(DataManager.Key.InAppPurchaseData, new InAppPurchaseData { ID = 1, productID = "pack", isConsumable = true, priceInUSD = "1.99" }, new InAppPurchaseData { ID = 2, productID = "starter", priceInUSD = "free" });
-        DataManager.I.SetTable(DataManager.Key.ShopItemData, new ShopItemData { ID = 11, iapID = 1, rewardID = 122 }, new ShopItemData { ID = 12, iapID = 2, rewardID = 122 });
+        DataManager.I.SetTable(DataManager.Key.ShopItemData, new ShopItemData { ID = 11, iapID = 1, rewardID = 444 }, new ShopItemData { ID = 12, iapID = 2, rewardID = 444 });
         var answers = new List<Protocol_PurchaseShopItem.ResponseParam>();
         for (var i = 0; i < 2; i++) answers.Add((Protocol_PurchaseShopItem.ResponseParam)player.Ask(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = product })!);
         Assert.Equal((purchases, coins), (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));

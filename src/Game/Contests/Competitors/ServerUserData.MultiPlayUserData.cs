@@ -33,8 +33,10 @@ public sealed partial class ServerUserData
         public string? GetCountryCode() => countryCode;
         public string? GetCurrentVersion() => currentVersion;
 
-        public bool IsOverLevelPonyRace() =>
-            currentLevel + currentAllStarPlayCount - startAllStarPlayCount >= startLevel + ConstDataManager.I.Data.ponyRaceObjectiveCount;
+        /// Levels of the arena count in the race.
+        public int GetPonyRaceCurrentLevel() => currentLevel + currentAllStarPlayCount - startAllStarPlayCount;
+        public int GetPonyRacePlayLevel() => Math.Min(GetPonyRaceCurrentLevel() - startLevel, ConstDataManager.I.Data.ponyRaceObjectiveCount);
+        public bool IsOverLevelPonyRace() => GetPonyRaceCurrentLevel() >= startLevel + ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
         public int GetStartedScore() => startScore;
         public int GetCurrentScore() => currentScore;

@@ -29,15 +29,31 @@ public sealed partial class ServerUserData
         return collection;
     }
 
-    public sealed class ContentEventData : AContentEvent<MissionData>
+    /// An event of a season: a row of missions, or a frame that fills deal by deal. A frame has no missions, and so none of what is
+    /// asked about them.
+    public sealed class ContentEventData
     {
+        [FireStoreField(0)] public long startTick;
+        [FireStoreField(1)] public ContentsOpenType contentsOpenType;
+        [FireStoreField(2)] public ContentEventState state;
+
+        /// The number of the current mission, from 1.
+        [FireStoreField(3)] public int currentSequence;
+        [FireStoreField(5)] public int currentObjectiveCount;
+        [FireStoreField(6)] public bool isFinalRewarded;
+
+        /// The current mission as it was when last looked at.
         [FireStoreField(7)] public MissionData? prevMissionData;
         [FireStoreField(8)] public List<MissionData> missionDataList = [];
+        [FireStoreField(10)] public List<int> frameDealOrderList = [];
+        [FireStoreField(11)] public int ID;
 
-        private protected override List<MissionData> Missions => missionDataList;
+        /// The names that screens have for them.
+        public MissionData prevMissionInfo => prevMissionData ??= new();
+        public List<MissionData> missionInfoList => missionDataList;
 
         /// Old records lack the ID of their event; its type tells it.
-        public override int GetID() => ID != 0 ? ID : contentsOpenType switch
+        public int GetID() => ID != 0 ? ID : contentsOpenType switch
         {
             ContentsOpenType.HalloweenPackage => 1,
             ContentsOpenType.HalloweenDesert1 => 2,
@@ -60,8 +76,21 @@ public sealed partial class ServerUserData
             return 0;
         }
 
-        public MissionData? GetCurrentMissionData() => CurrentMission;
-        public bool IsEnded() => IsLastMission() && GetCurrentMissionData()!.IsAchieved();
+        bool IsFrameDeal => DataManager.I.GetContentsEventData(GetID()) is { IsFrameDeal: true };
+        MissionData? LastMission => IsLastMission() ? missionDataList[^1] : null;
+
+        public MissionData? GetCurrentMissionData() => IsFrameDeal ? null : missionDataList.ElementAtOrDefault(currentSequence - 1);
+        public MissionData? GetCurrentMissionInfo() => GetCurrentMissionData();
+        public int GetAllMissionProgress() => IsFrameDeal ? 0 : missionDataList.Sum(mission => mission.progress);
+
+        public bool IsReadyToStart() => state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsFrameDeal: false });
+        public bool IsLastMission() => !IsFrameDeal && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
+        public bool IsLastMissionAchieved() => LastMission is { } mission && mission.IsAchieved();
+        public bool IsAchieved() => LastMission is { } mission && (mission.isRewarded || mission.IsAchieved());
+        public bool IsEnded() => LastMission is { isRewarded: true } mission && mission.IsAchieved();
+        public bool IsCompletedButDidNotReceiveFinalReward() => !isFinalRewarded && IsAchieved();
+        public bool IsCompletedState() => isFinalRewarded && IsEnded();
+        public bool IsDifferentProgress() => GetCurrentMissionData() is { } mission && mission.progress != (prevMissionData?.progress ?? 0);
 
         public ContentsEventSequenceData? GetCurrentSequenceData() => GetSequenceData(currentSequence);
         public ContentsEventSequenceData? GetNextSequenceData() => GetSequenceData(currentSequence + 1);

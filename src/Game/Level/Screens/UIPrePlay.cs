@@ -24,6 +24,7 @@ public class UIPrePlay : APopup
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
+    UILevelIcons _levelIcons = null!;
 
     Param Info => (Param)GetParam()!;
     int FileGroup => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
@@ -37,6 +38,7 @@ public class UIPrePlay : APopup
         _themeByDifficulty.SetInfo(Info.releaseLevel, DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
         _winningStreakInfo.SetInfo(Global.ServerUserInfo, Info.levelCategoryID);
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
+        _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true } ? Global.ServerUserInfo : null);
     }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _prePlayBoosterList.SetInfo(keepSelected: true);

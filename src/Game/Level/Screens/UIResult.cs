@@ -12,17 +12,19 @@ public sealed class UIResult : Component
     readonly List<UIResultGain> _gains = [];
     readonly List<Node> _fireworks = [];
     UIWinningStreakInfo _winningStreakInfo = null!;
-    Node _next = null!;
+    UILevelIcons _levelIcons = null!;
+    Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
     // Seconds between the steps.
-    float _delayBeforeFireworks = 0.5f, _delayBetweenFireworks = 0.22f, _delayBeforeGains = 0.25f, _delayBetweenGains = 0.15f, _delayBeforeNext = 0.3f;
+    float _delayBeforeFireworks = 0.5f, _delayBetweenFireworks = 0.22f, _delayBetweenGains = 0.15f, _delayBeforeNext = 0.3f;
 
+    Param _param = null!;
     bool _isLeaving;
 
     public void Show(Param param)
     {
         Node.Active = true;
-        _isLeaving = false;
+        (_param, _isLeaving) = (param, false);
         var level = World.Get<InGameManager>().StartInfo;
         _titleText.Value = StringDataManager.I.GetString("result.title", level.ShownLevel);
         World.Sounds.Play("sfx_levelClear_enter_jingle");
@@ -33,8 +35,11 @@ public sealed class UIResult : Component
     {
         foreach (var firework in _fireworks) firework.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
-        _next.Active = false;
-        _winningStreakInfo.Node.Active = false;
+        (_next.Active, _gainsPanel.Active) = (false, false);
+        _levelIcons.SetInfo(level.applyContents ? param.oldServerUserInfo : null);
+        var hasStreak = level.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
+        _winningStreakInfo.Node.Active = hasStreak;
+        if (hasStreak) _winningStreakInfo.SetInfo(param.oldServerUserInfo, level.levelCategoryID);
 
         yield return Wait.Seconds(_delayBeforeFireworks);
         for (var i = 0; i < _fireworks.Count; i++)
@@ -44,20 +49,33 @@ public sealed class UIResult : Component
             yield return Wait.Seconds(_delayBetweenFireworks);
         }
 
-        yield return Wait.Seconds(_delayBeforeGains);
         foreach (var (kind, count) in GainsOf(param))
         {
+            _gainsPanel.Active = true;
             _gains.Find(gain => gain.Kind == kind)?.Show(count);
             yield return Wait.Seconds(_delayBetweenGains);
         }
 
-        if (level.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true)
-        {
-            _winningStreakInfo.SetInfo(param.oldServerUserInfo, level.levelCategoryID);
-            _winningStreakInfo.ShowInfo(level.levelCategoryID, param.oldServerUserInfo, param.newServerUserInfo);
-            while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
-        }
+        if (hasStreak) _winningStreakInfo.ShowInfo(level.levelCategoryID, param.oldServerUserInfo, param.newServerUserInfo);
+        if (param.newServerUserInfo is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, new(param.missionOriginObtainedInfoList, param.difficultyBonusRate), _gainStart));
+        while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         yield return Wait.Seconds(_delayBeforeNext);
+        _next.Active = true;
+    }
+
+    /// A tap shows all of it at once.
+    void OnBtnHurry()
+    {
+        if (_next.Active) return;
+        StopRoutines();
+        foreach (var firework in _fireworks) firework.Active = true;
+        foreach (var (kind, count) in GainsOf(_param))
+        {
+            _gainsPanel.Active = true;
+            if (_gains.Find(gain => gain.Kind == kind) is { Node.Active: false } gain) gain.Show(count);
+        }
+        if (_param.newServerUserInfo is { } player) _levelIcons.ShowResult(player);
+        if (_winningStreakInfo.Node.Active) _winningStreakInfo.SetInfo(_param.newServerUserInfo, World.Get<InGameManager>().StartInfo.levelCategoryID);
         _next.Active = true;
     }
 

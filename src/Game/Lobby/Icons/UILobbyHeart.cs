@@ -13,8 +13,8 @@ public sealed class UILobbyHeart : AUILobbyItem
         var now = GameTimeManager.UtcNow.Ticks;
         var isUnlimited = player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now);
         var max = NetworkLogic.GetHeartMax(player);
-        var count = Math.Min(MainAssetCommon.GetTimeAppliedHeart(player), max);
-        var isFull = count == max;
+        var count = Math.Min(MainAssetCommon.GetTimeAppliedHeart(player), max) - InFlight;
+        var isFull = count + InFlight == max;
         var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now : isFull ? 0 : MainAssetCommon.GetTimeToNextHeart(player);
         var seconds = remaining / TimeSpan.TicksPerSecond;
         if (seconds == _shownSeconds && count == _shownCount) return;
@@ -27,6 +27,10 @@ public sealed class UILobbyHeart : AUILobbyItem
         else SetValue(count);
         _remainingTimeText.Value = isUnlimited ? "" : time;
     }
+
+    /// Those without room went to the inbox.
+    protected override int GetGain(int amount) =>
+        Math.Min(amount, Math.Min(MainAssetCommon.GetTimeAppliedHeart(Global.ServerUserInfo!), NetworkLogic.GetHeartMax(Global.ServerUserInfo!)) - InFlight - _shownCount);
 
     void OnBtnAdd()
     {

@@ -39,22 +39,18 @@ public sealed partial class MergeAnimationManager
     IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
     {
         // All of it is paid already, and counts when it arrives.
-        var coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin);
-        var left = mergeInfo.mergeBaseElementDataList.Sum(static element => CoinsFor(element.ID));
-        if (coins is not null) coins.InFlight += left;
+        using var coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(mergeInfo.mergeBaseElementDataList.Sum(static element => CoinsFor(element.ID)));
         LocalLogic.MoveNewEpisodeButtonOut?.Invoke();
         foreach (var cell in Board.Cells.ToArray()) if (cell.MergeCoverElement is { } cover) LocalLogic.DestroyMergeCoverElement(cover.Coord);
         yield return Wait.Seconds(Pause);
         foreach (var cell in Board.Cells.ToArray())
         {
             if (cell.MergeBaseElement is not { } element || Common.IsMergeElementID_Goal(element.ID) || Common.IsMergeElementID_LockedGoal(element.ID)) continue;
-            left -= CoinsFor(element.ID);
-            if (coins is not null) coins.InFlight -= CoinsFor(element.ID);
+            coins?.Arrive(CoinsFor(element.ID));
             PlayObtainElement(element, null);
             yield return Wait.Seconds(ThingStep);
         }
-        if (coins is not null) coins.InFlight -= left;
-        if (LocalLogic.InventoryButtonPosTransform is { } bag) FlyGain(CurrencyType.Coin, left, bag.WorldPosition, null);
+        if (coins is not null && LocalLogic.InventoryButtonPosTransform is { } bag) After(coins.Fly(bag.WorldPosition));
         while (_playingCount > 0) yield return Wait.NextFrame;
         yield return Wait.Seconds(Pause);
 

@@ -3,8 +3,7 @@ namespace Fernwick;
 /// Coins, energy, pieces of the puzzle and stars fly from the board to where they are counted.
 public sealed partial class MergeAnimationManager
 {
-    const float FlightSeconds = 0.5f, FlightStep = 0.07f;
-    const int MostInFlight = 5;
+    const float FlightSeconds = 0.5f;
 
     /// Where the screens show what the board shows there.
     public static Vector2 ToScreens(Vector2 boardPosition) => UIManager.I.Canvas.Camera!.ToWorld(MergeManager.I.CameraManager.Camera_Merge.ToScreen(boardPosition));
@@ -31,26 +30,10 @@ public sealed partial class MergeAnimationManager
         else FlyGain(CurrencyType.Coin, reward?.gold ?? 0, start, callback);
     }
 
-    /// The counter goes up as it arrives there.
     void FlyGain(CurrencyType currency, int count, Vector2 start, Action? callback)
     {
-        if (count <= 0 || TopBar.I?.UITopBar?.GetItem(currency) is not { } item)
-        {
-            callback?.Invoke();
-            return;
-        }
-        item.InFlight += count;
-        var (icons, left) = (Math.Min(count, MostInFlight), Math.Min(count, MostInFlight));
-        for (var i = 0; i < icons; i++)
-        {
-            var share = count * (i + 1) / icons - count * i / icons;
-            Fly(currency == CurrencyType.Energy ? "ui/energy" : "ui/coin", start, item.Icon, i * FlightStep, () =>
-            {
-                item.InFlight -= share;
-                item.OnArrivedFlyingIcon();
-                if (--left == 0) callback?.Invoke();
-            });
-        }
+        if (count > 0 && TopBar.I?.UITopBar?.GetItem(currency) is { } item) After(item.Expect(count).Fly(start), () => callback?.Invoke());
+        else callback?.Invoke();
     }
 
     void Fly(string picture, Vector2 start, Node target, float delay, Action arrived)

@@ -215,12 +215,8 @@ public sealed partial class MergeSystemLocalLogic
 
     IEnumerator<Wait> ShowGoalElementComplete(int goalElementID, int rewardID, Action onEnd)
     {
-        yield return Wait.Seconds(DelayBeforeShowCompleteGoalElement);
         if (DataManager.I.GetRewardData(rewardID) is { } reward)
-        {
-            PopupManager.I.Push(PopupID.Reward, new UIReward.Param(StringDataManager.I.GetString($"merge_thing.{goalElementID}"), reward));
-            while (PopupManager.I.Contains(PopupID.Reward)) yield return Wait.NextFrame;
-        }
+            yield return UIReward.Show(StringDataManager.I.GetString($"merge_thing.{goalElementID}"), reward, RewardBoxType.MergeNewBuildingReward, DelayBeforeShowCompleteGoalElement);
         onEnd();
     }
 

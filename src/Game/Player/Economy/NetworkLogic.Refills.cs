@@ -7,11 +7,9 @@ public static partial class NetworkLogic
     public static int GetHeartMax(ServerUserData record) =>
         Constants.heartMax + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? Common.ADDMAXLIFE_3 : 0);
 
-    public static int GetHeartMax(ServerUserInfo player) =>
-        Constants.heartMax + (player.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, player.LastLobbyUpdateTimeTicks) ? Common.ADDMAXLIFE_3 : 0);
-
+    public static int GetHeartMax(ServerUserInfo player) => GetHeartMax(player.Record);
     public static int GetTicketMax(ServerUserData _) => Constants.ticketMax;
-    public static int GetTicketMax(ServerUserInfo _) => Constants.ticketMax;
+    public static int GetTicketMax(ServerUserInfo player) => GetTicketMax(player.Record);
     public static int GetEnergyMax() => Constants.energyMax;
 
     public static long GetHeartFillTimeTicks() => Constants.heartFillTimeMinute * TimeSpan.TicksPerMinute;

@@ -49,8 +49,6 @@ public abstract partial class ALevelCategoryPlayData
 
     public void SetLastRandomLevelIndex(int targetTryCount, int index) => GetLastRandomLevelIndexData(targetTryCount).index = index;
 
-    public void FillClone(ALevelCategoryPlayData target) => CloudType.Fill(target, this);
-
     public sealed class StageData
     {
         [FireStoreField(0)] public int stage;
@@ -77,7 +75,6 @@ public abstract partial class ALevelCategoryPlayData
         [FireStoreField(1)] public int index = -1;
         [FireStoreField(2)] public int lastRandomLevelListDataIndex;
 
-        public void FillClone(LastRandomLevelIndexData target) => CloudType.Fill(target, this);
         public LastRandomLevelIndexData Clone() => (LastRandomLevelIndexData)MemberwiseClone();
     }
 }

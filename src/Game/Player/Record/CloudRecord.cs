@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Globalization;
 using System.Reflection;
 using System.Runtime.CompilerServices;
@@ -17,7 +16,6 @@ sealed class CloudRecord(Type type) : CloudType
     /// HasOnlyThese: no field of the record is without a number. Deep: those that a copy of its bytes would share.
     sealed record Members(Field[] Fields, FieldPlace PlaceOf, bool HasOnlyThese, int[] Deep);
 
-    readonly ConcurrentDictionary<CloudRecord, int[]> twins = [];
     readonly bool isClass = !type.IsValueType;
     readonly bool hasConstructor = type.IsValueType || type.GetConstructor(Type.EmptyTypes) is not null;
 
@@ -97,34 +95,6 @@ sealed class CloudRecord(Type type) : CloudType
         }
         Reference(ref to) = record;
     }
-
-    public override void CopyFrom(CloudType source, ref byte from, ref byte to)
-    {
-        if (source == this || source is not CloudRecord other || !isClass)
-        {
-            base.CopyFrom(source, ref from, ref to);
-            return;
-        }
-        if (Reference(ref from) is null)
-        {
-            Reference(ref to) = null;
-            return;
-        }
-        Reference(ref to) ??= Create();
-        FillFrom(other, ref from, ref to);
-    }
-
-    public void FillFrom(CloudRecord other, ref byte from, ref byte to)
-    {
-        var (fields, placeOf, _, _) = Shape;
-        var twins = TwinsIn(other);
-        for (var i = 0; i < fields.Length; i++)
-            if (twins[i] is >= 0 and var twin) fields[i].Type.CopyFrom(other.Shape.Fields[twin].Type, ref other.Shape.PlaceOf(ref from, twin), ref placeOf(ref to, i));
-    }
-
-    /// For each field the one with the same number in the other class, or -1.
-    int[] TwinsIn(CloudRecord other) => twins.GetOrAdd(other, static (other, fields) =>
-        [.. fields.Select(field => Array.FindIndex(other.Shape.Fields, twin => twin.ID == field.ID))], Shape.Fields);
 
     void CopyFields(ref byte from, ref byte to)
     {

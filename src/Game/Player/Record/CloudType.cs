@@ -34,13 +34,6 @@ abstract class CloudType
     /// Leaves at the other place what reading the written value would leave there.
     public abstract void Copy(ref byte from, ref byte to);
 
-    /// The same from a value of another class, by the numbers of the fields. A record that is there already is filled, not replaced.
-    public virtual void CopyFrom(CloudType source, ref byte from, ref byte to)
-    {
-        if (source != this) throw new NotSupportedException($"{source} and {this} don't hold the same.");
-        Copy(ref from, ref to);
-    }
-
     /// Whether the value is another one than before. The change is what an upload must say of it: all of a value or list, and of
     /// a record only what changed in it.
     public abstract bool IsChanged(ref byte now, ref byte before, out object? change);
@@ -72,10 +65,6 @@ abstract class CloudType
         Of(typeof(T)).IsChanged(ref Place(ref record), ref Place(ref other), out var change);
         return (Dictionary<string, object?>?)change;
     }
-
-    /// Fills a record from another, also of another class, by the numbers of the fields.
-    public static void Fill(object target, object source) =>
-        ((CloudRecord)Of(target.GetType())).FillFrom((CloudRecord)Of(source.GetType()), ref Place(ref source!), ref Place(ref target!));
 
     /// A struct that is known as an object lies inside its box.
     static ref byte PlaceIn(ref object value) => ref value.GetType().IsValueType ? ref Unsafe.As<Boxed>(value).First : ref Place(ref value!);

@@ -35,16 +35,7 @@ sealed class CloudValue<T> : CloudType
     }
 }
 
-abstract class CloudItems : CloudType
-{
-    /// Calls for each item with its type, its place and its position.
-    public delegate void Visitor(CloudType type, ref byte item, int index);
-
-    public abstract int CountOf(object list);
-    public abstract void Visit(object list, Visitor visitor);
-}
-
-abstract class CloudItems<TItems, T> : CloudItems where TItems : class
+abstract class CloudItems<TItems, T> : CloudType where TItems : class
 {
     readonly CloudType item = Of(typeof(T));
 
@@ -85,24 +76,6 @@ abstract class CloudItems<TItems, T> : CloudItems where TItems : class
         if (item.IsPlain) items.CopyTo(copies);
         else for (var i = 0; i < items.Length; i++) item.Copy(ref Place(ref items[i]), ref Place(ref copies[i]));
         Reference(ref to) = copy;
-    }
-
-    /// Always a new list; an empty one for none.
-    public override void CopyFrom(CloudType source, ref byte from, ref byte to)
-    {
-        if (source is not CloudItems others) throw new NotSupportedException($"{source} is no list.");
-        var list = Reference(ref from);
-        var copy = Make(list is null ? 0 : others.CountOf(list));
-        if (list is not null) others.Visit(list, (CloudType type, ref byte other, int i) => item.CopyFrom(type, ref other, ref Place(ref Items(copy)[i])));
-        Reference(ref to) = copy;
-    }
-
-    public override int CountOf(object list) => Items((TItems)list).Length;
-
-    public override void Visit(object list, Visitor visitor)
-    {
-        var items = Items((TItems)list);
-        for (var i = 0; i < items.Length; i++) visitor(item, ref Place(ref items[i]), i);
     }
 
     public override bool IsChanged(ref byte now, ref byte before, out object? change)

@@ -5,13 +5,9 @@ public static partial class ExtensionMethods
 {
     // ---- the daily bonus: one for each day of the player
 
-    public static bool CanObtainDailyBonus(this ServerUserData record, DateTime utcNow) =>
-        record.IsOpenContents(ContentsOpenType.DailyBonus) && IsNewDay(record.lastObtainedDailyBonusTimeTicks, utcNow);
-
-    public static bool CanObtainDailyBonus(this ServerUserInfo player, DateTime utcNow) =>
-        player.IsOpenContents(ContentsOpenType.DailyBonus) && IsNewDay(player.LastObtainedDailyBonusTimeTicks, utcNow);
-
-    static bool IsNewDay(long lastTicks, DateTime utcNow) => lastTicks < 1 || NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(lastTicks), utcNow);
+    public static bool CanObtainDailyBonus(this ServerUserInfo player, DateTime utcNow) => player.Record.CanObtainDailyBonus(utcNow);
+    public static bool CanObtainDailyBonus(this ServerUserData record, DateTime utcNow) => record.IsOpenContents(ContentsOpenType.DailyBonus)
+        && (record.lastObtainedDailyBonusTimeTicks < 1 || NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(record.lastObtainedDailyBonusTimeTicks), utcNow));
 
     // ---- levels
 
@@ -26,8 +22,7 @@ public static partial class ExtensionMethods
     public static int GetWinStreakCountForData(this ServerUserData record, int levelCategoryID) =>
         MainAssetCommon.GetWinStreakCountForData(record.GetWinStreakCount(levelCategoryID), record.level);
 
-    public static int GetWinStreakCountForData(this ServerUserInfo player, int levelCategoryID) =>
-        MainAssetCommon.GetWinStreakCountForData(player.GetWinStreakCount(levelCategoryID), player.Level);
+    public static int GetWinStreakCountForData(this ServerUserInfo player, int levelCategoryID) => player.Record.GetWinStreakCountForData(levelCategoryID);
 
     public static int GetFileLevelGroupID(this ServerUserData record) =>
         !record.useReleaseLevel ? record.levelGroupID

@@ -23,10 +23,8 @@ public sealed partial class ServerUserData
         [FireStoreField(2)] public List<int> unclaimedCustomRewardIDList = [];
     }
 
-    public bool IsOpenContents(ContentsOpenType type) => IsOpenContents(type, levelGroupID, level, endedTutorialIDList, openContentsDataList);
-
     /// In test levels everything is open, but for what follows the player's progress.
-    internal static bool IsOpenContents<T>(ContentsOpenType type, int levelGroupID, int level, List<int> endedTutorials, List<T> openContents) where T : ContentsOpenData
+    public bool IsOpenContents(ContentsOpenType type)
     {
         if (levelGroupID != Common.LEVELGROUPID_RELEASE_MAIN) return !Common.IsLockedInNotReleasePlaying(levelGroupID, type);
         if (DataManager.I.FindContentsOpenData(type) is not { } row)
@@ -34,8 +32,8 @@ public sealed partial class ServerUserData
             Log.Error("Record", $"Not found ContentsOpenData : {type}");
             return true;
         }
-        return row.tutorialID > 0 && endedTutorials.Contains(row.tutorialID)
-            || openContents.Exists(contents => contents.contentsOpenType == type)
+        return row.tutorialID > 0 && IsEndedTutorialID(row.tutorialID)
+            || openContentsDataList.Exists(contents => contents.contentsOpenType == type)
             || DataManager.I.IsOpenContentsLevel(level, type);
     }
 

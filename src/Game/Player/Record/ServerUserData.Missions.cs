@@ -13,12 +13,6 @@ public sealed partial class ServerUserData
         [FireStoreField(5)] public bool isAchieved;
 
         public virtual MissionData Clone() => (MissionData)MemberwiseClone();
-
-        public void FillClone(MissionData target)
-        {
-            (target.UID, target.ID, target.progress) = (UID, ID, progress);
-            (target.addedTimeTick, target.isRewarded, target.isAchieved) = (addedTimeTick, isRewarded, isAchieved);
-        }
     }
 
     /// A chain of missions, one after the other.
@@ -34,6 +28,10 @@ public sealed partial class ServerUserData
         [FireStoreField(3)] public int currentSequence = -1;
         [FireStoreField(4)] public int remainingProgress;
         [FireStoreField(5)] public long basicMissionEndTimeTick;
+
+        /// The name that screens have for it.
+        public MissionData? currentMissionInfo => currentMissionData;
+        public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
 
         public BasicMissionData Clone()
         {

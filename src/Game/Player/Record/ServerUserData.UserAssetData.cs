@@ -33,6 +33,12 @@ public sealed partial class ServerUserData
         public int Consume(ref int amount, int count) => Stocks.Consume(ref amount, count);
         public int ConsumeBooster(int ID, int count) => boosterDataList.Consume(ID, count);
         public int ConsumePrePlayBooster(PrePlayBoosterType type, int count) => prePlayBoosterDataList.Consume(type, count);
+
+        /// Whether anything here is more than there. A booster that the other doesn't know is more, even without any left.
+        public bool IsAssetExceeded(UserAssetData other) =>
+            coin > other.coin || life > other.life || ticket > other.ticket || energy > other.energy
+            || boosterDataList.Exists(booster => other.GetBoosterData(booster.ID) is not { } known || known.count < booster.count)
+            || prePlayBoosterDataList.Exists(booster => booster.count != 0 && other.GetPrePlayBoosterCount(booster.boosterType) < booster.count);
     }
 
     public class BoosterData : IStock<int>

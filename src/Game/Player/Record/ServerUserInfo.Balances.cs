@@ -3,13 +3,12 @@ namespace Fernwick;
 /// What the player holds: things bought with money, and things that the game gave.
 public sealed partial class ServerUserInfo
 {
-    public int GetCoin() => Stocks.Sum(PurchasedUserAssetInfo.coin, RewardedUserAssetInfo.coin);
-
     // ---- as stored: what has come back with time since the last protocol is missing
 
-    public int GetLife() => Stocks.Sum(PurchasedUserAssetInfo.life, RewardedUserAssetInfo.life);
-    public int GetTicket() => Stocks.Sum(PurchasedUserAssetInfo.ticket, RewardedUserAssetInfo.ticket);
-    public int GetEnergy() => Stocks.Sum(PurchasedUserAssetInfo.energy, RewardedUserAssetInfo.energy);
+    public int GetCoin() => Record.GetCoin();
+    public int GetLife() => Record.GetLife();
+    public int GetTicket() => Record.GetTicket();
+    public int GetEnergy() => Record.GetEnergy();
 
     public int GetCurrencyValue(CurrencyType type)
     {
@@ -29,7 +28,7 @@ public sealed partial class ServerUserInfo
 
     public bool NotEnoughCurrency(CurrencyType type, int amount) => type switch
     {
-        CurrencyType.Coin => Stocks.Sum(GetCoin(), RemainObtainedCoin) < amount,
+        CurrencyType.Coin => Record.NotEnoughCoin(amount),
         CurrencyType.Star => Star < amount,
         CurrencyType.Life => MainAssetCommon.GetTimeAppliedHeart(this) < amount,
         _ => false,
@@ -43,29 +42,19 @@ public sealed partial class ServerUserInfo
 
     // ---- things that are in force for a time
 
-    /// Whether the clock now shows less than the record has seen already.
-    public bool IsAbusingState() => ServerUserData.IsSetBack(LastFutureTimeTick);
+    public bool IsAbusingState() => Record.IsAbusingState();
+    public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => Record.IsActivatedTimeBasedItem(type, utcTicks);
+    public ServerUserData.TimeBasedItemData? GetTimeBasedItemInfo(TimeBasedItemType type) => Record.GetTimeBasedItemData(type);
+    public long GetTickOfTimeBasedItem(TimeBasedItemType type) => Record.GetTickOfTimeBasedItem(type);
 
-    public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => IsActivatedTimeBasedItem(GetTimeBasedItemInfo(type), utcTicks);
-    public bool IsActivatedTimeBasedItem(TimeBasedItemInfo? item, long utcTicks) => item is not null && utcTicks < item.tick;
+    // ---- boosters
 
-    public TimeBasedItemInfo? GetTimeBasedItemInfo(TimeBasedItemType type)
-    {
-        foreach (var item in TimeBasedItemInfoList) if (item.timeBasedItemType == type) return item;
-        return null;
-    }
-    public long GetTickOfTimeBasedItem(TimeBasedItemType type) => GetTimeBasedItemInfo(type)?.tick ?? 0;
-
-    public void SetTimeBasedItemInfo(TimeBasedItemType type, long tick)
-    {
-        if (GetTimeBasedItemInfo(type) is { } item) item.tick = tick;
-        else TimeBasedItemInfoList.Add(new() { timeBasedItemType = type, tick = tick });
-    }
-
-    /// In place of all that were there.
-    public void SetTimeBasedItemInfo(TimeBasedItemType[]? types, long[] ticks)
-    {
-        TimeBasedItemInfoList.Clear();
-        for (var i = 0; i < types?.Length; i++) SetTimeBasedItemInfo(types[i], ticks[i]);
-    }
+    public int GetBoosterCount(int ID) => Record.GetBoosterCount(ID);
+    public int GetBoosterCount_Purchased(int ID) => Record.GetBoosterCount_Purchased(ID);
+    public int GetBoosterCount_Rewarded(int ID) => Record.GetBoosterCount_Rewarded(ID);
+    public int GetFreeBoosterCount(int ID) => Record.GetFreeBoosterCount(ID);
+    public int GetPrePlayBoosterCount(PrePlayBoosterType type) => Record.GetPrePlayBoosterCount(type);
+    public int GetPrePlayBoosterCount_Purchased(PrePlayBoosterType type) => Record.GetPrePlayBoosterCount_Purchased(type);
+    public int GetPrePlayBoosterCount_Rewarded(PrePlayBoosterType type) => Record.GetPrePlayBoosterCount_Rewarded(type);
+    public int GetFreePrePlayBoosterCount(PrePlayBoosterType type) => Record.GetFreePrePlayBoosterCount(type);
 }

@@ -5,31 +5,27 @@ namespace Fernwick;
 /// How far the player has come, and what is open.
 public sealed partial class ServerUserInfo
 {
-    public UserPlayData? GetUserPlayInfo(int levelCategoryID) => userPlayInfoList.Find(play => play.levelCategoryID == levelCategoryID);
-
-    public int GetLoseStreakScore(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.loseStreakScore ?? 0;
-    public int GetWinStreakScore(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.winStreakScore ?? 0;
-    public int GetLoseStreakCount(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.loseStreakCount ?? 0;
-    public int GetWinStreakCount(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.winStreakCount ?? 0;
-    public int GetTryDifficultySignedIndex(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.tryDifficultySignedIndex ?? 0;
-    public int GetClearStreakID(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.clearStreakID ?? 0;
-    public int GetHardClearStreakID(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.hardClearStreakID ?? 0;
-    public int GetFailStreakID(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.failStreakID ?? 0;
-    public int GetAbsolutLogicPurchaseID(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.absolutLogicPurchaseID ?? 0;
-    public int GetAbsolutLogicAccessTimeID(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.absolutLogicAccessTimeID ?? 0;
-    public int GetAccessTimeDiff(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.accessTimeDiff ?? 0;
-    public int GetHardClearStreakScore(int levelCategoryID) => GetUserPlayInfo(levelCategoryID)?.hardClearStreakScore ?? 0;
+    public int GetLoseStreakScore(int levelCategoryID) => Record.GetLoseStreakScore(levelCategoryID);
+    public int GetWinStreakScore(int levelCategoryID) => Record.GetWinStreakScore(levelCategoryID);
+    public int GetLoseStreakCount(int levelCategoryID) => Record.GetLoseStreakCount(levelCategoryID);
+    public int GetWinStreakCount(int levelCategoryID) => Record.GetWinStreakCount(levelCategoryID);
+    public int GetTryDifficultySignedIndex(int levelCategoryID) => Record.GetTryDifficultySignedIndex(levelCategoryID);
+    public int GetClearStreakID(int levelCategoryID) => Record.GetClearStreakID(levelCategoryID);
+    public int GetHardClearStreakID(int levelCategoryID) => Record.GetHardClearStreakID(levelCategoryID);
+    public int GetFailStreakID(int levelCategoryID) => Record.GetFailStreakID(levelCategoryID);
+    public int GetAbsolutLogicPurchaseID(int levelCategoryID) => Record.GetAbsolutLogicPurchaseID(levelCategoryID);
+    public int GetAbsolutLogicAccessTimeID(int levelCategoryID) => Record.GetAbsolutLogicAccessTimeID(levelCategoryID);
+    public int GetAccessTimeDiff(int levelCategoryID) => Record.GetAccessTimeDiff(levelCategoryID);
+    public int GetHardClearStreakScore(int levelCategoryID) => Record.GetHardClearStreakScore(levelCategoryID);
 
     public bool IsOverAllLevel() => IsOverAllLevel(UseReleaseLevel);
-    public bool IsOverAllLevel(bool releaseLevel) => MainAssetCommon.IsOverAllLevel(LevelGroupID, Level, releaseLevel);
+    public bool IsOverAllLevel(bool releaseLevel) => Record.IsOverAllLevel(releaseLevel);
 
     // ---- contents
 
-    public bool IsEndedTutorialID(int tutorialID) => EndedTutorialIDList.Contains(tutorialID);
-
-    /// In test levels everything is open, but for what follows the player's progress.
-    public bool IsOpenContents(ContentsOpenType type) =>
-        ServerUserData.IsOpenContents(type, LevelGroupID, Level, EndedTutorialIDList, openContentsInfoList);
+    public bool IsEndedTutorialID(int tutorialID) => Record.IsEndedTutorialID(tutorialID);
+    public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
+    public bool CanShowAdsContents() => IsOpenContents(ContentsOpenType.AdsButtons);
 
     /// From the day after it opened.
     public bool CanShowNotification(ContentsOpenType type)
@@ -40,7 +36,5 @@ public sealed partial class ServerUserInfo
         return NetworkCommon.IsEarlierDateInLocalTime(opened, GameTimeManager.UtcNow);
     }
 
-    public bool CanShowAdsContents() => IsOpenContents(ContentsOpenType.AdsButtons);
-
-    public StepUpData? GetStepUpInfo(ContentsOpenType contentsType) => StepUpInfoList.Find(offer => offer.contentsType == contentsType);
+    public StepUpData? GetStepUpInfo(ContentsOpenType contentsType) => Record.GetStepUpData(contentsType);
 }

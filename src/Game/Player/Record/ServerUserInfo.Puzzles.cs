@@ -3,15 +3,15 @@ namespace Fernwick;
 /// Episodes, which are the islands of the merge board, and the puzzle of each.
 public sealed partial class ServerUserInfo
 {
-    int CurrentEpisodeID => MergeInfo?.currentEpisodeID ?? 0;
+    int CurrentEpisodeID => Record.mergeData.currentEpisodeID;
 
     /// The record keeps no finished puzzles: they appear here as finished.
-    void SetPuzzles(ServerUserData record)
+    void SetPuzzles()
     {
         EpisodePuzzleInfoList.Clear();
         for (var id = 1; id <= CurrentEpisodeID; id++)
         {
-            var puzzle = record.GetEpisodePuzzleData(id)?.Clone();
+            var puzzle = Record.GetEpisodePuzzleData(id);
             if (puzzle is null) (puzzle = new()).SetDataCleared(id);
             EpisodePuzzleInfoList.Add(puzzle);
         }
@@ -51,6 +51,6 @@ public sealed partial class ServerUserInfo
         return IsPuzzleCompleteWithFinalReward(id) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
     }
 
-    public bool IsIslandClear(int id) => id < CurrentEpisodeID || id == CurrentEpisodeID && MergeInfo is not null && MainAssetCommon.CheckComplete(MergeInfo);
+    public bool IsIslandClear(int id) => id < CurrentEpisodeID || id == CurrentEpisodeID && MainAssetCommon.CheckComplete(Record.mergeData);
     public bool IsIslandLock(int id) => CurrentEpisodeID < (DataManager.I.GetEpisodeData(id)?.ID ?? id);
 }

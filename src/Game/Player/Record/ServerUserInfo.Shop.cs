@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed partial class ServerUserInfo
 {
     public bool IsRich() => PurchasedShopItemInfoList.Count > 0;
-    public bool IsPurchasedShopItem(int ID, int groupID) => PurchasedShopItemInfoList.Exists(item => item.id == ID || item.id == groupID);
+    public bool IsPurchasedShopItem(int ID, int groupID) => Record.IsPurchasedShopItem(ID, groupID);
 
     public ShopItemSortOrder GetCurrentShopItemSortOrder(bool? foldingState = null) => (foldingState ?? false, IsRich()) switch
     {

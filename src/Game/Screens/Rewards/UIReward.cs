@@ -1,27 +1,99 @@
 namespace Fernwick;
 
-/// Shows what the player has got.
+/// Shows what the player has just got. When it closes, each part flies to where it is counted.
 public sealed class UIReward : APopup
 {
-    public sealed record Param(string boxTitle, GameRewardData reward);
+    const int MostInRow = 3;
+    const float OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
+
+    /// The counters leave out what the deliveries hold.
+    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Dictionary<CurrencyType, Delivery> Deliveries)
+    {
+        public readonly List<Wait> Flights = [];
+    }
 
     Text _boxTitleText = null!;
+    Node _boxParent = null!, _itemParent = null!;
+    Template _item = null!;
     readonly List<UIRewardIcon> _icons = [];
 
     public override PopupID PopupID => PopupID.Reward;
 
-    protected override void OnUISetInfo()
+    Param Shown => (Param)GetParam()!;
+
+    /// Called in the answer of the protocol that has given it. Waits until the player has taken it and all has arrived.
+    public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, float delay = 0)
     {
-        var param = (Param)GetParam()!;
-        _boxTitleText.Value = param.boxTitle;
-        var items = MainAssetCommon.GetRewardIconResultList(param.reward);
-        for (var i = 0; i < _icons.Count; i++)
+        var param = new Param(boxTitle, reward, boxType, []);
+        Expect(CurrencyType.Coin, reward.gold);
+        Expect(CurrencyType.Life, reward.heart);
+        Expect(CurrencyType.Ticket, reward.ticket);
+        Expect(CurrencyType.Energy, reward.energy);
+        return PopupManager.I.StartRoutine(Process());
+
+        void Expect(CurrencyType currency, int amount)
         {
-            _icons[i].Node.Active = i < items.Count;
-            if (i < items.Count) _icons[i].SetInfo(items[i]);
+            if (amount > 0 && TopBar.I?.UITopBar?.GetItem(currency) is { } counter) param.Deliveries[currency] = counter.Expect(amount);
         }
-        World.Sounds.Play("sfx_reward_appear");
+
+        IEnumerator<Wait> Process()
+        {
+            yield return Wait.Seconds(delay);
+            PopupManager.I.Push(PopupID.Reward, param, TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null);
+            while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
+            foreach (var flight in param.Flights) yield return flight;
+        }
     }
 
-    protected override void OnUIPop() => World.Sounds.Play("sfx_reward_get");
+    protected override void OnUISetInfo()
+    {
+        _boxTitleText.Value = Shown.BoxTitle;
+        foreach (var icon in _icons) icon.Node.Destroy();
+        _icons.Clear();
+        foreach (var item in MainAssetCommon.GetRewardIconResultList(Shown.Reward))
+        {
+            var icon = _item.Instantiate(World, _itemParent).Require<UIRewardIcon>();
+            icon.SetInfo(item);
+            _icons.Add(icon);
+        }
+        if (_boxParent.Children.Length == 0) BoxOf(Shown.BoxType).Instantiate(World, _boxParent);
+    }
+
+    /// A content that wants a box of its own has a template there.
+    static Template BoxOf(RewardBoxType type) =>
+        Resources.Current.Load<Template>($"UI/Prefab/Popup/Reward/Box/{type}") ?? Template.Get($"UI/Prefab/Popup/Reward/Box/{RewardBoxType.Fix}");
+
+    protected override void OnUIPush()
+    {
+        World.Sounds.Play("sfx_reward_appear");
+        for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
+    }
+
+    /// Out of the box and up into a bow.
+    void Appear(Node unit, Vector2 place, float delay)
+    {
+        unit.WorldPosition = _boxParent.WorldPosition;
+        unit.Scale = Vector2.Zero;
+        unit.MoveAnchoredTo(place, UnitSeconds).Ease(Ease.OutBack).Delay(delay);
+        unit.ScaleTo(1, UnitSeconds).Ease(Ease.OutBack).Delay(delay);
+    }
+
+    Vector2 PlaceOf(int index)
+    {
+        var rows = (_icons.Count + MostInRow - 1) / MostInRow;
+        var (row, inRow) = (index / MostInRow, Math.Min(MostInRow, _icons.Count - index / MostInRow * MostInRow));
+        var aside = index % MostInRow - (inRow - 1) / 2f;
+        return new(aside * ColumnWidth, ((rows - 1) / 2f - row) * RowHeight + Arc * (0.5f - Math.Abs(aside)));
+    }
+
+    protected override void OnUIPop()
+    {
+        World.Sounds.Play("sfx_reward_get");
+        foreach (var icon in _icons)
+        {
+            if (Shown.Deliveries.Remove(icon.Item.Currency, out var delivery)) Shown.Flights.Add(delivery.Fly(icon.Node.WorldPosition));
+            else if (TopBar.I.RewardTarget is { IsActive: true } target) UIFlyingIcon.Fly(icon.Item.Icon, icon.Node.WorldPosition, target);
+        }
+        foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
+    }
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A balance in the top bar. It follows the player's record, unless something is on its way there.
+/// A balance in the top bar. It follows the player's record, but for what is still on its way there.
 public abstract class AUILobbyItem : Component
 {
     protected Text _valueText = null!;
@@ -9,28 +9,38 @@ public abstract class AUILobbyItem : Component
     protected Node _icon = null!;
     TweenAnimation _bounce = null!;
 
+    /// What flies here.
+    Template _flyingIcon = null!;
+
     /// What the last thing has lit up on its arrival.
     Node? _light;
 
-    /// What flies here counts one by one.
-    public bool IsPaused { get; set; }
-
-    /// The player has it already, but it is still on its way here: it counts when it has arrived.
-    public int InFlight { get; set; }
-
     public Node Icon => _icon;
     public Vector2 IconWorldPos => _icon.WorldPosition;
+    internal Template FlyingIcon => _flyingIcon;
+    internal int InFlight { get; set; }
+
+    /// The player has got so much just now, in this frame. It counts when it has arrived.
+    public Delivery Expect(int amount)
+    {
+        amount = Math.Max(0, GetGain(amount));
+        InFlight += amount;
+        return new(this, amount);
+    }
+
+    /// How much of it comes here.
+    protected virtual int GetGain(int amount) => amount;
 
     protected abstract void Refresh(ServerUserInfo player);
 
     protected override void OnUpdate()
     {
-        if (!IsPaused && Global.ServerUserInfo is { } player) Refresh(player);
+        if (Global.ServerUserInfo is { } player) Refresh(player);
     }
 
-    public virtual void SetValue(int value) => _valueText.SetNumber(value, "#,0");
+    protected void SetValue(int value) => _valueText.SetNumber(value, "#,0");
 
-    public void OnArrivedFlyingIcon()
+    internal void OnArrivedFlyingIcon()
     {
         _bounce.Restart();
         World.Sounds.Play("sfx_common_coin_arrival");

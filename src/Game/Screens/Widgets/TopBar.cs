@@ -5,6 +5,9 @@ public sealed class TopBar : SingletonMonoBehaviour<TopBar>
 {
     public AUITopBar? UITopBar { get; private set; }
 
+    /// Where things fly that no counter counts, as long as it is seen.
+    public Node? RewardTarget { get; set; }
+
     /// Shows what the page wants, just above the page.
     public void UpdateInfo(APage page)
     {

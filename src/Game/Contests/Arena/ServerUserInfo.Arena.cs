@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+/// The arena opens when enough main levels were cleared since it began, or when there are no more.
+public sealed partial class ServerUserInfo
+{
+    public void GetAllStarArenaRequireLevel(out int requireLevel, out int totalRequireLevel)
+    {
+        if (AllStarArenaPlayInfo?.GetCurrLevelData() is null)
+        {
+            requireLevel = totalRequireLevel = NetworkLogic.GetAllStarArenaRequiredClearCount(Level);
+            return;
+        }
+        totalRequireLevel = NetworkLogic.GetAllStarArenaRequiredClearCount(AllStarArenaPlayInfo.mainCategoryLevelAtRefresh);
+        requireLevel = Math.Max(GetArenaLevel(AllStarArenaPlayInfo, totalRequireLevel) - Level, 0);
+    }
+
+    public bool IsSatisfiedThisArena(out int requireLevel)
+    {
+        if (AllStarArenaPlayInfo?.GetCurrLevelData() is null)
+        {
+            requireLevel = NetworkLogic.GetAllStarArenaRequiredClearCount(Common.LEVEL_DEFAULT);
+            return false;
+        }
+        requireLevel = NetworkLogic.GetAllStarArenaRequiredClearCount(AllStarArenaPlayInfo.mainCategoryLevelAtRefresh);
+        var target = GetArenaLevel(AllStarArenaPlayInfo, requireLevel);
+        if (Level >= target || MainAssetCommon.IsAllStarArenaEnabled(this)) return true;
+        requireLevel = target - Level;
+        return false;
+    }
+
+    static int GetArenaLevel(AllStarArenaPlayData arena, int required)
+    {
+        var lastLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? int.MaxValue - 1;
+        return Math.Min(arena.mainCategoryLevelAtRefresh + required, lastLevel + 1);
+    }
+
+    /// What hasn't begun can't be over.
+    public bool IsAllStarArenaTimeFinished() => AllStarArenaPlayInfo is not null && Record.IsAllStarArenaTimeFinished();
+
+    /// From 1. Stars that are not paid out yet count as trophies.
+    public int CalculateAllStarArenaRanking()
+    {
+        var arena = multiPlayInfo.allStarInfo;
+        var me = new ServerUserData.MultiPlayUserData
+        {
+            currentTrophy = arena.currentTrophy + (AllStarArenaPlayInfo?.remainObtainedStar ?? 0), prevTrophy = arena.prevTrophy, lastUpdateTick = arena.lastUpdateTick,
+        };
+        return Competitors.RankOf(me, arena.GetCompetitorList(), MultiPlayManager.SortAllStarArena);
+    }
+}

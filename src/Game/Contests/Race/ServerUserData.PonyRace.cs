@@ -1,0 +1,108 @@
+namespace Fernwick;
+
+public sealed partial class ServerUserData
+{
+    /// The race: who first clears a number of levels.
+    public sealed class PonyRaceData
+    {
+        [FireStoreField(1)] public long raceStartTimeTick;
+        [FireStoreField(2)] public int winnersStreak;
+        [FireStoreField(3)] public int accumulatedAttendedCount;
+        [FireStoreField(4)] public PonyRaceSequence sequence;
+        [FireStoreField(5)] public List<MultiPlayUserData> competitorList = [];
+        [FireStoreField(6)] public long lastUpdateTick;
+        [FireStoreField(7)] public int startLevel;
+        [FireStoreField(8)] public int currentLevel;
+        [FireStoreField(9)] public bool isRewarded;
+        [FireStoreField(10)] public List<long> rewardedDateList = [];
+        [FireStoreField(11)] public int cycleAttendedCount;
+        [FireStoreField(12)] public int startedArenaPlayCount;
+        [FireStoreField(13)] public int ponyRaceWinCount;
+
+        static ConstData Constants => ConstDataManager.I.Data;
+
+        /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
+        public List<MultiPlayUserData>? GetCompetitorList() =>
+            Competitors.Tidy(competitorList, Constants.ponyRaceParticipationMin, Constants.ponyRaceParticipationMax, MultiPlayManager.SortPonyRace);
+
+        /// After the end of a race.
+        public void ResetRace()
+        {
+            (startLevel, currentLevel, startedArenaPlayCount) = (0, 0, 0);
+            competitorList = [];
+            sequence = PonyRaceSequence.None;
+            Global.ChangeUserInfo(user => user.afterPonyRaceEndedFetch = false);
+        }
+    }
+
+    public sealed partial class AsyncMultiPlayData
+    {
+        public PonyRaceSequence GetPonyRaceSequence() => ponyRaceData.sequence;
+        public bool HasPonyRaceCompetitors() => ponyRaceData.GetCompetitorList() is { Count: > 0 };
+        public bool IsReadyToStartPonyRace() => !HasNickName() || ponyRaceData.sequence == PonyRaceSequence.None;
+        public bool IsPlayingPonyRace() => HasNickName() && ponyRaceData.sequence == PonyRaceSequence.IsPlaying;
+        public bool IsRunningLevelPonyRace() => ponyRaceData.currentLevel - ponyRaceData.startLevel < Constants.ponyRaceObjectiveCount;
+
+        /// Levels that were cleared since its start, those of the arena too.
+        public int GetPonyRaceTotalClearCount() =>
+            ponyRaceData.currentLevel - ponyRaceData.startLevel + totalAllStarArenaPlayCount - ponyRaceData.startedArenaPlayCount;
+
+        public bool IsPonyRaceClearFirstLevel() => GetPonyRaceTotalClearCount() > 0;
+        public bool IsOverLevelPonyRace() => GetPonyRaceTotalClearCount() >= Constants.ponyRaceObjectiveCount;
+
+        /// Whether so many others have arrived that no reward is left.
+        public bool DidNotReachTargetRankingPonyRace() =>
+            (ponyRaceData.GetCompetitorList() ?? []).Count(competitor => competitor.IsOverLevelPonyRace()) >= Constants.ponyRaceTargetRanking;
+
+        public bool IsEndedPonyRace() => IsOverLevelPonyRace() || DidNotReachTargetRankingPonyRace();
+
+        public MultiPlayUserData CreateMyData() => new()
+        {
+            deviceID = MultiPlayManager.DeviceID,
+            nickName = nickName,
+            startLevel = ponyRaceData.startLevel,
+            currentLevel = ponyRaceData.currentLevel,
+            lastUpdateTick = ponyRaceData.lastUpdateTick,
+            startAllStarPlayCount = ponyRaceData.startedArenaPlayCount,
+            currentAllStarPlayCount = totalAllStarArenaPlayCount,
+            recentLevelClearTime = recentLevelClearTime,
+        };
+
+        /// From 1.
+        public int CalculatePonyRaceRanking() => Competitors.RankOf(ServerUserInfo.PonyRaceRankingInfo.CreateFromMultiPlayInfo(CreateMyData()),
+            ConvertMultiPlayCompetitorInfoToPonyRankingInfo(ponyRaceData.GetCompetitorList() ?? []), MultiPlayManager.SortPonyRace);
+
+        public static List<ServerUserInfo.PonyRaceRankingInfo> ConvertMultiPlayCompetitorInfoToPonyRankingInfo(List<MultiPlayUserData> competitors) =>
+            competitors.ConvertAll(ServerUserInfo.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
+
+        public static bool GetPonyRaceContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime) => Common.IsReleaseModeMultiPlay()
+            ? GameTimeManager.IsInContentsCycle(targetTime, Constants.ponyRaceContentsCycle, Constants.ponyRaceContentsStartTimeInMinutes, Constants.ponyRaceContentsLengthInMinutes, out startTime, out endTime)
+            : GameTimeManager.IsInContentsCycle(targetTime, Constants.ponyRaceDevContentsCycle, Constants.ponyRaceDevContentsStartTimeInMinutes, Constants.ponyRaceDevContentsLengthInMinutes, out startTime, out endTime);
+
+        /// Several races in each window.
+        public bool CanEnterNewPonyRace(int levelGroup, int level, bool isReleaseLevel, int cycleAttendedCount, long lastAttendedStartTick,
+            out DateTime startTime, out DateTime endTime, out bool isValidContentsCycle, out bool isNetworkConnected)
+        {
+            isNetworkConnected = MultiPlayManager.IsConnected;
+            isValidContentsCycle = GetPonyRaceContentsCycleTime(Now, out startTime, out endTime)
+                && !(lastAttendedStartTick == startTime.Ticks && cycleAttendedCount >= Constants.ponyRaceParticipationCap);
+            return isNetworkConnected && isValidContentsCycle;
+        }
+    }
+}
+
+public sealed partial class ServerUserInfo
+{
+    /// One who competes, as the order of the race sees it: levels of the arena count, too.
+    public sealed class PonyRaceRankingInfo : ServerUserData.MultiPlayUserData
+    {
+        public override int GetCurrentLevel() => GetPonyRaceCurrentLevel();
+
+        public static PonyRaceRankingInfo CreateFromMultiPlayInfo(ServerUserData.MultiPlayUserData source)
+        {
+            var info = FireStoreExtension.MakeFromDictionaryByAttribute<PonyRaceRankingInfo>(FireStoreExtension.MakeToDictionaryByAttribute(source))!;
+            info.userUID = null;
+            return info;
+        }
+    }
+}

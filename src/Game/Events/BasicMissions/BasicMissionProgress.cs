@@ -1,0 +1,8 @@
+namespace Fernwick;
+
+/// Of the mission that comes next.
+public sealed class BasicMissionProgress : ALevelProgress
+{
+    public override State? Of(ServerUserInfo player) =>
+        player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionInfo is { currentMissionInfo: { isRewarded: false } mission } chain && chain.IsPlaying() ? State.Of(mission) : null;
+}

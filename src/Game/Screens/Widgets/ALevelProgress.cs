@@ -1,0 +1,17 @@
+namespace Fernwick;
+
+/// How far the player is with a content that won levels bring forward: bingo, a race. A line in `UI/Common/LevelIcons` shows it around every level.
+public abstract class ALevelProgress : Component
+{
+    /// Without a goal, the text says what the value means. What is gathered flies there when a level has brought some of it.
+    public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "")
+    {
+        public static State? Of(ServerUserData.MissionData? mission) =>
+            DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) : null;
+
+        public bool IsDone => Goal > 0 && Value >= Goal;
+    }
+
+    /// None when levels bring it no further.
+    public abstract State? Of(ServerUserInfo player);
+}

@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+/// What a content has to show when the player comes into the fair. Steps take turns, in the order of UI/Prefab/Lobby/Arrival; the next one begins when no popup is open any more.
+public abstract class ALobbyStep : Component
+{
+    /// Keeps the player's hands off the fair meanwhile, but for the popups that steps open.
+    public const string DIMMER_ID = "ProcessUpdateInfo";
+
+    /// The player comes back from a level or another page, not from the start of the game.
+    public bool IsReturn { get; internal set; }
+
+    public abstract IEnumerator<Wait> Process();
+
+    /// Opens a popup, and waits until the player has closed it and all that it has led to.
+    protected static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
+    {
+        PopupManager.I.Push(popupID, param, DIMMER_ID);
+        while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Fernwick;
+
+/// What a content hangs out in the fair: whether it is there, what it tells, and what a tap opens. It lies on a UI/Common/LobbySign.
+public abstract class AUILobbyIcon : Component
+{
+    public UILobbySign Sign => field ??= Node.Require<UILobbySign>();
+
+    protected abstract bool IsOpen(ServerUserInfo player);
+
+    /// When it ends, or the next one begins. 0 for none.
+    protected virtual long GetEndTicks(ServerUserInfo player) => 0;
+
+    /// From 0 to 1 along the rim; less than 0 for none.
+    protected virtual float GetProgress(ServerUserInfo player) => -1;
+
+    /// How many things wait for the player there. The sign is lit for them.
+    protected virtual int GetAlertCount(ServerUserInfo player) => 0;
+
+    /// The player's place among others; 0 for none.
+    protected virtual int GetRank(ServerUserInfo player) => 0;
+
+    public abstract void OnBtn();
+
+    public virtual void SetInfo(ServerUserInfo player)
+    {
+        Node.Active = IsOpen(player);
+        if (Node.Active) Sign.SetInfo(GetEndTicks(player), GetProgress(player), GetAlertCount(player), GetRank(player));
+    }
+}

@@ -1,0 +1,35 @@
+namespace Fernwick;
+
+/// The time that is left until a moment, by the clock of the game.
+public sealed class UICountdown : Component
+{
+    Text _text = null!;
+    long _endTicks, _shownSeconds;
+
+    /// The moment has come. Told once for each end that was set.
+    public event Action? Ended;
+
+    /// In UTC; 0 for none, which hides it.
+    public void SetEnd(long endTicks)
+    {
+        (_endTicks, _shownSeconds) = (endTicks, -1);
+        Node.Active = endTicks > 0;
+        if (endTicks > 0) Refresh();
+    }
+
+    protected override void OnUpdate() => Refresh();
+
+    void Refresh()
+    {
+        if (_endTicks <= 0) return;
+        var left = Math.Max(0, _endTicks - GameTimeManager.UtcNow.Ticks);
+        // Half a second is still one to come.
+        var seconds = (left + TimeSpan.TicksPerSecond - 1) / TimeSpan.TicksPerSecond;
+        if (seconds == _shownSeconds) return;
+        _shownSeconds = seconds;
+        _text.Value = MainAssetCommon.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
+        if (seconds > 0) return;
+        _endTicks = 0;
+        Ended?.Invoke();
+    }
+}

@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// What a level has brought for a content, on its way there.
+public sealed class UILevelGain : AFlyingIcon
+{
+    /// Seconds for the eye to catch it.
+    float _delayBeforeFlight = 0.55f;
+
+    Image _picture = null!;
+    Text _countText = null!, _rateText = null!;
+    Node _rate = null!;
+
+    public IEnumerator<Wait> Show(Picture picture, int count, int rate, Vector2 target)
+    {
+        _picture.Picture = picture;
+        _countText.Value = $"+{count}";
+        _rate.Active = rate > 1;
+        _rateText.Value = $"×{rate}";
+        yield return Wait.Seconds(_delayBeforeFlight);
+        yield return Wait.For(Fly(Node.WorldPosition, target, 1, 0.45f, 0, 1, true));
+        Node.Destroy();
+    }
+}

@@ -1,0 +1,83 @@
+namespace Fernwick;
+
+/// Shows the progress that stands on the same node.
+public sealed class UILevelIcon : Component
+{
+    /// Parts of the gauge in a second.
+    float _gaugeSpeed = 0.9f;
+
+    UIGauge _gauge = null!;
+    Text _progressText = null!;
+    Node _icon = null!, _done = null!;
+    TweenAnimation _hit = null!;
+
+    ALevelProgress.State _state;
+
+    public bool IsPlaying { get; private set; }
+
+    protected override void OnDisable() => IsPlaying = false;
+
+    public void SetInfo(ServerUserInfo? player)
+    {
+        var state = player is null ? null : Node.Require<ALevelProgress>().Of(player);
+        Node.Active = state is { IsDone: false };
+        if (Node.Active) Show(state!.Value);
+    }
+
+    void Show(ALevelProgress.State state)
+    {
+        _state = state;
+        _gauge.SetValue(state.Goal > 0 ? (float)state.Value / state.Goal : 0);
+        ShowText(state);
+        _done.Active = state.IsDone;
+    }
+
+    void ShowText(ALevelProgress.State state) => _progressText.Value = state.Text != "" ? state.Text : $"{state.Value} / {state.Goal}";
+
+    /// Whether the level has brought something.
+    public bool ShowGain(ServerUserInfo player, LevelGains gains, Node start)
+    {
+        if (!Node.Active) return false;
+        var state = After(player);
+        var count = Math.Max(gains.Of(_state.MissionUID), state.Value - _state.Value);
+        if (count <= 0 && state.Text == _state.Text) return false;
+        StartRoutine(Process(state, count, gains.Rate, start));
+        return true;
+    }
+
+    public void ShowResult(ServerUserInfo player)
+    {
+        StopRoutines();
+        IsPlaying = false;
+        if (Node.Active) Show(After(player));
+    }
+
+    /// A mission that has made room for the next one is done.
+    ALevelProgress.State After(ServerUserInfo player) =>
+        Node.Require<ALevelProgress>().Of(player) is { } state && state.MissionUID == _state.MissionUID ? state : _state with { Value = _state.Goal };
+
+    IEnumerator<Wait> Process(ALevelProgress.State state, int count, int rate, Node start)
+    {
+        IsPlaying = true;
+        if (count > 0)
+        {
+            var gain = Template.Get("UI/Common/LevelGain").Instantiate(World, start).Require<UILevelGain>();
+            yield return Wait.For(gain.Show(_state.Gathered, count, rate, _icon.WorldPosition));
+        }
+        _hit.Restart();
+        World.Sounds.Play("sfx_common_get");
+        var from = _state.Value;
+        if (state.Goal > 0)
+        {
+            _gauge.ShowGaugeMove((float)state.Value / state.Goal, _gaugeSpeed);
+            while (_gauge.IsPlaying)
+            {
+                ShowText(state with { Value = Math.Clamp((int)MathF.Round(_gauge.GetValue() * state.Goal), Math.Min(from, state.Value), state.Value) });
+                yield return Wait.NextFrame;
+            }
+        }
+        Show(state);
+        if (state.IsDone) World.Sounds.Play("sfx_common_complete");
+        IsPlaying = false;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Fernwick;
+
+/// The contents that a level brings forward.
+public sealed class UILevelIcons : Component
+{
+    /// Seconds from one gain to the next.
+    float _delayBetweenGains = 0.35f;
+
+    readonly List<UILevelIcon> _icons = [];
+
+    protected override void OnCreate() => Node.FindAll(_icons);
+
+    /// None for a level that counts for nothing.
+    public void SetInfo(ServerUserInfo? player)
+    {
+        foreach (var icon in _icons) icon.SetInfo(player);
+    }
+
+    /// What the level has brought flies from there to the contents that count it, one after the other.
+    public IEnumerator<Wait> ProcessGains(ServerUserInfo player, LevelGains gains, Node start)
+    {
+        foreach (var icon in _icons)
+            if (icon.ShowGain(player, gains, start)) yield return Wait.Seconds(_delayBetweenGains);
+        while (_icons.Exists(static icon => icon.IsPlaying)) yield return Wait.NextFrame;
+    }
+
+    /// All of that at once.
+    public void ShowResult(ServerUserInfo player)
+    {
+        foreach (var icon in _icons) icon.ShowResult(player);
+    }
+}
+
+/// What each mission has counted in a level, and how many times that counts.
+public sealed record LevelGains(List<(uint UID, int Count)> Counted, int Rate)
+{
+    public int Of(uint missionUID) => Counted.Find(gain => gain.UID == missionUID).Count * Rate;
+}

@@ -1,0 +1,44 @@
+namespace Fernwick;
+
+/// A sign on a rope of the fair. It is lit when something waits for the player there.
+public sealed class UILobbySign : Component
+{
+    const float SwingSeconds = 0.9f, SwingAngle = 6;
+
+    Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
+    UIGauge _gauge = null!;
+    UICountdown _countdown = null!;
+    UINumberBadge _alertBadge = null!, _rankBadge = null!;
+
+    public long EndTicks { get; private set; }
+    public int AlertCount { get; private set; }
+
+    /// Where a reward for this content flies.
+    public Node Target => _swinging;
+
+    /// Only a few may be lit at once.
+    public bool IsLit
+    {
+        get => _lit.Active;
+        set => (_lit.Active, _quiet.Active) = (value, !value);
+    }
+
+    internal void SetInfo(long endTicks, float progress, int alertCount, int rank)
+    {
+        (EndTicks, AlertCount) = (endTicks, alertCount);
+        _countdown.SetEnd(endTicks);
+        _progress.Active = progress >= 0;
+        if (progress >= 0) _gauge.SetValue(progress);
+        _alertBadge.SetNumber(alertCount);
+        _rankBadge.SetNumber(alertCount > 0 ? 0 : rank);
+    }
+
+    /// Something has arrived, or wants to be seen.
+    public Tween Swing()
+    {
+        _swinging.Rotation = 0;
+        return _swinging.Count(0, 1, SwingSeconds, part => _swinging.Rotation = SwingAngle * MathF.Sin(part * MathF.Tau * 2) * (1 - part)).Ease(Ease.Linear);
+    }
+
+    void OnBtn() => Node.Require<AUILobbyIcon>().OnBtn();
+}

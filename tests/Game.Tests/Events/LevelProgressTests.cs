@@ -1,0 +1,34 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What a won level has brought forward, as its end shows it.
+public class LevelProgressTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    {
+        using var visitor = new Visitor();
+        visitor.EnterTheFair();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest));
+        visitor.Tap("play");
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Until(() => visitor.World.Root.FindAll<UIResult>(false).Count > 0);
+
+        var started = visitor.World.Clock.Now;
+        visitor.Wait(0.6f);
+        if (isHurried) visitor.Tap(new Vector2(20, 20));
+        visitor.Until(() => visitor.World.Root.Find<UIResult>()!.Node.Child("next")!.Active);
+        Assert.InRange(visitor.World.Clock.Now - started, 0, isHurried ? 0.8f : 5);
+        var quest = Visitor.Player.SingleQuest!;
+        var goal = DataManager.I.GetMissionData(quest.ID)!.missionGoalCount;
+        Assert.True(quest.progress > 0);
+        Assert.Equal($"{quest.progress} / {goal}", visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Empty(visitor.Errors);
+    }
+}

@@ -1,0 +1,74 @@
+using Fernwick;
+
+namespace Render;
+
+/// The whole game as a player finds it who has come to a level: the fair, and what opens after touches on things named there.
+sealed class Visit(int level)
+{
+    const float Frame = 1 / 60f;
+
+    public byte[] Draw(Vector2 size, IEnumerable<string> steps)
+    {
+        using var world = new World(1);
+        using var store = new KeyValueStore("");
+        world.Screen.Size = size;
+        world.Set(store);
+        GameApp.Start(world);
+        while (Page != PageID.InGame || world.Get<InGameManager>().State != InGameState.Play) Enter(world);
+        ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
+        Wait(world, 0.3f);
+        world.Get<InGameManager>().ExitInGame();
+        while (Page != PageID.NewLobby) world.Step(Frame);
+        Wait(world, 3);
+        foreach (var step in steps)
+        {
+            if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);
+            else if (Find(world.Root, step) is { } node)
+            {
+                Tap(world, node.Rect!.WorldBox.Center);
+                Wait(world, 1.5f);
+            }
+            else Console.Error.WriteLine($"Nothing named '{step}' is seen on {Page}.");
+        }
+        using var picture = new Strip(size, 1);
+        picture.Add(world);
+        return picture.ToPng();
+    }
+
+    static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
+
+    /// Answers what a new player is asked.
+    static void Enter(World world)
+    {
+        world.Step(Frame);
+        Thread.Sleep(1);
+        foreach (var name in new[] { "more", "accept" })
+        {
+            if (Page != PageID.Intro || UIManager.IsDimmerEnabled() || Find(world.Root, name) is not { } button) continue;
+            Wait(world, 0.5f);
+            Tap(world, button.Rect!.WorldBox.Center);
+        }
+    }
+
+    static void Wait(World world, float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Frame) world.Step(Frame);
+    }
+
+    static void Tap(World world, Vector2 point)
+    {
+        world.Input.PressPointer(point);
+        world.Step(Frame);
+        world.Input.ReleasePointer(point);
+        world.Step(Frame);
+    }
+
+    /// The uppermost one that can be seen.
+    static Node? Find(Node node, string name)
+    {
+        if (!node.IsActive) return null;
+        if (node.Name == name && node.Rect is not null) return node;
+        for (var i = node.Children.Length - 1; i >= 0; i--) if (Find(node.Children[i], name) is { } found) return found;
+        return null;
+    }
+}
