@@ -12,6 +12,13 @@ public sealed class PlatformData
     public string dataset = "";
     public string firstDeviceUniqueIdentifier = "";
 
+    /// The accounts that keep the player's record in the cloud, and who played here before the first of them came.
+    public bool isLoggedInFacebook, isLoggedInApple;
+    public string userBeforeSignIn = "";
+
+    /// What this computer shows to the server at that address, enciphered.
+    public string cloudServer = "", cloudPass = "";
+
     public bool IsWelcomed => isAcceptedPPAndTOS && age > 0;
 
     public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(LocalSaveManager.Key.PLATFORMDATA) ?? new();
@@ -24,6 +31,13 @@ public sealed class PlatformData
         data.firstDeviceUniqueIdentifier = $"{Guid.NewGuid():N}";
         data.Save();
         return data.firstDeviceUniqueIdentifier;
+    }
+
+    public static void Change(Action<PlatformData> change)
+    {
+        var data = Load();
+        change(data);
+        data.Save();
     }
 
     public void Save() => LocalSaveManager.I.SetObject(LocalSaveManager.Key.PLATFORMDATA, this);
