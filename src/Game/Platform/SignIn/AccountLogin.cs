@@ -14,19 +14,19 @@ static class AccountLogin
     const string Thanks = "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>You can go back to the game now.";
 
     /// Answers the provider's ID token, made out for this computer. Throws when the player was refused there.
-    public static async Task<string> SignIn(AccountProvider provider, string computer, Func<string, bool> openPage, CancellationToken stop)
+    public static async Task<string> SignIn(AccountProvider provider, string computer, Action<string> openPage, CancellationToken stop)
     {
         using var web = new HttpClient();
         var places = await web.GetFromJsonAsync<JsonElement>($"{provider.Authority.TrimEnd('/')}/.well-known/openid-configuration", stop);
         var (state, verifier) = (MakeSecret(), MakeSecret());
 
         using var listener = Listen(out var returnsTo);
-        if (!openPage($"{places.GetProperty("authorization_endpoint")}?{Join(new()
+        openPage($"{places.GetProperty("authorization_endpoint")}?{Join(new()
         {
             ["response_type"] = "code", ["scope"] = "openid", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["state"] = state,
             ["nonce"] = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))),
             ["code_challenge"] = ToText(SHA256.HashData(Encoding.ASCII.GetBytes(verifier))), ["code_challenge_method"] = "S256",
-        })}")) throw new InvalidOperationException("There is no browser.");
+        })}");
 
         var code = await WaitForCode(listener, state, stop);
         using var response = await web.PostAsync($"{places.GetProperty("token_endpoint")}", new FormUrlEncodedContent(new Dictionary<string, string>

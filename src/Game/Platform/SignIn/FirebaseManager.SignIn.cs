@@ -57,7 +57,7 @@ public sealed partial class FirebaseManager
     {
         // What the present account is owed would be lost when another record takes over.
         if (_owed is not null) yield return Wait.For(Pay());
-        var asked = new Answer<(List<string> Accounts, Dictionary<string, Fields> Records)>(SignInAndFind(FindProvider(method)!, World.Current.App.OpenAddress, stop), "SignIn");
+        var asked = new Answer<(List<string> Accounts, Dictionary<string, Fields> Records)>(SignInAndFind(FindProvider(method)!, MakeOpener(), stop), "SignIn");
         while (!asked.HasCome) yield return Wait.NextFrame;
         if (!asked.IsSuccess || _owed is not null || LocalRecord is not { } local)
         {
@@ -94,7 +94,14 @@ public sealed partial class FirebaseManager
 
     static Predicate<string> IsOf(SignInMethod method) => account => account.StartsWith($"{method}_", StringComparison.Ordinal);
 
-    async Task<(List<string>, Dictionary<string, Fields>)> SignInAndFind(AccountProvider provider, Func<string, bool> openPage, CancellationToken stop)
+    /// Browsers are started from the game's thread.
+    static Action<string> MakeOpener()
+    {
+        var world = World.Current;
+        return page => world.Post(() => world.App.OpenAddress(page));
+    }
+
+    async Task<(List<string>, Dictionary<string, Fields>)> SignInAndFind(AccountProvider provider, Action<string> openPage, CancellationToken stop)
     {
         var proof = await AccountLogin.SignIn(provider, cloud.User, openPage, stop);
         return (await cloud.SignIn(provider.Name, proof, stop), await cloud.FindRecords(stop));
@@ -171,5 +178,17 @@ public sealed partial class FirebaseManager
         foreach (var method in methods) if (IsLoggedInBy(method)) cloud.SignOut($"{method}").HandleTask("SignOut", static _ => { });
         yield return Wait.For(LeaveRecord());
         ShowRefreshLoading();
+    }
+
+    /// Everything of the player that the server keeps.
+    public void RequestDeleteUser(Action<bool> callback)
+    {
+        StopListeningFireStoreData();
+        _owed = null;
+        cloud.DeleteEverything().HandleTask("DeleteEverything", isDone =>
+        {
+            if (!isDone) ListenFireStoreData();
+            callback(isDone);
+        });
     }
 }

@@ -91,7 +91,7 @@ public sealed partial class FirebaseManager
     }
 
     /// The game begins anew with another record. The title has yet to read it, and needs no such page.
-    static void ShowRefreshLoading()
+    public static void ShowRefreshLoading()
     {
         if (Global.ServerUserInfo is null) return;
         I._pointerAtRefresh = World.Current.Input.PointerPosition;

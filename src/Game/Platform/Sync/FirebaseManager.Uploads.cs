@@ -9,6 +9,7 @@ public sealed partial class FirebaseManager
     Fields? _owed;
 
     public bool IsUploadingToFireStore { get; private set; }
+    public bool IsOwing => _owed is not null || IsUploadingToFireStore;
 
     /// Only what belongs to an account is kept in the cloud.
     public bool CanDataSync => !IsAlone && IsLoggedInByThirdParty;
