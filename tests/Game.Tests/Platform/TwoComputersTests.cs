@@ -34,7 +34,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
     static void SignIn(Visitor visitor, CloudServers servers, string name)
     {
         Wait(visitor, static () => FirebaseManager.I.FindProvider(SignInMethod.Apple) is not null);
-        visitor.Tap("option");
+        OpenSettings(visitor);
         visitor.Tap("apple");
         Wait(visitor, () => visitor.World.App.OpenedAddress != "");
         var browser = servers.SignInAs(name, visitor.World.App.OpenedAddress);
@@ -44,11 +44,29 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         visitor.Tap("ok");
     }
 
-    /// A second computer begins with a new player, who signs in.
-    void BeginAt(Visitor visitor, int level)
+    /// Whatever the fair has to show first.
+    static void OpenSettings(Visitor visitor)
+    {
+        while (Visitor.Popup != PopupID.OutGameOption)
+        {
+            if (Visitor.Popup == PopupID.Reward) visitor.Tap(new Vector2(540, 960));
+            else visitor.Tap(Visitor.Popup == PopupID.None ? "option" : "ok");
+            visitor.Wait(1);
+        }
+    }
+
+    static void BeginAt(Visitor visitor, int level)
     {
         visitor.EnterTheFair();
+        GoTo(visitor, level);
+    }
+
+    /// And back into the fair.
+    static void GoTo(Visitor visitor, int level)
+    {
         visitor.GoTo(level);
+        visitor.Wait(3);
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
     }
 
     [Fact]
@@ -59,7 +77,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             BeginAt(visitor, 7);
             SignIn(visitor, servers, "ann");
             Assert.Equal(7, Visitor.Player.Level);
-            visitor.GoTo(9);
+            GoTo(visitor, 9);
             Wait(visitor, static () => !FirebaseManager.I.IsOwing);
             Assert.Empty(visitor.Errors);
         }
@@ -68,7 +86,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             BeginAt(visitor, 3);
             SignIn(visitor, servers, "ann");
             Assert.Equal(9, Visitor.Player.Level);
-            visitor.GoTo(12);
+            GoTo(visitor, 12);
             Wait(visitor, static () => !FirebaseManager.I.IsOwing);
             Assert.Empty(visitor.Errors);
         }
@@ -77,13 +95,13 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         {
             visitor.ComeBack();
             Assert.Equal(9, Visitor.Player.Level);
-            visitor.GoTo(10);
+            GoTo(visitor, 10);
         }
         using (var visitor = Start(first))
         {
             visitor.ComeBack();
             Assert.Equal(12, Visitor.Player.Level);
-            visitor.GoTo(14);
+            GoTo(visitor, 14);
         }
         // That game ended before it had told the cloud: it does so when it comes back.
         using (var visitor = Start(first))
@@ -96,6 +114,60 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             visitor.ComeBack();
             Assert.Equal(14, Visitor.Player.Level);
             Assert.Empty(visitor.Errors);
+        }
+    }
+
+    /// What was played before the account came is there again, and the account keeps its own.
+    [Fact]
+    public void Who_signs_out_goes_on_as_before_and_who_deletes_leaves_nothing()
+    {
+        using (var visitor = Start(first))
+        {
+            BeginAt(visitor, 8);
+            SignIn(visitor, servers, "bea");
+        }
+        using (var visitor = Start(second))
+        {
+            BeginAt(visitor, 6);
+            SignIn(visitor, servers, "bea");
+            GoTo(visitor, 9);
+            OpenSettings(visitor);
+            visitor.Tap("apple");
+            visitor.Tap("yes");
+            Wait(visitor, static () => Visitor.Popup == PopupID.General);
+            visitor.Tap("ok");
+            Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
+            Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
+            Assert.Equal((6, false), (Visitor.Player.Level, FirebaseManager.I.IsLoggedInByThirdParty));
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = Start(first))
+        {
+            visitor.ComeBack();
+            Assert.Equal(9, Visitor.Player.Level);
+            OpenSettings(visitor);
+            visitor.Tap("about");
+            visitor.Tap("delete");
+            visitor.Tap("yes");
+            var field = Find<InputField>(visitor);
+            field.Value = new([.. field.Node.Parent!.Parent!.Child("question")!.Find<Text>()!.Value.Where(char.IsDigit)]);
+            visitor.Tap("delete");
+            Wait(visitor, () => visitor.World.App.HasQuit);
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = Start(first))
+        {
+            visitor.EnterTheFair();
+            Assert.Equal(1, Visitor.Player.Level);
+            GoTo(visitor, 7);
+            SignIn(visitor, servers, "bea");
+            Assert.Equal(7, Visitor.Player.Level);
+        }
+
+        static T Find<T>(Visitor visitor) where T : Component
+        {
+            visitor.Until(() => visitor.World.Root.FindAll<T>(false).Count > 0);
+            return visitor.World.Root.FindAll<T>(false)[0];
         }
     }
 }
