@@ -5,9 +5,11 @@ namespace Fernwick;
 /// The invented players who join contests where real ones lack: 86,400 at any time, each here for sixty days.
 public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
 {
-    /// A hundred of them stand in the world's list.
+    /// So many stand in a list of the best, and as many of the crowd compete for the world's.
+    public const int Ranked = 100;
+
     const int DaysOfLeague = 7;
-    const int RankedOf = Villager.MinutesOfStay / 100;
+    const int RankedOf = Villager.MinutesOfStay / Ranked;
 
     /// A contest is for those who play about as much as the player usually does, and the more they do, the fewer come. Who then plays
     /// more than usual wins.
@@ -17,13 +19,29 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
     static double MostPace(double usual) => 1.2 + 0.45 * Math.Log(usual);
 
     /// Where those stand who have won all levels.
-    public int HighestLevel => lastLevel + 1;
+    int HighestLevel => lastLevel + 1;
 
     /// Null for an ID that no villager has.
     public Fields? Find(string id, DateTime now) =>
         id.StartsWith(Villager.Prefix, StringComparison.Ordinal)
         && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
         && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
+
+    /// The lists change every hour.
+    public Fields DescribeRanking(DateTime now)
+    {
+        var hour = now.Ticks / TimeSpan.TicksPerHour;
+        return new() { ["world_UID"] = hour, ["country_UID"] = hour, ["recent_version"] = "", ["max_level"] = (long)HighestLevel };
+    }
+
+    /// By level, then trophies, then who got there first.
+    public static IEnumerable<Fields> Rank(IEnumerable<Fields> players)
+    {
+        return players.OrderByDescending(static player => Number(player, "3")).ThenByDescending(static player => Number(player, "12"))
+            .ThenBy(static player => Number(player, "17")).Take(Ranked);
+
+        static long Number(Fields player, string key) => player.GetValueOrDefault(key) as long? ?? 0;
+    }
 
     public List<Fields> FindRanked(DateTime now)
     {
@@ -76,12 +94,11 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
 
     const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
 
-    /// Year, day of the year, hour and minute.
-    static long TenMinutesOf(string key)
-    {
-        var parts = Array.ConvertAll(key.Split('_'), static part => int.Parse(part, CultureInfo.InvariantCulture));
-        return new DateTime(parts[0], 1, 1, parts[2], parts[3], 0).AddDays(parts[1] - 1).Ticks / TicksOfTenMinutes;
-    }
+    /// Year, day of the year, hour and minute; -1 for what is no such key.
+    static long TenMinutesOf(string key) =>
+        Array.ConvertAll(key.Split('_'), static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : -1)
+            is [> 0 and < 9999 and var year, > 0 and < 367 and var day, >= 0 and < 24 and var hour, >= 0 and < 60 and var minute]
+            ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / TicksOfTenMinutes : -1;
 
     static string KeyOf(DateTime time) => string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
 

@@ -50,6 +50,7 @@ public sealed class UIIntro : APage
             TellOfDamage("A scene can't be read.");
             yield break;
         }
+        yield return Wait.For(FirebaseManager.I.WaitForFirstSync());
         while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;
         LoadPlayer();
     }
