@@ -3,13 +3,27 @@ namespace Fernwick;
 public static partial class MainAssetCommon
 {
     /// Offers the player's current level.
-    public static void ShowPrePlay()
+    public static void ShowPrePlay(bool replacePopup = false)
     {
         if (Global.ServerUserInfo is not { } player) return;
-        PopupManager.I.Push(PopupID.PrePlay, new UIPrePlay.Param
+        var param = new UIPrePlay.Param
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,
             impatientInput = Global.UserInfo?.impatientInput ?? true,
+        };
+        if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
+        else PopupManager.I.Push(PopupID.PrePlay, param);
+    }
+
+    /// Offers the level of the carnival that is next.
+    public static void ShowGrandCarnivalPrePlay()
+    {
+        if (Global.ServerUserInfo is not { GrandCarnivalPlayInfo: { } run } || run.GetCurrLevelData() is not { } level) return;
+        PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new UIGrandCarnivalPrePlay.GrandCarnivalPrePlayParam
+        {
+            formalPlay = true, saveResult = true, releaseLevelGroupID = Common.LEVELGROUPID_RELEASE_MAIN, releaseLevel = level.releaseLevel, skillID = level.skillID,
+            levelCategoryID = Common.LEVELCATEGORYID_GRANDCARNIVAL, levelCategoryStage = run.currStage, levelCategoryLevel = run.currLevel, levelCategoryUID = run.UID,
+            rewardID = level.rewardID, rewardBoxLevel = level.rewardBoxLevel, impatientInput = Global.UserInfo?.impatientInput ?? true,
         });
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class MergeAnimationManager
 
         IEnumerator<Wait> Play()
         {
-            TopDimmer.I.Enable(dimmerID);
+            using var dimmer = TopDimmer.I.Hold(dimmerID);
             _isChangingEpisode = true;
             try
             {
@@ -28,7 +28,6 @@ public sealed partial class MergeAnimationManager
             finally
             {
                 _isChangingEpisode = false;
-                TopDimmer.I?.Disable(dimmerID);
                 if (!IsDestroyed) onEnd?.Invoke();
             }
         }

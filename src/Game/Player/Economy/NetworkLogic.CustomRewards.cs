@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+/// Presents for a new version.
+public static partial class NetworkLogic
+{
+    /// Of the versions since the last check, each gives the present of the highest level that the player has reached.
+    public static void CheckGetCustomReward(ServerUserData record)
+    {
+        var current = Version.Parse(record.currentVersion!);
+        Version.TryParse(record.customRewardData.lastClaimedCustomRewardVersion, out var last);
+        var presents = new OrderedDictionary<Version, CustomRewardData>();
+        foreach (var row in DataManager.I.GetDatas<CustomRewardData>(DataManager.Key.CustomRewardData))
+        {
+            var version = Version.Parse(row.version);
+            if (version <= last || version > current || record.level < row.level) continue;
+            if (!presents.TryGetValue(version, out var other) || other.level < row.level) presents[version] = row;
+        }
+        record.customRewardData.lastClaimedCustomRewardVersion = record.currentVersion!;
+        record.customRewardData.unclaimedCustomRewardIDList.AddRange(presents.Values.Select(static row => row.ID));
+    }
+}
