@@ -77,10 +77,10 @@ public sealed class MergeVisitTests : IDisposable
     Visitor VisitTheBoardAt(int level)
     {
         var visitor = VisitAt(level);
-        visitor.Wait(2);
-        if (Visitor.Popup == PopupID.Reward) visitor.Tap("claim");
+        visitor.ComeToRest();
         visitor.Tap("build");
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        visitor.ComeToRest();
         return visitor;
     }
 
