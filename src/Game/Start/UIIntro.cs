@@ -60,7 +60,7 @@ public sealed class UIIntro : APage
     {
         var isSettled = false;
         ADManager.I.Initialize(ConstDataManager.I.Data.advertiser == AdvertiserKind.Sample ? new SampleAdvertiser() : null);
-        ADManager.I.InitTargeting(PlatformData.Load().age, () => isSettled = true);
+        ADManager.I.InitTargeting(LocalSaveManager.I.GetAge(), () => isSettled = true);
         while (!isSettled) yield return Wait.NextFrame;
     }
 
