@@ -82,7 +82,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         }
         RefreshContents(response, record, now, oldLevel);
         if (own.applyContents && !record.IsAbusingState()) UpdateMultiPlay(own, record, worth.LeagueScore, oldLevel);
-        else CleanMultiPlay();
+        else Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
         response.serverUserData = record;
         return response;
     }

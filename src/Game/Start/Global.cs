@@ -51,7 +51,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
             }
             catch (Exception e)
             {
-                LoadError = e;
+                LoadError = e is AggregateException several ? several.InnerExceptions[0] : e;
             }
             Volatile.Write(ref isDone, true);
         });
@@ -80,7 +80,9 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         users.AddUserInfo(id, ConstDataManager.I.Data.releaseLevelGroupID, 0, true, true, StringDataManager.I.LanguageID);
         users.MarkAsSelected(id);
         var user = users.LoadUserInfoOrAdd(id);
-        user.sessionCount++;
+        // To begin again with the title is no new session.
+        if (World.Find<Session>()?.UserID != id) user.sessionCount++;
+        World.Set(new Session(id));
         if (!user.GetInstalledTime(out _))
         {
             user.SetInstalledTime(GameTimeManager.UtcNow);
@@ -91,6 +93,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         AudioManager.Apply(user);
         UIAlertManager.I.Load(user.ID);
     }
+
+    sealed record Session(string UserID);
 
     // ---- in the background, and at the end
 

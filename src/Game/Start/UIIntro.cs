@@ -6,7 +6,7 @@ public sealed class UIIntro : APage
     /// Seconds that the picture stands at least.
     float _minLoadingDuration = 0.6f;
 
-    Text _versionText = null!, _stateText = null!;
+    Text _versionText = null!;
     Node _loading = null!;
 
     public override PageID PageID => PageID.Intro;
@@ -24,7 +24,7 @@ public sealed class UIIntro : APage
         yield return Wait.For(Global.I.ProcessLoadAllManagers());
         if (Global.I.LoadError is { } error)
         {
-            TellOfDamage(error.GetBaseException().Message);
+            TellOfDamage(error.Message);
             yield break;
         }
         // Another copy of the game may be about to save.
@@ -50,6 +50,7 @@ public sealed class UIIntro : APage
             TellOfDamage("A scene can't be read.");
             yield break;
         }
+        yield return Wait.For(FirebaseManager.I.WaitForFirstSync());
         while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;
         LoadPlayer();
     }
@@ -59,11 +60,17 @@ public sealed class UIIntro : APage
     {
         var isSettled = false;
         ADManager.I.Initialize(ConstDataManager.I.Data.advertiser == AdvertiserKind.Sample ? new SampleAdvertiser() : null);
-        ADManager.I.InitTargeting(PlatformData.Load().age, () => isSettled = true);
+        ADManager.I.InitTargeting(LocalSaveManager.I.GetAge(), () => isSettled = true);
         while (!isSettled) yield return Wait.NextFrame;
     }
 
-    void TellOfDamage(string what) => _stateText.Value = $"Files of the game are damaged. Please install it again.\n{what}";
+    void TellOfDamage(string what)
+    {
+        _loading.Active = false;
+        var strings = StringDataManager.I;
+        PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(
+            strings.GetString("intro.damaged_title"), strings.GetString("intro.damaged_desc", what), strings.GetString("common.button_quit"), World.App.Quit));
+    }
 
     /// A damaged save is never passed over in silence.
     void LoadPlayer()

@@ -61,17 +61,20 @@ public sealed partial class TutorialManager
         while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
     }
 
-    static bool Find(Func<TutorialData, bool> begins)
+    internal static bool Find(Func<TutorialData, bool> begins)
     {
         if (!IsEnabled) return false;
         var current = (group: Player!.LevelGroupID, level: Player.Level);
         var lessons = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData);
         return lessons.Any(lesson => (lesson.level == 0 || LevelOf(lesson) == current) && begins(lesson))
-            || lessons.Any(lesson => lesson.checkPastLevel && LevelOf(lesson) is var (group, level) && level <= current.level && (group == 0 || group == current.group) && begins(lesson));
+            || lessons.Any(lesson => lesson.checkPastLevel && WasReached(lesson) && begins(lesson));
+
+        bool WasReached(TutorialData lesson) => LevelOf(lesson) is var (group, level) && level <= current.level && (group == 0 || group == current.group);
     }
 
     /// Counted as the player counts levels.
-    static (int group, int level) LevelOf(TutorialData lesson) => Player!.UseReleaseLevel ? lesson.GetReleaseLevelInfo(DataManager.I) : lesson.GetFileLevelInfo(DataManager.I);
+    static (int group, int level) LevelOf(TutorialData lesson) =>
+        Player!.UseReleaseLevel ? lesson.GetReleaseLevelInfo(DataManager.I) : lesson.GetFileLevelInfo(DataManager.I);
 
     /// Others see that a lesson may come until the answer is disposed.
     Enlisted Enlist(string name, out string dimmerID)

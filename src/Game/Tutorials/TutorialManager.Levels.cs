@@ -25,8 +25,7 @@ public sealed partial class TutorialManager
     public void CheckInGamePlayStart()
     {
         if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true } || FindLevelLesson(_level.StartInfo) is not { } lesson) return;
-        _levelLesson?.Stop();
-        _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson));
+        _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson, _levelLesson));
     }
 
     static TutorialData? FindLevelLesson(InGameStartInfo start)
@@ -35,13 +34,19 @@ public sealed partial class TutorialManager
         var lessons = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(IsValid).ToList();
         if (!isMain) return lessons.Find(static lesson => lesson.conditionType == TutorialConditionType.InGamePlayStartNotMainLevelCategory);
         lessons.RemoveAll(static lesson => lesson.conditionType != TutorialConditionType.InGamePlayStart);
-        return lessons.Find(lesson => lesson.GetFileLevelInfo(DataManager.I) is var (group, level) && (level == 0 || (group, level) == (start.fileLevelGroupID, start.fileLevelID)))
-            ?? lessons.Find(lesson => lesson.checkPastLevel && lesson.GetReleaseLevelInfo(DataManager.I) is var (group, level) && level <= start.releaseLevel && (group == 0 || group == start.releaseLevelGroupID));
+        return lessons.Find(BelongsHere) ?? lessons.Find(lesson => lesson.checkPastLevel && WasReached(lesson));
+
+        bool BelongsHere(TutorialData lesson) =>
+            lesson.GetFileLevelInfo(DataManager.I) is var (group, level) && (level == 0 || (group, level) == (start.fileLevelGroupID, start.fileLevelID));
+
+        bool WasReached(TutorialData lesson) =>
+            lesson.GetReleaseLevelInfo(DataManager.I) is var (group, level) && level <= start.releaseLevel && (group == 0 || group == start.releaseLevelGroupID);
     }
 
     /// Who opens the menu first finds the lesson again behind it.
-    IEnumerator<Wait> ProcessDelayInGameTutorial(TutorialData lesson)
+    IEnumerator<Wait> ProcessDelayInGameTutorial(TutorialData lesson, Routine? last)
     {
+        if (last is not null) yield return last;
         using var running = Enlist("ProcessDelayInGameTutorial", out var dimmerID);
         while (IsUntouched && IsValid(lesson))
         {

@@ -73,7 +73,8 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     {
         var ended = _tutorialData!;
         _tutorialData = null;
-        if (Player?.IsEndedTutorialID(ended.ID) is true && DataManager.I.GetTutorialdata(ended.afterTutorialID) is { } next && World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
+        if (Player?.IsEndedTutorialID(ended.ID) is not true || DataManager.I.GetTutorialdata(ended.afterTutorialID) is not { } next) return;
+        if (World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }
 
     IEnumerator<Wait> ProcessInputDelay()
@@ -92,7 +93,7 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     protected override void OnUpdate()
     {
         CheckLobby();
-        if (!BehaviorTreeManager.I.IsShowing || PopupManager.I.GetStackCount() > 0 || TopDimmer.I.IsEnabled()) return;
+        if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled()) return;
         foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) Skip();
     }
 

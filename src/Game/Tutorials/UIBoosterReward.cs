@@ -18,7 +18,8 @@ public sealed class UIBoosterReward : APopup
     {
         _isClaimed = false;
         if (DataManager.I.GetRewardData(RewardID) is not { } reward) Log.Error("Tutorial", $"No RewardData. ID : {RewardID}");
-        else if (reward is not { boosterIDs: [var id, ..], boosterCounts: [var count, ..] } || DataManager.I.GetBoosterData(id) is not { } booster) Log.Error("Tutorial", $"Invalid RewardData. ID : {reward.ID}");
+        else if (reward is not { boosterIDs: [var id, ..], boosterCounts: [var count, ..] } || DataManager.I.GetBoosterData(id) is not { } booster)
+            Log.Error("Tutorial", $"Invalid RewardData. ID : {reward.ID}");
         else
         {
             _icon.Picture = Picture.Get(booster.icon);
@@ -33,7 +34,8 @@ public sealed class UIBoosterReward : APopup
     {
         if (_isClaimed) return;
         _isClaimed = true;
-        ProtocolManager.I.Ask<Protocol_GetReward.ResponseParam>(ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = RewardID }, response => Give(DataManager.I.GetRewardData(response.rewardID)!), _ => _isClaimed = false);
+        ProtocolManager.I.Ask<Protocol_GetReward.ResponseParam>(ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = RewardID },
+            response => Give(DataManager.I.GetRewardData(response.rewardID)!), _ => _isClaimed = false);
     }
 
     /// The level in play has boosters of its own, and so does the next one.
@@ -42,7 +44,8 @@ public sealed class UIBoosterReward : APopup
         var level = World.Get<InGameManager>();
         level.Logic.AddPurchasedBooster(reward);
         foreach (var button in World.Root.FindAll<UIInGameBoosterButton>()) button.UpdateInfo();
-        if (World.FindTag(string.Format(Common.TAG_BOOSTERBUTTON, reward.boosterIDs[0])) is { } target) UIFlyingIcon.Fly(_icon.Picture!, _icon.Node.WorldPosition, target);
+        if (World.FindTag(string.Format(Common.TAG_BOOSTERBUTTON, reward.boosterIDs[0])) is { } target)
+            UIFlyingIcon.Fly(_icon.Picture!, _icon.Node.WorldPosition, target);
         World.Sounds.Play("sfx_reward_get");
         Pop();
     }

@@ -11,7 +11,7 @@ public sealed class CarnivalVisitTests
     {
         var visitor = new Visitor(clock: calendar);
         visitor.EnterTheFair();
-        visitor.GoTo(level);
+        visitor.GoTo(level, ContentsOpenType.GrandCarnival);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
         visitor.Tap("ok");
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());

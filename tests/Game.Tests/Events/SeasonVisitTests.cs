@@ -13,7 +13,7 @@ public sealed class SeasonVisitTests
         calendar.Now = day ?? calendar.Now;
         var visitor = new Visitor(clock: calendar);
         visitor.EnterTheFair();
-        visitor.GoTo(level);
+        visitor.GoTo(level, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
         return visitor;
     }
 
@@ -143,7 +143,7 @@ public sealed class SeasonVisitTests
         calendar.Now = new(2027, 12, 2, 12, 0, 0);
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
         visitor.Until(static () => Visitor.Page != PageID.NewLobby);
-        visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled() && Visitor.Popup == PopupID.None);
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
         var pictures = PicturesIn(visitor.World);
         Assert.Contains(pictures, static path => path.StartsWith("ResourceTheme/5/"));
         Assert.DoesNotContain(pictures, static path => path.StartsWith("ResourceTheme/4/"));

@@ -99,7 +99,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Level.ExitInGame(MainAssetCommon.MakeDirectStartInfo());
             visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
             visitor.Wait(0.5f);
-            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Child("bubble")!.Find<Text>()!.Value);
+            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find<Text>()!.Value);
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         }
         Assert.Equal(3, tips.Count);

@@ -3,8 +3,15 @@ using Fernwick;
 namespace Game.Tests;
 
 /// A player of the whole game: without a window, but from the title on, and only by touching what is there.
-sealed class Visitor : Touchscreen
+class Visitor : Touchscreen
 {
+    static readonly ContentsOpenType[] showing =
+    [
+        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo, ContentsOpenType.NeverEndingParade, ContentsOpenType.GrandCarnival,
+        ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3, ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage,
+        ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
+    ];
+
     readonly KeyValueStore store;
 
     /// Most tests are about something else, and whoever plays them knows the game.
@@ -39,7 +46,7 @@ sealed class Visitor : Touchscreen
         {
             Assert.True(i < 20_000, $"Still on {PageManager.I?.GetCurrPageData()?.PageID} with {Popup}, level {World.Find<InGameManager>()?.State}, moves {World.Find<InGameManager>()?.GoalManager?.MoveCount}, {TopDimmer.I?.GetDimmerListFormattedString()}, {World.Find<InGameManager>()?.Logic?.IsPlayingOrWaiting()}. {string.Join('\n', Errors)}");
             World.Step(Frame);
-            if (Page is PageID.None or PageID.Intro) Thread.Sleep(1);
+            if (Page is PageID.None or PageID.Intro || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
     }
 
@@ -66,6 +73,8 @@ sealed class Visitor : Touchscreen
         Until(() => PageManager.I.GetCurrPageData()?.GetCurrPopupData() != question);
     }
 
+    public bool Sees(string name) => Find(name) is not null;
+
     /// Touches the uppermost node of this name, once nothing keeps the player from it.
     public void Tap(string name)
     {
@@ -85,13 +94,21 @@ sealed class Visitor : Touchscreen
 
     // ---- through the game
 
-    /// Plays on from another level.
-    public void GoTo(int level)
+    /// Plays on from another level. Of the contents that show themselves in the fair only these are open then; all, if none is named.
+    public void GoTo(int level, params ContentsOpenType[] contents)
     {
+        if (contents.Length > 0) CloseAllBut(contents);
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
         Until(() => Page == PageID.NewLobby);
+    }
+
+    static void CloseAllBut(ContentsOpenType[] contents)
+    {
+        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
+        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => !showing.Contains(row.contentsOpenType) || contents.Contains(row.contentsOpenType) ? row
+            : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = 1_000_000 })]);
     }
 
     /// Over the fair, whatever it has to say on the way.

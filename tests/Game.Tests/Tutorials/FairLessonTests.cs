@@ -82,4 +82,46 @@ public sealed class FairLessonTests : IDisposable
         Assert.Equal(14, visitor.Level.StartInfo.releaseLevel);
         Assert.Empty(visitor.Errors);
     }
+
+    [Fact]
+    public void A_stranger_comes_to_level_30_by_doing_what_is_shown()
+    {
+        const int Patience = 4000;
+        using var visitor = Come();
+        for (var steps = 0; Visitor.Player.Level < 30; steps++)
+        {
+            Assert.True(steps < Patience, $"Stuck in level {Visitor.Player.Level} on {Visitor.Page} with {Visitor.Popup}: {TopDimmer.I.GetDimmerListFormattedString()}");
+            visitor.Wait(0.25f);
+            if (!UIManager.IsDimmerEnabled()) DoWhatIsShown(visitor);
+        }
+        Assert.All([1001, 1002, 1003, 1004, 1005, 1012, 1013, 1019, 1024, 2001, 3001, 3002, 3003, 3004], static lesson => Assert.True(IsOver(lesson), $"{lesson}"));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Follows the finger, answers what has opened, or plays on.
+    static void DoWhatIsShown(Visitor visitor)
+    {
+        var level = visitor.Level;
+        if (visitor.World.FindTag(Common.TAG_FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
+        else if (BehaviorTreeManager.I.IsShowing && Visitor.Popup != PopupID.None) visitor.Tap(Vector2.Zero);
+        else if (Visitor.Page != PageID.InGame || Visitor.Popup != PopupID.None || level.State != InGameState.Play)
+            visitor.World.Input.PressKey(CustomStateManager.I.Contains(CustomStateManager.ID.MERGE_MODE) && !ComesFinger(visitor) ? Key.Escape : Key.Return);
+        else if (level.InputController.InputMode == InGameInputMode.Booster)
+        {
+            if (level.Logic.ReadyBoosterData is { highlightBoard: true }) visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(new(4, 4))));
+            else visitor.Tap("use");
+        }
+        else if (!level.Logic.IsPlayingOrWaiting())
+        {
+            level.ResultEvaluator.ForceClear = level.GoalManager.ElapsedMoveCount > 2;
+            visitor.TapBoard();
+        }
+    }
+
+    /// On the island it waits until nothing moves.
+    static bool ComesFinger(Visitor visitor)
+    {
+        visitor.Wait(4);
+        return visitor.World.FindTag(Common.TAG_FINGER) is not null;
+    }
 }

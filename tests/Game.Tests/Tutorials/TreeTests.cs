@@ -56,6 +56,26 @@ public partial class TreeTests
             foreach (Match match in TextKey().Matches(File.ReadAllText(file))) Assert.True(texts.ContainsID(match.Value), $"{file}: {match.Value}");
     }
 
+    [Fact]
+    public void Every_blocker_is_told_of_where_it_first_comes()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        var (tables, seen, faults) = (DataManager.Init(), new HashSet<int>(), new List<string>());
+        LevelLoader.Initialize();
+        while (!LevelLoader.IsLoaded) Thread.Sleep(1);
+        foreach (var level in tables.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).OrderBy(static level => level.releaseLevel))
+        {
+            var data = LevelLoader.LoadBuildExceptBriefData(level.fileGroup, level.fileLevel)!;
+            var lesson = tables.FindTutorialData(LevelIDType.Release, level.releaseGroup, level.releaseLevel, TutorialConditionType.InGamePlayStart);
+            seen.UnionWith(lesson?.highlightElementIDList ?? []);
+            foreach (var cell in data.boardData!.cellDataList.Concat(data.boardCover2Data?.cellDataList ?? []))
+                foreach (var id in new[] { cell.baseElementID, cell.coverElementID })
+                    if (Common.IsBlockerID(id) && seen.Add(id)) faults.Add($"{ElementResManager.GetElementResource(id)?.ElementName} in level {level.releaseLevel}");
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     [GeneratedRegex(@"(?<=(contentsID|text)="")[a-z][\w.]+")]
     private static partial Regex TextKey();
 }

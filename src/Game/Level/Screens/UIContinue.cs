@@ -12,7 +12,7 @@ public sealed class UIContinue : APopup
 
     /// What comes with the moves.
     readonly List<Image> _boosters = [];
-    Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _coinText = null!, _videoText = null!;
+    Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _videoText = null!;
     Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!, _video = null!, _panel = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -68,7 +68,6 @@ public sealed class UIContinue : APopup
         }
         var missing = _goals.SetInfo(_level.GoalManager);
         _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
-        _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
     }
 
     void ShowVideo()

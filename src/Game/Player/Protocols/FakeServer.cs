@@ -88,6 +88,13 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
         Log.Info("Save", "SaveAllServerUserDatas");
     }
 
+    /// Nothing of this is ever written again.
+    public void Forget()
+    {
+        _serverUserDataDic.Clear();
+        _notSavedServerUserDataHashSet.Clear();
+    }
+
     public void OnApplicationPause(bool isPaused)
     {
         if (isPaused) SaveCurrent();

@@ -37,8 +37,8 @@ public sealed class BehaviorTreeManager : SingletonMonoBehaviour<BehaviorTreeMan
                 _behaviorTree.Begin();
             }
             for (var i = 0; i < FramesToBegin; i++) yield return Wait.NextFrame;
-            if (topDimmerID != "") TopDimmer.I?.Disable(topDimmerID);
-            while (_behaviorTree is { Status: TreeStatus.Running }) yield return Wait.NextFrame;
+            using (TopDimmer.I?.Interrupt(topDimmerID))
+                while (_behaviorTree is { Status: TreeStatus.Running }) yield return Wait.NextFrame;
         }
         finally
         {
@@ -46,7 +46,6 @@ public sealed class BehaviorTreeManager : SingletonMonoBehaviour<BehaviorTreeMan
             _behaviorTree = null;
         }
         IsRunning = false;
-        if (topDimmerID != "") TopDimmer.I?.Enable(topDimmerID);
         if (UIManager.I is { } root) root.TutorialCanvas.Camera!.Enabled = false;
         var onEnd = _onEnd;
         _onEnd = null;

@@ -29,7 +29,8 @@ public sealed class SharedIntList(List<int> value, string name = "") : ASharedVa
 
 public sealed class SharedVector(Vector2 value, string name = "") : ASharedVariable<Vector2>(value, name)
 {
-    public static SharedVector Parse(string text) => NameIn(text) is { Length: > 0 } name ? new(default, name) : new(SharedCoord.Read(text, float.Parse, static (x, y) => new Vector2(x, y)));
+    public static SharedVector Parse(string text) =>
+        NameIn(text) is { Length: > 0 } name ? new(default, name) : new(SharedCoord.Read(text, float.Parse, static (x, y) => new Vector2(x, y)));
 }
 
 public sealed class SharedCoord(Coord value, string name = "") : ASharedVariable<Coord>(value, name)
@@ -51,14 +52,20 @@ public sealed class SharedCoordList(List<Coord> value, string name = "") : AShar
 {
     readonly string _name = name;
 
-    public static SharedCoordList Parse(string text) => NameIn(text) is { Length: > 0 } name ? new([], name) : new([.. text.Split(',').Select(SharedCoord.Read)]);
+    public static SharedCoordList Parse(string text) =>
+        NameIn(text) is { Length: > 0 } name ? new([], name) : new([.. text.Split(',').Select(SharedCoord.Read)]);
     public override List<Coord> Get(BehaviorTree tree) => tree.GetVariable<object>(_name) is Coord single ? [single] : base.Get(tree);
 }
 
-/// Something on the screen, by its tag.
+/// Something that can be seen, by its tag, or else by its name on the screen that the player has before him.
 public sealed class SharedTaggedTransform(string value, string name = "") : ASharedVariable<string>(value, name)
 {
     public static SharedTaggedTransform Parse(string text) => new(NameIn(text) == "" ? text : "", NameIn(text));
 
-    public Node? GetTransform(BehaviorTree tree) => Get(tree) is { Length: > 0 } tag ? tree.World.FindTag(tag) : null;
+    public Node? GetTransform(BehaviorTree tree)
+    {
+        if (Get(tree) is not { Length: > 0 } tag) return null;
+        if (tree.World.FindTag(tag) is { } tagged) return tagged;
+        return (Screens.Top as PopupData)?.Popup?.Node.Find(tag) is { IsActive: true } named ? named : null;
+    }
 }

@@ -10,6 +10,7 @@ public static class Shop
     public static void OpenForEntry(ProtocolErrorCode errorCode)
     {
         if (errorCode == ProtocolErrorCode.NotEnoughHeart) PopupManager.I.Push(PopupID.LivesMore);
-        if (errorCode == ProtocolErrorCode.NotEnoughTicket) PopupManager.I.Push(PopupID.TicketsMore);
+        else if (errorCode == ProtocolErrorCode.NotEnoughTicket) PopupManager.I.Push(PopupID.TicketsMore);
+        else ToastManager.I.Show(StringDataManager.I.GetString("common.toast_try_again"));
     }
 }

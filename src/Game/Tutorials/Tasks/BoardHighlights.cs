@@ -40,7 +40,7 @@ public sealed class ShowHighlightBoardElementIDList : AShowHighlightBoardElement
     protected override void OnStart()
     {
         var ids = _elementIDList.Get(Tree);
-        var cells = Board.CellsInView.FindAll(cell => ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0));
+        var cells = Board.CellsInView.FindAll(cell => cell.HasElement(ids));
         cells.ForEach(Highlight);
         if (cells.Count == 0) Status = TreeStatus.Failure;
     }

@@ -22,21 +22,6 @@ public sealed class EnableTouchBoard : ABoardTask
     }
 }
 
-/// Nobody touches the board until it is enabled again.
-public sealed class DisableTouchBoard : ABoardTask
-{
-    protected override void OnStart()
-    {
-        Tree.GiveBack(nameof(EnableTouchBoard));
-        var level = Level;
-        level.InputController.Disable();
-        Tree.Note(nameof(EnableTouchBoard), () =>
-        {
-            if (level.State == InGameState.Play) level.InputController.Enable();
-        });
-    }
-}
-
 /// The next move, whichever it is.
 public sealed class WaitTouchBoard : ABoardTask
 {
@@ -61,18 +46,6 @@ public sealed class WaitEndMove : ABoardTask
 
     void OnEndedStrictPlaying() => Status = TreeStatus.Success;
     protected override void OnEnd() => Level.Logic.OnEndedStrictPlaying -= OnEndedStrictPlaying;
-}
-
-public sealed class WaitUseBooster : ABoardTask
-{
-    protected override void OnStart()
-    {
-        Status = TreeStatus.Running;
-        Level.InputController.OnUsedBooster += OnUsedBooster;
-    }
-
-    void OnUsedBooster(int boosterID) => Status = TreeStatus.Success;
-    protected override void OnEnd() => Level.InputController.OnUsedBooster -= OnUsedBooster;
 }
 
 /// New crackers lie in this direction.

@@ -15,6 +15,11 @@ public sealed class FindBoardGroup : ABoardTask
     }
 }
 
+static class BoardSearchExtension
+{
+    internal static bool HasElement(this BoardCell cell, List<int> ids) => ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0);
+}
+
 /// The first cell where one of these lies.
 public sealed class FindBoardElement : ABoardTask
 {
@@ -24,7 +29,7 @@ public sealed class FindBoardElement : ABoardTask
     protected override void OnStart()
     {
         var ids = _elementIDList.Get(Tree);
-        if (Board.CellsInView.Find(cell => ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0)) is { } cell) _storeResult.Set(Tree, cell.Coord);
+        if (Board.CellsInView.Find(cell => cell.HasElement(ids)) is { } cell) _storeResult.Set(Tree, cell.Coord);
         else Status = TreeStatus.Failure;
     }
 }
@@ -53,9 +58,10 @@ public sealed class FindBoardGroupBeside : ABoardTask
     }
 
     bool Hits(Coord coord, PieceColorType color, List<int> ids) =>
-        IsOneOf(coord, ids) || IsHit(coord.Left(), color, ids) || IsHit(coord.Right(), color, ids) || IsHit(coord.Down(), color, ids) || IsHit(coord.Up(), color, ids)
+        IsOneOf(coord, ids) || IsHit(coord.Left(), color, ids) || IsHit(coord.Right(), color, ids)
+        || IsHit(coord.Down(), color, ids) || IsHit(coord.Up(), color, ids)
         || Board.GetBaseElementInView(coord.Up()) is { } above && ids.Contains(above.ID) && Board.Sinkers.Contains(above);
 
     bool IsHit(Coord coord, PieceColorType color, List<int> ids) => IsOneOf(coord, ids) && Level.Logic.IsValidSideMatchHit(coord, color);
-    bool IsOneOf(Coord coord, List<int> ids) => Board.GetCellInView(coord) is { } cell && (ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0));
+    bool IsOneOf(Coord coord, List<int> ids) => Board.GetCellInView(coord)?.HasElement(ids) is true;
 }

@@ -13,7 +13,8 @@ public abstract class AMergeTask : ATreeTask
 
 public enum MergeBoardNews { Spawner, Pair, Wish, Landmark, PuzzlePiece }
 
-/// Until something lies on the board: a thing that brings a spawner, two that merge, or one that a building site asks for, with the site; a landmark, or a piece of the puzzle.
+/// Until something lies on the board: a thing that brings a spawner, two that merge, one that a building site asks for, with the site,
+/// a landmark, or a piece of the puzzle.
 public sealed class WaitMergeBoardNews : AMergeTask
 {
     MergeBoardNews _news = MergeBoardNews.Pair;
@@ -26,7 +27,8 @@ public sealed class WaitMergeBoardNews : AMergeTask
     protected override TreeStatus OnUpdate()
     {
         if (base.OnUpdate() == TreeStatus.Failure) return TreeStatus.Failure;
-        if (Manager.MergeAnimationManager.IsPlayingMergeAnimation() || !Manager.MergeInputController.Enabled || PopupManager.I.GetStackCount() > 0 || Find() is not { Count: > 0 } found) return TreeStatus.Running;
+        var isBusy = Manager.MergeAnimationManager.IsPlayingMergeAnimation() || !Manager.MergeInputController.Enabled;
+        if (isBusy || PopupManager.I.GetStackCount() > 0 || Find() is not { Count: > 0 } found) return TreeStatus.Running;
         _storeResult.Set(Tree, found);
         return TreeStatus.Success;
     }
@@ -41,7 +43,8 @@ public sealed class WaitMergeBoardNews : AMergeTask
     };
 
     static List<Coord>? Find(Predicate<MergeBaseElement> isMeant) =>
-        Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord && isMeant(element)) is { } cell ? [cell.Coord] : null;
+        Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord && isMeant(element)) is { } cell
+            ? [cell.Coord] : null;
 }
 
 /// Darkens all but a few things, which alone can be touched, unless touches reach through the dark.
@@ -55,7 +58,7 @@ public sealed class ShowHighlightMergeBoardCell : AMergeTask
     protected override void OnStart()
     {
         UICustomHighlightShapeScreen.I.ShowScreen(_coordList.Get(Tree).ConvertAll(ShapeRound), _blocksTouches);
-        Tree.Note(nameof(HideHighlightMergeBoardCell), UICustomHighlightShapeScreen.I.HideScreen);
+        Tree.Note(nameof(ShowHighlightMergeBoardCell), UICustomHighlightShapeScreen.I.HideScreen);
     }
 
     /// Buildings reach far beyond their cell.
@@ -63,16 +66,12 @@ public sealed class ShowHighlightMergeBoardCell : AMergeTask
     {
         var cell = Board.GetCell(coord)!;
         Box? box = null;
-        foreach (var picture in (cell.MergeBaseElement?.View?.Node ?? cell.Node).FindAll<Sprite>(false)) box = box?.Union(picture.WorldBounds) ?? picture.WorldBounds;
+        foreach (var picture in (cell.MergeBaseElement?.View?.Node ?? cell.Node).FindAll<Sprite>(false))
+            box = box?.Union(picture.WorldBounds) ?? picture.WorldBounds;
         var (camera, seen) = (Manager.CameraManager.Camera_Merge, box ?? new(cell.Node.WorldPosition.X, cell.Node.WorldPosition.Y, 0, 0));
         var width = Math.Clamp(Math.Max(seen.Width, seen.Height) + Margin, SmallestWidth, LargestWidth);
         return new() { shapeType = HighlightShapeType.Circle, center = camera.ToScreen(seen.Center), size = new(width * UIManager.I.Canvas.Node.Scale.X) };
     }
-}
-
-public sealed class HideHighlightMergeBoardCell : AMergeTask
-{
-    protected override void OnStart() => Tree.GiveBack(nameof(HideHighlightMergeBoardCell));
 }
 
 /// A tap on one of these cells, or a drag from one of them.

@@ -32,17 +32,18 @@ static class TutorialParent
     }
 }
 
-/// A bright place in the dark, round everything that has one of the tags.
+/// A bright place in the dark, round all of its targets.
 public sealed class HighlightShape
 {
     public HighlightShapeType shapeType = HighlightShapeType.Rect;
-    public string[] targetTags = [];
+    public List<SharedTaggedTransform> targetTags = [];
 
     /// How far it reaches beyond them, and how round its corners are, in units of the screen.
     public float padding = 14, cornerRadius = 44;
 }
 
-/// Darkens everything but up to three places. Those alone can be touched, unless touches reach through the dark. With nothing to light up it fails.
+/// Darkens everything but up to three places. Those alone can be touched, unless touches reach through the dark.
+/// With nothing to light up it fails.
 public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 {
     List<HighlightShape> _shapes = [];
@@ -58,19 +59,16 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
             return;
         }
         UICustomHighlightShapeScreen.I.ShowScreen(shapes, _blocksTouches);
-        Tree.Note(nameof(HideCustomHighlightShapeScreen), UICustomHighlightShapeScreen.I.HideScreen);
+        Tree.Note(nameof(ShowCustomHighlightShapeScreen), UICustomHighlightShapeScreen.I.HideScreen);
     }
 
     UICustomHighlightShapeScreen.RectHighlightShapeData? Measure(HighlightShape shape, float scale)
     {
         Box? box = null;
-        foreach (var tag in shape.targetTags) if (World.FindTag(tag) is { Rect: { } rect }) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
+        foreach (var target in shape.targetTags)
+            if (target.GetTransform(Tree) is { Rect: { } rect }) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
         if (box is not { } place) return null;
-        return new() { shapeType = shape.shapeType, center = place.Center, size = place.Size + new Vector2(2 * shape.padding * scale), cornerRadius = shape.cornerRadius * scale };
+        var size = place.Size + new Vector2(2 * shape.padding * scale);
+        return new() { shapeType = shape.shapeType, center = place.Center, size = size, cornerRadius = shape.cornerRadius * scale };
     }
-}
-
-public sealed class HideCustomHighlightShapeScreen : ATreeTask
-{
-    protected override void OnStart() => Tree.GiveBack(nameof(HideCustomHighlightShapeScreen));
 }
