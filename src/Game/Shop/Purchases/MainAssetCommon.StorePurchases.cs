@@ -10,7 +10,8 @@ public static partial class MainAssetCommon
     public static string GetPriceString(InAppPurchaseData product) =>
         IAPManager.I?.Store?.Find(product.productID) is { } sold ? GetPriceString(sold) : $"USD {product.priceInUSD}";
 
-    public static string GetPriceString(StoreProduct product) => $"{product.Currency} {product.Price.ToString(product.Price % 1 == 0 ? "0" : "0.00", CultureInfo.InvariantCulture)}";
+    public static string GetPriceString(StoreProduct product) =>
+        $"{product.Currency} {product.Price.ToString(product.Price % 1 == 0 ? "0" : "0.00", CultureInfo.InvariantCulture)}";
 
     public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
 
