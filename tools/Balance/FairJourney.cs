@@ -9,8 +9,12 @@ sealed class FairJourney : IDisposable
     // How people play: seconds for a level's move and for what lies between two levels.
     const double MoveSeconds = 3.4, PauseSeconds = 30;
 
-    // What a won level leaves behind, as measured: pieces of each colour, crackers, star bombs, candy wheels, moves, and coins for each of these.
-    const int Pieces = 27, Crackers = 7, Bombs = 2, Wheels = 1, MovesLeft = 6, CoinsForMove = 3, CoinsForWin = 20;
+    // What a won level leaves behind, as measured: pieces of each colour, crackers, star bombs, moves, and coins for each of these.
+    const int Pieces = 27, Crackers = 7, Bombs = 2, MovesLeft = 6, CoinsForMove = 3, CoinsForWin = 20;
+
+    /// Rare things, and how often: a candy wheel of each colour, then two power-ups joined, by somebody who has a reason to.
+    static readonly (int ID, float Chance)[] wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
+    static readonly (int ID, float Chance)[] joined = [(131, 0.5f), (141, 0.3f), (151, 0.15f), (161, 0.1f), (171, 0.1f)];
 
     static readonly string[] sources = ["levels", "milestones", "daily bonus", "wishes", "missions", "bingo", "parade"];
 
@@ -118,16 +122,19 @@ sealed class FairJourney : IDisposable
     Protocol_EndInGame.RequestParam MakeEnd(int level, bool isWon)
     {
         var movesLeft = isWon ? Draw(MovesLeft) : 0;
+        var (rare, made) = (Pick(joined), Pick(wheels));
         return new()
         {
             levelCategoryID = Common.LEVELCATEGORYID_MAIN, consumedCurrencyType = CurrencyType.Life, isConsumed = true, applyContents = true, useWinningStreak = true,
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, success = isWon, failType = isWon ? InGameFailType.None : InGameFailType.NormalFail,
             goalIDs = [1], startGoalCounts = [Pieces], remainingGoalCounts = [isWon ? 0 : Pieces / 4], remainingMoveCount = movesLeft, bonusGold = isWon ? CoinsForWin + movesLeft * CoinsForMove : 0,
-            destroyedElementIDs = [1, 2, 3, 4], destroyedElementCounts = [Draw(Pieces), Draw(Pieces), Draw(Pieces), Draw(Pieces)],
-            generatedPowerUpIDs = [101, 111, 121], generatedPowerUpCounts = [Draw(Crackers), Draw(Bombs), Draw(Wheels)],
+            destroyedElementIDs = [1, 2, 3, 4, .. rare], destroyedElementCounts = [Draw(Pieces), Draw(Pieces), Draw(Pieces), Draw(Pieces), .. rare.Select(static _ => 1)],
+            destroyedElementByPowerUpIDs = [101, 111], destroyedElementByPowerUpCounts = [Draw(Crackers / 3), Draw(1)],
+            generatedPowerUpIDs = [101, 111, .. made], generatedPowerUpCounts = [Draw(Crackers), Draw(Bombs), .. made.Select(static _ => 1)],
         };
     }
 
+    int[] Pick((int ID, float Chance)[] things) => [.. things.Where(thing => world.Random.Value < thing.Chance).Select(static thing => thing.ID)];
     int Draw(int middle) => world.Random.Range(0, middle * 2 + 1);
 
     // ---- what the fair gives
