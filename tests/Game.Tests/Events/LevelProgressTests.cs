@@ -13,6 +13,8 @@ public class LevelProgressTests
         using var visitor = new Visitor();
         visitor.EnterTheFair();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest));
+        // The wish opens by itself, and leads into the level.
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);

@@ -79,7 +79,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Until(() =>
         {
             seen.Add(purse.Value);
-            return Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled();
+            return Visitor.Popup != PopupID.Reward && !UIManager.IsDimmerEnabled();
         });
         Assert.Contains($"{coins + DataManager.I.GetRewardData(441)!.gold}", seen);
         Assert.Empty(visitor.Errors);
@@ -199,6 +199,7 @@ public sealed class FirstHourTests : IDisposable
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
+        visitor.RestInTheFair();
         for (var wins = 0; wins < 3; wins++)
         {
             visitor.Tap("play");
@@ -209,7 +210,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Level.ResultEvaluator.ForceClear = true;
             visitor.PlayToTheEnd();
             visitor.Tap("next");
-            visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+            visitor.RestInTheFair();
         }
         Assert.Empty(visitor.Errors);
     }

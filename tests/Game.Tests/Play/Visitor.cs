@@ -100,6 +100,26 @@ sealed class Visitor : Touchscreen
         Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
     }
 
+    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone.
+    public void RestInTheFair()
+    {
+        for (var quiet = 0f; quiet < 0.5f;)
+        {
+            Until(static () => Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+            if (Popup == PopupID.None)
+            {
+                Wait(0.1f);
+                quiet += 0.1f;
+                continue;
+            }
+            quiet = 0;
+            Wait(0.4f);
+            if (Find("claim") is not null) Tap("claim");
+            else Press(Key.Escape);
+            Wait(0.4f);
+        }
+    }
+
     /// Touches whatever can be touched on the board until the level is over.
     public void PlayToTheEnd()
     {

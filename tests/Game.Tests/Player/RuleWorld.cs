@@ -22,6 +22,9 @@ sealed partial class RuleWorld : IDisposable
 
     public DateTime Now { get => clock.Now; set => clock.Now = value; }
 
+    /// Where the player is.
+    public TimeZoneInfo Zone { get => clock.Zone; set => clock.Zone = value; }
+
     public RuleWorld()
     {
         world.Set<TimeProvider>(clock);
@@ -45,8 +48,9 @@ sealed partial class RuleWorld : IDisposable
     sealed class Clock : TimeProvider
     {
         public DateTime Now = RichRecord.Now;
+        public TimeZoneInfo Zone = TimeZoneInfo.Utc;
 
         public override DateTimeOffset GetUtcNow() => Now;
-        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+        public override TimeZoneInfo LocalTimeZone => Zone;
     }
 }

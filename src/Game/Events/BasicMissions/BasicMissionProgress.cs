@@ -4,5 +4,5 @@ namespace Fernwick;
 public sealed class BasicMissionProgress : ALevelProgress
 {
     public override State? Of(ServerUserInfo player) =>
-        player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionInfo is { currentMissionInfo: { isRewarded: false } mission } chain && chain.IsPlaying() ? State.Of(mission) : null;
+        player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionInfo.IsPlaying() ? State.Of(player.BasicMissionInfo.currentMissionData) : null;
 }

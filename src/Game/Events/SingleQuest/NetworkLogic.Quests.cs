@@ -8,7 +8,8 @@ public static partial class NetworkLogic
     {
         if (record.singleQuest is not { UID: not 0 } quest) return RefreshSingleQuest(record, utcNow);
         if (!record.IsOpenContents(ContentsOpenType.SingleQuest) || !quest.isRewarded && quest.IsAchieved()) return null;
-        var isFromToday = quest.addedTimeTick > 0 && !NetworkCommon.IsEarlierDateInLocalTime(new(quest.addedTimeTick), utcNow);
+        var day = record.singleQuestDay > 0 ? record.singleQuestDay : NetworkCommon.LocalDayOf(GameTimeManager.At(quest.addedTimeTick));
+        var isFromToday = quest.addedTimeTick > 0 && day >= NetworkCommon.LocalDayOf(utcNow);
         return isFromToday ? null : RefreshSingleQuest(record, utcNow);
     }
 
@@ -17,6 +18,7 @@ public static partial class NetworkLogic
     {
         var missions = Constants.singleQuestMissionList;
         record.singleQuestMissionIndex = record.singleQuest is null ? 0 : (record.singleQuestMissionIndex + 1) % missions.Length;
+        record.singleQuestDay = NetworkCommon.LocalDayOf(utcNow);
         return record.singleQuest = new() { UID = record.GenerateNextMissionUID(), ID = missions[record.singleQuestMissionIndex], addedTimeTick = utcNow.Ticks };
     }
 

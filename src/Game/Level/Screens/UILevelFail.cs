@@ -56,18 +56,11 @@ public class UILevelFail : APopup
     IEnumerator<Wait> Process(InGameStartInfo info, ServerUserInfo? oldPlayer, ServerUserInfo? newPlayer)
     {
         if (!_winningStreakInfo.Node.Active) yield break;
-        TopDimmer.I?.Enable(DimmerOfStreak);
-        try
-        {
-            _winningStreakInfo.SetInfo(oldPlayer, info.levelCategoryID);
-            yield return Wait.Seconds(0.4f);
-            _winningStreakInfo.ShowInfo(info.levelCategoryID, oldPlayer, newPlayer);
-            while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
-        }
-        finally
-        {
-            TopDimmer.I?.Disable(DimmerOfStreak);
-        }
+        using var dimmer = TopDimmer.I?.Hold(DimmerOfStreak);
+        _winningStreakInfo.SetInfo(oldPlayer, info.levelCategoryID);
+        yield return Wait.Seconds(0.4f);
+        _winningStreakInfo.ShowInfo(info.levelCategoryID, oldPlayer, newPlayer);
+        while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
     }
 
     void OnBtnRetry()

@@ -57,7 +57,8 @@ public sealed class UIResult : Component
         }
 
         if (hasStreak) _winningStreakInfo.ShowInfo(level.levelCategoryID, param.oldServerUserInfo, param.newServerUserInfo);
-        if (param.newServerUserInfo is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, new(param.missionOriginObtainedInfoList, param.difficultyBonusRate), _gainStart));
+        var gains = new LevelGains(param.missionOriginObtainedInfoList, param.difficultyBonusRate * Math.Max(1, Global.TemporaryInfoManager.rewardRate));
+        if (param.newServerUserInfo is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, gains, _gainStart));
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         yield return Wait.Seconds(_delayBeforeNext);
         _next.Active = true;

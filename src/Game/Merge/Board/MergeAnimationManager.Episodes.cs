@@ -20,7 +20,7 @@ public sealed partial class MergeAnimationManager
 
         IEnumerator<Wait> Play()
         {
-            TopDimmer.I.Enable(dimmerID);
+            using var dimmer = TopDimmer.I.Hold(dimmerID);
             _isPlayingClearEpisode = true;
             try
             {
@@ -29,7 +29,6 @@ public sealed partial class MergeAnimationManager
             finally
             {
                 _isPlayingClearEpisode = false;
-                TopDimmer.I?.Disable(dimmerID);
                 if (!IsDestroyed) onEnd?.Invoke();
             }
         }

@@ -55,7 +55,7 @@ public abstract partial class AProtocol
     IEnumerator<Wait> Process(ARequestParam request, Action<AResponseParam?>? onResponse)
     {
         running++;
-        if (EnableDimmer) TopDimmer.I?.Enable(_dimmerID);
+        using var dimmer = EnableDimmer ? TopDimmer.I?.Hold(_dimmerID) : null;
         try
         {
             var key = NetworkCommon.MakeServerUserDataKey(request.userID);
@@ -76,7 +76,6 @@ public abstract partial class AProtocol
         }
         finally
         {
-            if (EnableDimmer) TopDimmer.I?.Disable(_dimmerID);
             running--;
         }
     }
@@ -166,12 +165,11 @@ public abstract partial class AProtocol
         onResponse?.Invoke(response);
     }
 
-    /// Remembers the latest time that was ever seen; a clock that goes back does not change it.
     public static void UpdateTimeState(ServerUserData? record, long ticks)
     {
         if (record is null) return;
         if (ServerUserData.IsSetBack(record.lastFureTimeTick, ticks))
             Log.Info("Protocol", $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. \nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
-        record.lastFureTimeTick = Math.Max(record.lastFureTimeTick, ticks);
+        record.NoteTime(ticks);
     }
 }

@@ -65,20 +65,16 @@ public static partial class NetworkCommon
     public static TimeSpan GetUTCTimeOffsetFromLocalTime() => -GetLocalTimeOffsetFromUTC();
 
     /// The next local midnight, in UTC.
-    public static DateTime GetLocalTomorrowMidnightTime(DateTime localNow) => localNow.Date.AddDays(1) - GetLocalTimeOffsetFromUTC();
+    public static DateTime GetLocalTomorrowMidnightTime(DateTime localNow) => new(GameTimeManager.ToUtc(localNow.Date.AddDays(1).Ticks));
 
     /// So much later, but at most until the next local midnight.
     public static long GetAddedTimeTicksInLocalTomorrowMidnightTime(DateTime utcNow, long addedTicks) =>
-        Math.Min(utcNow.Ticks + addedTicks, GetLocalTomorrowMidnightTime(utcNow + GetLocalTimeOffsetFromUTC()).Ticks);
+        Math.Min(utcNow.Ticks + addedTicks, GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks);
 
-    public static bool IsEarlierDateInLocalTime(DateTime utcTime, DateTime otherUtcTime) => LocalDateOf(utcTime) < LocalDateOf(otherUtcTime);
+    public static bool IsEarlierDateInLocalTime(DateTime utcTime, DateTime otherUtcTime) => LocalDayOf(utcTime) < LocalDayOf(otherUtcTime);
 
-    /// Times near the ends of the calendar stay as they are.
-    static DateTime LocalDateOf(DateTime utcTime)
-    {
-        var ticks = utcTime.Ticks + GetLocalTimeOffsetFromUTC().Ticks;
-        return ticks < 0 || ticks > DateTime.MaxValue.Ticks ? utcTime.Date : new DateTime(ticks).Date;
-    }
+    /// The number of the day on the player's calendar.
+    public static int LocalDayOf(DateTime utcTime) => (int)(GameTimeManager.ToLocal(utcTime).Ticks / TimeSpan.TicksPerDay);
 
     public static bool IsEqualDate(DateTime time, DateTime other) => time.Date == other.Date;
 

@@ -3,12 +3,6 @@ namespace Fernwick;
 /// Rules about a player that many ask for: protocols of the record, screens of their copy of it.
 public static partial class ExtensionMethods
 {
-    // ---- the daily bonus: one for each day of the player
-
-    public static bool CanObtainDailyBonus(this ServerUserInfo player, DateTime utcNow) => player.Record.CanObtainDailyBonus(utcNow);
-    public static bool CanObtainDailyBonus(this ServerUserData record, DateTime utcNow) => record.IsOpenContents(ContentsOpenType.DailyBonus)
-        && (record.lastObtainedDailyBonusTimeTicks < 1 || NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(record.lastObtainedDailyBonusTimeTicks), utcNow));
-
     // ---- levels
 
     /// Levels that begin with a tutorial cost nothing.

@@ -12,6 +12,38 @@ public sealed partial class ServerUserData
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
     internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > tolerance.Ticks;
 
+    /// Remembers the latest time that was ever seen. A clock that was ahead and has been put right is believed after a day: what the
+    /// record knows from the time to come happened on the day before then, so that nobody waits for it, and nobody gets it twice.
+    public void NoteTime(long ticks)
+    {
+        if (!IsSetBack(lastFureTimeTick, ticks))
+        {
+            (lastFureTimeTick, clockSetBackTicks) = (Math.Max(lastFureTimeTick, ticks), 0);
+            return;
+        }
+        if (clockSetBackTicks == 0 || ticks < clockSetBackTicks) clockSetBackTicks = ticks;
+        if (ticks - clockSetBackTicks < TimeSpan.TicksPerDay) return;
+
+        var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, NetworkCommon.LocalDayOf(GameTimeManager.At(ticks)) - 1);
+        (lastFureTimeTick, clockSetBackTicks) = (ticks, 0);
+        (lastDailyBonusDay, singleQuestDay) = (Math.Min(lastDailyBonusDay, day), Math.Min(singleQuestDay, day));
+        BringBack(ref lastObtainedDailyBonusTimeTicks);
+        BringBack(ref neverEndingParadeStartTimeTicks);
+        if (singleQuest is { } quest) BringBack(ref quest.addedTimeTick);
+        if (bingoMissionData is { } bingo)
+        {
+            BringBack(ref bingo.startTimeTicks);
+            BringBack(ref bingo.rewardedTimeTicks);
+            BringBack(ref bingo.refreshAvailableTime);
+        }
+        if (basicMissionData.basicMissionEndTimeTick > ticks + 8 * TimeSpan.TicksPerDay) basicMissionData.basicMissionEndTimeTick = yesterday;
+
+        void BringBack(ref long moment)
+        {
+            if (moment > ticks) moment = yesterday;
+        }
+    }
+
     /// Who the player is for a provider; empty for one without a sign-in.
     public string GetLoggedInID(SignInMethod method)
     {

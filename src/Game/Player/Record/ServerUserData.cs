@@ -85,4 +85,11 @@ public sealed partial class ServerUserData
 
     /// What the clock showed last, right or wrong.
     [FireStoreField(2035)] public long lastClockTicks;
+
+    /// Since when it shows less than the record has seen; 0 while it doesn't.
+    [FireStoreField(2050)] public long clockSetBackTicks;
+
+    // Days of the player's own calendar: on a journey, one of them may come twice.
+    [FireStoreField(2051)] public int lastDailyBonusDay;
+    [FireStoreField(2052)] public int singleQuestDay;
 }

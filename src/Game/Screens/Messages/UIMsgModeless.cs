@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A tip beside something on the screen. Above and below it has a tail that points there. The next touch closes it.
 public class UIMsgModeless : APopup
 {
-    public sealed class Param
+    public class Param
     {
         public string Contents = "";
         public Action? onCloseAction;
@@ -21,9 +21,15 @@ public class UIMsgModeless : APopup
 
     protected override void OnUISetInfo()
     {
-        _contentsText.Value = ((Param)GetParam()!).Contents;
-        var size = _contentsText.Measure(LargestWidth);
+        var size = ShowContents();
         _body.Rect!.Size = RectTransform.Size = new Vector2(Math.Clamp(size.X, SmallestWidth, LargestWidth), size.Y) + margin;
+    }
+
+    /// Answers how much room it needs.
+    protected virtual Vector2 ShowContents()
+    {
+        _contentsText.Value = ((Param)GetParam()!).Contents;
+        return _contentsText.Measure(LargestWidth);
     }
 
     protected override void OnUIEnable()

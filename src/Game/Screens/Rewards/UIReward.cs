@@ -21,8 +21,8 @@ public sealed class UIReward : APopup
 
     Param Shown => (Param)GetParam()!;
 
-    /// Called in the answer of the protocol that has given it. Waits until the player has taken it and all has arrived.
-    public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, float delay = 0)
+    /// Called in the answer of the protocol that has given it, even if something else is shown first. Waits until the player has taken it and all has arrived.
+    public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null)
     {
         var param = new Param(boxTitle, reward, boxType, []);
         Expect(CurrencyType.Coin, reward.gold);
@@ -38,7 +38,7 @@ public sealed class UIReward : APopup
 
         IEnumerator<Wait> Process()
         {
-            yield return Wait.Seconds(delay);
+            if (after is { } first) yield return first;
             PopupManager.I.Push(PopupID.Reward, param, TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null);
             while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
             foreach (var flight in param.Flights) yield return flight;

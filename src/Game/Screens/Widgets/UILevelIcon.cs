@@ -3,11 +3,7 @@ namespace Fernwick;
 /// Shows the progress that stands on the same node.
 public sealed class UILevelIcon : Component
 {
-    /// Parts of the gauge in a second.
-    float _gaugeSpeed = 0.9f;
-
-    UIGauge _gauge = null!;
-    Text _progressText = null!;
+    UICountGauge _gauge = null!;
     Node _icon = null!, _done = null!;
     TweenAnimation _hit = null!;
 
@@ -27,12 +23,9 @@ public sealed class UILevelIcon : Component
     void Show(ALevelProgress.State state)
     {
         _state = state;
-        _gauge.SetValue(state.Goal > 0 ? (float)state.Value / state.Goal : 0);
-        ShowText(state);
+        _gauge.Show(state.Value, state.Goal, state.Text);
         _done.Active = state.IsDone;
     }
-
-    void ShowText(ALevelProgress.State state) => _progressText.Value = state.Text != "" ? state.Text : $"{state.Value} / {state.Goal}";
 
     /// Whether the level has brought something.
     public bool ShowGain(ServerUserInfo player, LevelGains gains, Node start)
@@ -66,16 +59,7 @@ public sealed class UILevelIcon : Component
         }
         _hit.Restart();
         World.Sounds.Play("sfx_common_get");
-        var from = _state.Value;
-        if (state.Goal > 0)
-        {
-            _gauge.ShowGaugeMove((float)state.Value / state.Goal, _gaugeSpeed);
-            while (_gauge.IsPlaying)
-            {
-                ShowText(state with { Value = Math.Clamp((int)MathF.Round(_gauge.GetValue() * state.Goal), Math.Min(from, state.Value), state.Value) });
-                yield return Wait.NextFrame;
-            }
-        }
+        yield return Wait.For(_gauge.Run(state.Value, state.Goal));
         Show(state);
         if (state.IsDone) World.Sounds.Play("sfx_common_complete");
         IsPlaying = false;

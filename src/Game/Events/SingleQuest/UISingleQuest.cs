@@ -1,0 +1,76 @@
+namespace Fernwick;
+
+/// The wish of the day: what it asks for, how far it is, and what it brings.
+public sealed class UISingleQuest : APopup
+{
+    float _delayBeforeProgressShow = 0.5f;
+
+    Text _titleText = null!;
+    UIMissionInfo _missionInfo = null!;
+    UIRewardRow _reward = null!;
+    UICountdown _countdown = null!;
+    Node _playButton = null!, _claimButton = null!, _confetti = null!;
+    TweenAnimation _iconTween = null!;
+
+    static ServerUserData.MissionData Quest => Global.ServerUserInfo!.SingleQuest!;
+    static MissionData Row => DataManager.I.GetMissionData(Quest.ID)!;
+
+    public override PopupID PopupID => PopupID.SingleQuest;
+
+    protected override void OnUISetInfo()
+    {
+        var (quest, row) = (Quest, Row);
+        _titleText.Value = StringDataManager.I.GetString(row.missionContentsType == MissionContentsType.PowerUpDay ? "daily_quest.title1" : "daily_quest.title2");
+        _reward.SetInfo(row.GetRewardData());
+        _countdown.SetEnd(GetEndTicks(quest));
+        _missionInfo.SetInfo(row, quest.progress);
+        ShowState(quest.IsAchieved());
+    }
+
+    /// The wish stays for its day, and longer when its reward still waits.
+    public static long GetEndTicks(ServerUserData.MissionData quest) => NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(quest.addedTimeTick))).Ticks;
+
+    void ShowState(bool isAchieved) => (_playButton.Active, _claimButton.Active, _confetti.Active) = (!isAchieved, isAchieved, isAchieved);
+
+    /// What was done since the last look is counted before the player's eyes.
+    protected override void OnUIPush()
+    {
+        var (quest, user) = (Quest, Global.UserInfo!);
+        var seen = user.showProgressSingleQuestUID == quest.UID ? user.ShowProgressSingleQuestProgress : 0;
+        Global.ChangeUserInfo(changed =>
+        {
+            changed.ResetShowRefreshSingleQuest();
+            (changed.showProgressSingleQuestUID, changed.ShowProgressSingleQuestProgress) = (quest.UID, quest.progress);
+        });
+        if (seen < quest.progress) StartRoutine(ProcessShowProgress(quest, seen));
+    }
+
+    IEnumerator<Wait> ProcessShowProgress(ServerUserData.MissionData quest, int seen)
+    {
+        _missionInfo.SetInfo(Row, seen);
+        ShowState(false);
+        _playButton.Active = !quest.IsAchieved();
+        yield return Wait.Seconds(_delayBeforeProgressShow);
+        yield return Wait.For(_missionInfo.ShowInfo(Row, quest.progress));
+        _iconTween.Restart();
+        World.Sounds.Play(quest.IsAchieved() ? "sfx_common_complete" : "sfx_common_complete2");
+        ShowState(quest.IsAchieved());
+    }
+
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+
+    void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = Quest.UID }, response =>
+    {
+        if (response.newSingleQuest is { } next) Global.ChangeUserInfo(user => user.showRefreshSingleQuestUID = next.UID);
+        var title = _titleText.Value;
+        Pop();
+        if (response.rewardData is { } reward) UIReward.Show(title, reward);
+    }, _ => Pop());
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (_claimButton.Active) OnBtnClaim();
+        else Pop();
+        return true;
+    }
+}

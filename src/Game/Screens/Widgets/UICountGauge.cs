@@ -1,0 +1,39 @@
+namespace Fernwick;
+
+/// "12 / 30" on a gauge that is filled as far.
+public sealed class UICountGauge : Component
+{
+    /// Parts of the gauge in a second.
+    float _speed = 0.9f;
+
+    Text _label = null!;
+    UIGauge? _gauge;
+    int _value;
+
+    UIGauge Gauge => _gauge ??= Node.Require<UIGauge>();
+
+    /// Without a goal, the text says it all.
+    public void Show(int value, int goal, string text = "")
+    {
+        _value = value;
+        Gauge.SetValue(goal > 0 ? (float)value / goal : 0);
+        _label.Value = text != "" ? text : $"{value} / {goal}";
+    }
+
+    /// Counts from what it shows to there.
+    public IEnumerator<Wait> Run(int value, int goal, bool playAudio = true)
+    {
+        if (goal > 0 && value != _value)
+        {
+            var from = _value;
+            Gauge.ShowGaugeMove((float)value / goal, _speed, playAudio);
+            while (Gauge.IsPlaying)
+            {
+                var shown = (int)MathF.Round(Gauge.GetValue() * goal);
+                _label.Value = $"{Math.Clamp(shown, Math.Min(from, value), Math.Max(from, value))} / {goal}";
+                yield return Wait.NextFrame;
+            }
+        }
+        Show(value, goal);
+    }
+}
