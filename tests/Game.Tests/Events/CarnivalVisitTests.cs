@@ -12,7 +12,7 @@ public sealed class CarnivalVisitTests
         var visitor = new Visitor(clock: calendar);
         visitor.EnterTheFair();
         visitor.GoTo(level);
-        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
+        visitor.RestInTheFair(PopupID.GrandCarnivalGuide);
         visitor.Tap("ok");
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
         return visitor;

@@ -14,15 +14,8 @@ public sealed class SeasonVisitTests
         var visitor = new Visitor(clock: calendar);
         visitor.EnterTheFair();
         visitor.GoTo(level);
+        visitor.RestInTheFair();
         return visitor;
-    }
-
-    /// The first visit opens the popup of the event by itself.
-    static void SeeAndClose(Visitor visitor)
-    {
-        visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
-        visitor.Tap("close");
-        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
     }
 
     /// What levels would do for the event, and back into the fair.
@@ -49,7 +42,6 @@ public sealed class SeasonVisitTests
     public void A_decoration_grows_with_each_mission_and_ends_with_the_grand_prize()
     {
         using var visitor = VisitAt(40);
-        SeeAndClose(visitor);
         var coins = Visitor.Player.GetCoin();
         ComeBackWith(visitor, 5);
         TakeRewards(visitor, 5);
@@ -64,7 +56,6 @@ public sealed class SeasonVisitTests
     public void What_was_earned_is_handed_over_after_the_last_day_and_then_the_event_is_gone()
     {
         using var visitor = VisitAt(40);
-        SeeAndClose(visitor);
         calendar.Now = new(2028, 1, 12, 0, 0, 0);
         ComeBackWith(visitor, 2);
         TakeRewards(visitor, 2);
@@ -80,6 +71,7 @@ public sealed class SeasonVisitTests
     public void An_event_may_end_while_the_player_looks_at_it()
     {
         using var visitor = VisitAt(40, new(2028, 1, 9, 23, 59, 50));
+        visitor.Tap("decoration");
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         visitor.Wait(1);
         calendar.Now = calendar.Now.AddSeconds(10);
@@ -92,7 +84,6 @@ public sealed class SeasonVisitTests
     public void A_level_that_began_in_time_counts_for_an_event_that_has_ended()
     {
         using var visitor = VisitAt(42, new(2028, 1, 9, 23, 0, 0));
-        SeeAndClose(visitor);
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");
@@ -103,9 +94,9 @@ public sealed class SeasonVisitTests
         visitor.Until(() => visitor.Level.State == InGameState.End);
         Assert.True(Visitor.Player.ContentEventInfoList[0].GetAllMissionProgress() > 0);
         visitor.Level.ExitInGame();
-        visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
+        visitor.RestInTheFair(PopupID.SeasonEvent1);
         visitor.Tap("continue");
-        visitor.Until(static () => Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        visitor.RestInTheFair();
         Assert.Empty(visitor.Errors);
 
         bool HasDewDrops()
@@ -120,6 +111,7 @@ public sealed class SeasonVisitTests
     public void A_picture_is_unwrapped_part_by_part()
     {
         using var visitor = VisitAt(30, new(2027, 6, 22, 12, 0, 0));
+        visitor.Tap("picture");
         foreach (var name in new[] { "frame1", "frame2", "frame3" })
         {
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
@@ -138,12 +130,11 @@ public sealed class SeasonVisitTests
     public void A_new_season_leaves_no_picture_of_the_last_one()
     {
         using var visitor = VisitAt(20, new(2027, 11, 25, 12, 0, 0));
-        visitor.Until(static () => !UIManager.IsDimmerEnabled() && Visitor.Popup == PopupID.None);
         Assert.Contains(PicturesIn(visitor.World), static path => path.StartsWith("ResourceTheme/4/"));
         calendar.Now = new(2027, 12, 2, 12, 0, 0);
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
         visitor.Until(static () => Visitor.Page != PageID.NewLobby);
-        visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled() && Visitor.Popup == PopupID.None);
+        visitor.RestInTheFair();
         var pictures = PicturesIn(visitor.World);
         Assert.Contains(pictures, static path => path.StartsWith("ResourceTheme/5/"));
         Assert.DoesNotContain(pictures, static path => path.StartsWith("ResourceTheme/4/"));

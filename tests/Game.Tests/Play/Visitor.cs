@@ -100,8 +100,8 @@ sealed class Visitor : Touchscreen
         Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
     }
 
-    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone.
-    public void RestInTheFair()
+    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone or shows what is waited for.
+    public void RestInTheFair(PopupID awaited = PopupID.None)
     {
         for (var quiet = 0f; quiet < 0.5f;)
         {
@@ -112,6 +112,7 @@ sealed class Visitor : Touchscreen
                 quiet += 0.1f;
                 continue;
             }
+            if (Popup == awaited) return;
             quiet = 0;
             Wait(0.4f);
             if (Find("claim") is not null) Tap("claim");

@@ -16,7 +16,7 @@ public sealed class UIGeneralContentEvent : APopup
     readonly List<UIGeneralContentEventRewardUnit> _rewardUnitList = [];
     UIGauge _wayGauge = null!;
     TweenAnimation _grandPrize = null!;
-    UIContentEventMission _missionInfo = null!;
+    UIMissionInfo _missionInfo = null!;
     Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!;
 
     GeneralContentEventDecorationLogic _logic = null!;
@@ -96,13 +96,13 @@ public sealed class UIGeneralContentEvent : APopup
     void ShowMission(ServerUserData.MissionData mission, int progress)
     {
         (_objMission.Active, _objMessage.Active) = (true, false);
-        _missionInfo.SetInfo(mission, progress);
+        _missionInfo.SetInfo(DataManager.I.GetMissionData(mission.ID)!, progress);
     }
 
     IEnumerator<Wait> ProcessShowProgress(ServerUserData.MissionData mission)
     {
         yield return Wait.Seconds(0.35f);
-        yield return Wait.For(_missionInfo.ProcessShowProgress(mission));
+        yield return Wait.For(_missionInfo.ShowInfo(DataManager.I.GetMissionData(mission.ID)!, mission.progress));
         yield return _logic.Ask(ProtocolID.UpdateContentEvent);
     }
 

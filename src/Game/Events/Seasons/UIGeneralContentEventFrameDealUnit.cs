@@ -5,7 +5,7 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
 {
     Node _wrap = null!, _check = null!, _edge = null!;
     Text _textPrice = null!;
-    readonly List<UIRewardIcon> _rewardIcons = [];
+    UIRewardRow _rewardRow = null!;
     ClipPlayer _animation = null!;
 
     GeneralContentEventFrameDealLogic _logic = null!;
@@ -19,14 +19,8 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
         (_wrap.Active, _check.Active) = (!isOpen, isOpen);
         _edge.Active = isOpen && logic.WrappedFrames.Any();
         if (isOpen || DataManager.I.GetContentEventFrameDealData(logic.EventData.frameDealID, order) is not { } frame) return;
-        var reward = DataManager.I.GetRewardData(frame.rewardID)!;
         _textPrice.Key = "common.ui_free";
-        var items = MainAssetCommon.GetRewardIconResultList(reward);
-        for (var i = 0; i < _rewardIcons.Count; i++)
-        {
-            _rewardIcons[i].Node.Active = i < items.Count;
-            if (i < items.Count) _rewardIcons[i].SetInfo(items[i]);
-        }
+        _rewardRow.SetInfo(DataManager.I.GetRewardData(frame.rewardID));
     }
 
     void OnBtnPurchase() => ProtocolManager.I.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
