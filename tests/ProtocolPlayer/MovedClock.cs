@@ -1,12 +1,12 @@
 /// A clock that stands until somebody moves it.
-public sealed class MovedClock(DateTime begin) : TimeProvider
+public sealed class MovedClock(DateTime begin, TimeZoneInfo? zone = null) : TimeProvider
 {
     readonly DateTime right = begin;
 
     public DateTime Now { get; set; } = begin;
 
     public override DateTimeOffset GetUtcNow() => Now;
-    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+    public override TimeZoneInfo LocalTimeZone => zone ?? TimeZoneInfo.Utc;
 
     /// Mostly it goes on. Now and then it is set back by a year, forward by ten, or right again.
     public void Disturb(Random random) => Now = random.Next(100) switch

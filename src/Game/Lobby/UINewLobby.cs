@@ -9,6 +9,9 @@ public sealed partial class UINewLobby : APanelController
     UILobbyPanelMenu _menu = null!;
     UISlidingParts _bar = null!;
 
+    /// What a swipe takes hold of.
+    Node _touch = null!;
+
     public override PageID PageID => PageID.NewLobby;
     public override PanelID DefaultFocusedPanelID => PanelID.LobbyMain;
 
@@ -28,6 +31,8 @@ public sealed partial class UINewLobby : APanelController
         var isMerge = _mainPanel.IsMergeMode();
         (ShowHeart, ShowEnergy, ShowOption) = (!isMerge, isMerge, !isMerge);
         TopBar.I.UpdateInfo(this);
+        // The board finds out itself what is touched, where no screen is in the way.
+        _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BGM_NAME);
     }

@@ -108,4 +108,24 @@ public sealed class BingoTests : IDisposable
         world.Ask<Protocol_ChangePlayingBingoMissionCoord.ResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord, new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = new(2, 1) });
         Assert.Equal((left, new Coord(2, 1)), (Bingo.missionDataList![0].progress, Bingo.playingMissionCoord));
     }
+
+    [Theory]
+    [InlineData(".... .... .... ....", 0)]
+    [InlineData("x... .x.. .x.. ....", 2)]
+    [InlineData("xxxx ..x. .... ..x.", 4 + 3)]
+    [InlineData("xxxx xxxx xxxx ....", 12)]
+    public void The_gauge_counts_full_lines_and_the_best_of_the_others(string cells, int value)
+    {
+        Play(cells);
+        Assert.Equal(value, MainAssetCommon.GetBingoGaugeCountValue(Bingo));
+    }
+
+    [Theory]
+    [InlineData("xxx. .... .... ....", 3, 0)]
+    [InlineData("x... x... .xxx x...", 0, 2)]    // where two lines meet
+    public void Who_has_no_plan_is_shown_where_a_line_lacks_least(string cells, int x, int y)
+    {
+        Play(cells);
+        Assert.Equal(new Coord(x, y), MainAssetCommon.FindRecommendedCell(Bingo, new Rng(1))!.coord);
+    }
 }

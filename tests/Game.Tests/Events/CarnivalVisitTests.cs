@@ -11,8 +11,8 @@ public sealed class CarnivalVisitTests
     {
         var visitor = new Visitor(clock: calendar);
         visitor.EnterTheFair();
-        visitor.GoTo(level);
-        visitor.RestInTheFair(PopupID.GrandCarnivalGuide);
+        visitor.GoTo(level, ContentsOpenType.GrandCarnival);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
         visitor.Tap("ok");
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
         return visitor;

@@ -13,7 +13,7 @@ public sealed class SeasonVisitTests
         calendar.Now = day ?? calendar.Now;
         var visitor = new Visitor(clock: calendar);
         visitor.EnterTheFair();
-        visitor.GoTo(level);
+        visitor.GoTo(level, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
         visitor.RestInTheFair();
         return visitor;
     }

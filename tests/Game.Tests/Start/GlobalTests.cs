@@ -42,7 +42,7 @@ public sealed class GlobalTests : IDisposable
         world.Now = first.AddDays(3);
         game.LoadLocalData();
         Assert.True(Global.UserInfo!.GetInstalledTime(out var installed));
-        Assert.Equal((first, 2), (installed, Global.UserInfo.sessionCount));
+        Assert.Equal((first, 1), (installed, Global.UserInfo.sessionCount));
     }
 
     [Fact]

@@ -12,6 +12,11 @@ public sealed class Protocol_ObtainNeverEndingParade : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) =>
-        new ResponseParam { errorCode = NetworkLogic.ObtainNeverEndingParade(record!, ((RequestParam)request).neverEndingParadeID, out _, out _), serverUserData = record };
+    /// Each step once: the next one has another ID.
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var id = ((RequestParam)request).neverEndingParadeID;
+        if (id != record!.GetCurrNeverEndingParadeID()) return new ResponseParam { errorCode = ProtocolErrorCode.NeverEndingParadeFinished };
+        return new ResponseParam { errorCode = NetworkLogic.ObtainNeverEndingParade(record!, id, out _, out _), serverUserData = record };
+    }
 }

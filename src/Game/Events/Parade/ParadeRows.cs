@@ -7,4 +7,6 @@ public sealed class NeverEndingParadeData : ASingleIDData_Int
     [SubDependency(DataManager.Key.ShopItemData, nameof(goodsIDType), GoodsIDType.Shop)]
     public int goodsID;
     public TreasureBoxType boxType;
+
+    public GameRewardData? GetReward() => DataManager.I.GetRewardData(goodsIDType == GoodsIDType.Shop ? DataManager.I.GetShopItemData(goodsID)?.rewardID ?? 0 : goodsID);
 }

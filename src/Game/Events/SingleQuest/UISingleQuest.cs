@@ -7,7 +7,6 @@ public sealed class UISingleQuest : APopup
 
     Text _titleText = null!;
     UIMissionInfo _missionInfo = null!;
-    UIRewardRow _reward = null!;
     UICountdown _countdown = null!;
     Node _playButton = null!, _claimButton = null!, _confetti = null!;
     TweenAnimation _iconTween = null!;
@@ -21,7 +20,6 @@ public sealed class UISingleQuest : APopup
     {
         var (quest, row) = (Quest, Row);
         _titleText.Value = StringDataManager.I.GetString(row.missionContentsType == MissionContentsType.PowerUpDay ? "daily_quest.title1" : "daily_quest.title2");
-        _reward.SetInfo(row.GetRewardData());
         _countdown.SetEnd(GetEndTicks(quest));
         _missionInfo.SetInfo(row, quest.progress);
         ShowState(quest.IsAchieved());

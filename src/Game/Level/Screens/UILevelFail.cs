@@ -16,6 +16,7 @@ public class UILevelFail : APopup
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
+    UIVideoChance? _videoChance = null;
     Node _lostLife = null!, _keptLife = null!, _panel = null!;
     Image _lostIcon = null!;
 
@@ -41,6 +42,7 @@ public class UILevelFail : APopup
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
         if (!_winningStreakInfo.Node.Active && !_prePlayBoosterList.Node.Active) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfChoices);
+        _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);
         World.Sounds.Play("sfx_levelFailure_enter_jingle");
         StartRoutine(Process(info, param.oldServerUserInfo, param.newServerUserInfo));
     }

@@ -25,6 +25,7 @@ public class UIPrePlay : APopup
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
     UILevelIcons _levelIcons = null!;
+    UIVideoChance? _videoChance = null;
 
     Param Info => (Param)GetParam()!;
     int FileGroup => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
@@ -41,6 +42,8 @@ public class UIPrePlay : APopup
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true } ? Global.ServerUserInfo : null);
     }
+
+    protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _prePlayBoosterList.SetInfo(keepSelected: true);
 

@@ -31,8 +31,23 @@ public sealed class UILobbyMainPanel : APanelUnit
         OnSwitchModeWithoutCameraTween(LobbyMode.Main);
     }
 
-    protected override void OnEnable() => Global.MergeSystemLocalLogic.IsMergeMode = IsMergeMode;
-    protected override void OnDisable() => Global.MergeSystemLocalLogic.IsMergeMode = null;
+    protected override void OnEnable()
+    {
+        Global.MergeSystemLocalLogic.IsMergeMode = IsMergeMode;
+        TellMode();
+    }
+
+    protected override void OnDisable()
+    {
+        Global.MergeSystemLocalLogic.IsMergeMode = null;
+        CustomStateManager.I?.Clear();
+    }
+
+    void TellMode()
+    {
+        CustomStateManager.I?.Clear();
+        CustomStateManager.I?.AddState(IsMergeMode() ? CustomStateManager.ID.MERGE_MODE : CustomStateManager.ID.MAIN_MODE);
+    }
 
     public void SetInfo(ServerUserInfo player)
     {
@@ -127,6 +142,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     {
         Mode = mode;
         PanelMovable = !IsMergeMode();
+        TellMode();
         ModeChanged?.Invoke();
     }
 }

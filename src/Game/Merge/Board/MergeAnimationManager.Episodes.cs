@@ -5,9 +5,8 @@ public sealed partial class MergeAnimationManager
 {
     const float Pause = 0.3f, ThingStep = 0.06f, ShipAhead = 0.9f, CloudSeconds = 0.9f;
 
-    bool _isPlayingClearEpisode;
-
-    public bool IsPlayingClearEpisode() => _isPlayingClearEpisode;
+    /// The record is on the next island already.
+    bool _isChangingEpisode;
 
     public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) => PlayAlone(ProcessPlayClearEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayClearEpisode", onEnd);
     public void PlayStartNextEpisode(MergeData mergeInfo, Action? onEnd) => PlayAlone(ProcessPlayStartNextEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayStartNextEpisode", onEnd);
@@ -21,14 +20,14 @@ public sealed partial class MergeAnimationManager
         IEnumerator<Wait> Play()
         {
             using var dimmer = TopDimmer.I.Hold(dimmerID);
-            _isPlayingClearEpisode = true;
+            _isChangingEpisode = true;
             try
             {
                 yield return Wait.For(steps);
             }
             finally
             {
-                _isPlayingClearEpisode = false;
+                _isChangingEpisode = false;
                 if (!IsDestroyed) onEnd?.Invoke();
             }
         }

@@ -74,6 +74,6 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
 
     void OnBtn()
     {
-        if (DataManager.I.GetRewardData(rewardID) is { } reward) UIRewardTooltip.Show(reward, Node, DirectionFlag.Bottom, $"UIEpisodePuzzleLineRewardInfoButton_{Node.Name}");
+        if (DataManager.I.GetRewardData(rewardID) is { } reward) UIRewardTooltip.Show(reward, Node, DirectionFlag.Bottom);
     }
 }

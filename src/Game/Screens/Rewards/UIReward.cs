@@ -16,6 +16,7 @@ public sealed class UIReward : APopup
     Node _boxParent = null!, _itemParent = null!;
     Template _item = null!;
     readonly List<UIRewardIcon> _icons = [];
+    double _seenAt;
 
     public override PopupID PopupID => PopupID.Reward;
 
@@ -66,8 +67,12 @@ public sealed class UIReward : APopup
     protected override void OnUIPush()
     {
         World.Sounds.Play("sfx_reward_appear");
+        _seenAt = World.Clock.Now + OpenSeconds + UnitSeconds;
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
     }
+
+    /// A touch that was meant for what lay here before takes nothing.
+    protected override bool CanClosePopup() => World.Clock.Now >= _seenAt;
 
     /// Out of the box and up into a bow.
     void Appear(Node unit, Vector2 place, float delay)

@@ -6,14 +6,19 @@ public sealed class UIRewardRow : Component
     /// One of them.
     Template _unit = null!;
     float _spacing = 16;
+    readonly bool _isLeft = false;
 
     readonly List<UIRewardIcon> _icons = [];
 
-    public void SetInfo(GameRewardData? reward)
+    /// What it needs to show all in full size.
+    public float Width => _icons.Count == 0 ? 0 : (_icons[0].Node.Rect!.Size.X + _spacing) * _icons.Count - _spacing;
+
+    public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : MainAssetCommon.GetRewardIconResultList(reward));
+
+    public void SetInfo(IReadOnlyList<RewardItem> items)
     {
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
-        var items = reward is null ? [] : MainAssetCommon.GetRewardIconResultList(reward);
         foreach (var item in items)
         {
             var icon = _unit.Instantiate(World, Node).Require<UIRewardIcon>();
@@ -27,7 +32,7 @@ public sealed class UIRewardRow : Component
         for (var i = 0; i < _icons.Count; i++)
         {
             _icons[i].Node.Scale = new(scale);
-            _icons[i].Node.Rect!.AnchoredPosition = new((i - (_icons.Count - 1) / 2f) * step * scale, 0);
+            _icons[i].Node.Rect!.AnchoredPosition = new(_isLeft ? (i + 0.5f) * step * scale - room.X / 2 : (i - (_icons.Count - 1) / 2f) * step * scale, 0);
         }
     }
 }

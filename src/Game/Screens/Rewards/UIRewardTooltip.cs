@@ -1,29 +1,20 @@
 namespace Fernwick;
 
-/// What a reward would bring, beside the thing that stands for it.
-public sealed class UIRewardTooltip : UIMsgModeless
+/// Tells what a box holds. The next touch closes it.
+public sealed class UIRewardTooltip : ATip
 {
-    new sealed class Param : UIMsgModeless.Param
-    {
-        public required GameRewardData Reward;
-    }
-
-    static readonly Vector2 unit = new(150, 170);
+    const float Height = 130;
 
     UIRewardRow _row = null!;
 
     public override PopupID PopupID => PopupID.RewardTooltip;
 
-    protected override Vector2 ShowContents()
+    protected override void OnUISetInfo()
     {
-        var reward = ((Param)GetParam()!).Reward;
-        var size = unit * new Vector2(MainAssetCommon.GetRewardIconResultList(reward).Count, 1);
-        _row.Node.Rect!.Size = size;
-        _row.SetInfo(reward);
-        return size;
+        _row.SetInfo((GameRewardData)GetParam()!);
+        SetSize(new(_row.Width, Height));
     }
 
-    /// False when this very touch has just closed it.
-    public static bool Show(GameRewardData reward, Node pivot, DirectionFlag direction, string callID) =>
-        PopupManager.I.PushModeless(PopupID.RewardTooltip, new Param { Reward = reward }, pivot, direction, callID, ModelessAutoPopType.PopMe);
+    public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top) =>
+        PopupManager.I.PushModeless(PopupID.RewardTooltip, reward, pivot, direction, $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
 }

@@ -10,10 +10,13 @@ public sealed class UIMissionInfo : Component
     /// Seen once it is done.
     Node? _done = null;
 
+    UIRewardRow? _reward = null;
+
     public void SetInfo(MissionData row, int progress)
     {
         _icon.Picture = row.GetIcon();
         _descText?.Value = row.GetDescription();
+        _reward?.SetInfo(row.GetRewardData());
         _gauge.Show(progress, row.missionGoalCount);
         _done?.Active = progress >= row.missionGoalCount;
     }
@@ -22,6 +25,6 @@ public sealed class UIMissionInfo : Component
     public IEnumerator<Wait> ShowInfo(MissionData row, int progress)
     {
         yield return Wait.For(_gauge.Run(progress, row.missionGoalCount));
-        SetInfo(row, progress);
+        _done?.Active = progress >= row.missionGoalCount;
     }
 }

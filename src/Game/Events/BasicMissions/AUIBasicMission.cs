@@ -1,0 +1,18 @@
+namespace Fernwick;
+
+/// A popup about the missions of the week.
+public abstract class AUIBasicMission : APopup
+{
+    protected Text _titleText = null!;
+    UICountdown _countdown = null!;
+    protected UIMissionInfo _missionInfo = null!;
+
+    protected override void OnUISetInfo()
+    {
+        _titleText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.titleID);
+        _countdown.SetEnd(BasicMissionChain.GetEndTicks(BasicMissionChain.Current));
+        _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Global.UserInfo!.lastShownBasicMissionProgress);
+    }
+
+    protected void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+}

@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+/// New missions of the week are introduced, and what was reached is given out.
+public sealed class BasicMissionStep : ALobbyStep
+{
+    public override IEnumerator<Wait> Process()
+    {
+        if (Global.ServerUserInfo?.IsOpenContents(ContentsOpenType.BasicMission) is not true) yield break;
+        yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
+        if (!BasicMissionChain.IsOn(Global.ServerUserInfo)) yield break;
+
+        if (Global.UserInfo!.currentBasicMissionUID != BasicMissionChain.Current.UID)
+        {
+            Global.ChangeUserInfo(static user => user.currentBasicMissionUID = BasicMissionChain.Current.UID);
+            World.Sounds.Play("sfx_basicMission_infoFirstAppear");
+            yield return Wait.For(Show(PopupID.BasicMissionPlay));
+        }
+        var mission = BasicMissionChain.Current.currentMissionData!;
+        if (mission.IsAchieved() || mission.progress > 0 && !Global.UserInfo.isShownBasicMissionOnGoingPopup)
+        {
+            Global.ChangeUserInfo(static user => user.isShownBasicMissionOnGoingPopup = true);
+            yield return Wait.For(Show(PopupID.BasicMissionOnGoing));
+        }
+        else BasicMissionChain.NoteShown();
+    }
+}

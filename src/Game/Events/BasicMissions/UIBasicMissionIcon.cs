@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+/// The way to the missions of the week.
+public sealed class UIBasicMissionIcon : AUILobbyIcon
+{
+    protected override bool IsOpen(ServerUserInfo player) => BasicMissionChain.IsOn(player);
+    protected override long GetEndTicks(ServerUserInfo player) => BasicMissionChain.GetEndTicks(player.BasicMissionInfo);
+    protected override int GetAlertCount(ServerUserInfo player) => player.BasicMissionInfo.currentMissionData!.IsAchieved() ? 1 : 0;
+
+    protected override float GetProgress(ServerUserInfo player) =>
+        player.BasicMissionInfo.currentMissionData is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row ? (float)mission.progress / row.missionGoalCount : -1;
+
+    /// Whoever has not begun reads first what it is about.
+    public override void OnBtn() =>
+        PopupManager.I.Push(BasicMissionChain.Current is { currentSequence: 0, currentMissionData.progress: 0 } ? PopupID.BasicMissionPlay : PopupID.BasicMissionOnGoing);
+}

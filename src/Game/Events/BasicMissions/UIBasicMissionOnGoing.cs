@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// The mission in hand, and all of the week as a way from below upward.
+public sealed class UIBasicMissionOnGoing : AUIBasicMission
+{
+    float _delayBeforeProgressShow = 0.5f;
+
+    Node _stopParent = null!, _playButton = null!, _claimButton = null!;
+    TweenAnimation _iconTween = null!;
+    readonly List<UIBasicMissionStop> _stops = [];
+
+    public override PopupID PopupID => PopupID.BasicMissionOnGoing;
+
+    static ServerUserData.MissionData Mission => BasicMissionChain.Current.currentMissionData!;
+
+    protected override void OnUISetInfo()
+    {
+        base.OnUISetInfo();
+        foreach (var stop in _stops) stop.Node.Destroy();
+        _stops.Clear();
+        var (missions, places) = (BasicMissionChain.Missions, BasicMissionChain.Places);
+        for (var i = missions.Count - 1; i >= 0; i--)
+        {
+            _stops.Add(Template.Get("UI/Prefab/Popup/BasicMission/Stop").Instantiate(World, _stopParent).Require<UIBasicMissionStop>());
+            _stops[^1].SetInfo(i + 1, missions[i], places[i], i.CompareTo(BasicMissionChain.Current.currentSequence));
+        }
+        ShowButton();
+    }
+
+    void ShowButton() => (_playButton.Active, _claimButton.Active) = (!Mission.IsAchieved(), Mission.IsAchieved());
+
+    protected override void OnUIPush() => StartRoutine(ProcessShowProgress());
+
+    /// What was done since the last look is counted before the player's eyes.
+    IEnumerator<Wait> ProcessShowProgress()
+    {
+        if (Global.UserInfo!.lastShownBasicMissionProgress >= Mission.progress) yield break;
+        BasicMissionChain.NoteShown();
+        yield return Wait.Seconds(_delayBeforeProgressShow);
+        yield return Wait.For(_missionInfo.ShowInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Mission.progress));
+        _iconTween.Restart();
+        World.Sounds.Play(Mission.IsAchieved() ? "sfx_common_complete" : "sfx_common_complete2");
+    }
+
+    /// What is left over counts for the next one, and may finish that too.
+    void OnBtnClaim()
+    {
+        var place = BasicMissionChain.Places[BasicMissionChain.Current.currentSequence];
+        ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam(), response =>
+        {
+            Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = 0);
+            if (response.isLast) Pop();
+            else OnUISetInfo();
+            var box = response.isLast ? RewardBoxType.BasicMissionLastReward : response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
+            if (response.currentGameRewardData is { } reward) UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box);
+        }, _ => Pop());
+    }
+
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => StartRoutine(ProcessShowProgress());
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (_claimButton.Active) OnBtnClaim();
+        else Pop();
+        return true;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Fernwick;
+
+/// A mission on the way through the week.
+public sealed class UIBasicMissionStop : Component
+{
+    /// The way to the one below.
+    Node _bridge = null!, _lit = null!;
+
+    Node _off = null!, _now = null!, _done = null!, _row = null!, _rowNow = null!, _check = null!;
+    Text _orderText = null!, _descText = null!;
+    UIRewardRow _reward = null!;
+    Image _box = null!;
+
+    /// Its place: before the mission in hand, that one, or after.
+    public void SetInfo(int order, MissionData mission, BasicMissionSequenceData row, int place)
+    {
+        (_bridge.Active, _lit.Active) = (order > 1, place <= 0);
+        (_done.Active, _now.Active, _off.Active) = (place < 0, place == 0, place > 0);
+        (_check.Active, _rowNow.Active, _row.Active) = (place < 0, place == 0, place != 0);
+        _orderText.SetNumber(order);
+        _descText.Value = place < 0 ? StringDataManager.I.GetString("basic_mission.done") : mission.GetDescription();
+
+        var box = place < 0 ? BasicMissionBoxSpriteType.None : row.boxSpriteType;
+        _reward.Node.Active = place >= 0 && box == BasicMissionBoxSpriteType.None;
+        _reward.SetInfo(mission.GetRewardData());
+        _box.Node.Active = box != BasicMissionBoxSpriteType.None;
+        if (_box.Node.Active) _box.Picture = Picture.Get(box == BasicMissionBoxSpriteType.PurpleBox ? "rewards/chest_gold_closed" : "rewards/chest_silver_closed");
+    }
+}

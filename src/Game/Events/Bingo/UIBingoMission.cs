@@ -1,0 +1,178 @@
+namespace Fernwick;
+
+/// The bingo board. What has happened since the last look is played back first: a mission that came forward, a full line, a new board.
+public sealed class UIBingoMission : APopup
+{
+    const string DIMMER_ID = "UIBingoMission.Show";
+
+    float _delayBeforeProgress = 0.4f, _delayAfterCell = 0.4f, _delayAfterLine = 0.5f;
+
+    UIBingoMissionBoard _board = null!;
+    UIBingoMissionBoardCellDetail _detail = null!;
+    UIBingoMissionProgressInfo _progressInfo = null!;
+    UICountdown _countdown = null!;
+    Node _nextBoard = null!, _refreshButton = null!;
+    Text _priceText = null!;
+
+    static BingoMissionData Bingo => Global.ServerUserInfo!.BingoMissionInfo!;
+
+    public override PopupID PopupID => PopupID.BingoMission;
+
+    protected override void OnUIInit() => _board.Selected += OnSelected;
+
+    protected override void OnUISetInfo() => SetInfo();
+    protected override void OnUIPush() => StartRoutine(ProcessNews());
+
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        SetInfo();
+        StartRoutine(ProcessNews());
+    }
+
+    void SetInfo()
+    {
+        var (bingo, constants) = (Bingo, ConstDataManager.I.Data);
+        var isOver = bingo.IsBingoMissionRewardedMax();
+        _board.SetInfo(bingo);
+        _detail.SetInfo(bingo, null, SeenProgress(bingo));
+        _progressInfo.SetInfo(bingo);
+        _nextBoard.Active = isOver;
+        _countdown.SetEnd(isOver ? UIBingoMissionIcon.GetNextBoardTicks(bingo) : 0);
+        _refreshButton.Active = !isOver && !IsRefreshCountMax(bingo);
+        _priceText.Value = Global.ServerUserInfo!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, Global.ServerUserInfo.LastLobbyUpdateTimeTicks)
+            ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
+    }
+
+    static bool IsRefreshCountMax(BingoMissionData bingo) => !NetworkLogic.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
+
+    /// Of the mission in play, as the player has last seen it here.
+    static int SeenProgress(BingoMissionData bingo) => bingo.GetPlayingMissionData() is not { } cell ? 0
+        : Global.UserInfo!.showProgressBingoMissionCellUID == cell.UID ? Math.Min(Global.UserInfo.showProgressBingoMissionCellProgress, cell.progress) : 0;
+
+    void OnSelected(BingoMissionData.MissionData? cell)
+    {
+        if (cell is { isRewarded: false } && cell.IsAchieved()) Claim(cell);
+        else _detail.SetInfo(Bingo, cell, SeenProgress(Bingo));
+    }
+
+    // ---- what is new
+
+    IEnumerator<Wait> ProcessNews()
+    {
+        TopDimmer.I.Enable(DIMMER_ID);
+        var hasLine = false;
+        try
+        {
+            if (Global.UserInfo!.ShowRefreshBingoMission(Bingo.UID))
+            {
+                Global.ChangeUserInfo(static user => user.ResetShowRefreshBingoMission());
+                yield return Wait.For(_board.ProcessShowNew());
+            }
+            if (Bingo.GetPlayingMissionData() is { isRewarded: false } cell && SeenProgress(Bingo) < cell.progress) yield return Wait.For(ProcessShowProgress(cell));
+            hasLine = Bingo.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(Bingo));
+            if (hasLine)
+            {
+                yield return Wait.For(_board.ProcessShowLines(Bingo));
+                yield return Wait.Seconds(_delayAfterLine);
+            }
+        }
+        finally
+        {
+            TopDimmer.I?.Disable(DIMMER_ID);
+        }
+        if (hasLine) ClaimLines();
+        else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax()) _board.ShowRecommend(MainAssetCommon.FindRecommendedCell(Bingo, World.Random));
+    }
+
+    IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)
+    {
+        Global.ChangeUserInfo(user => (user.showProgressBingoMissionCellUID, user.showProgressBingoMissionCellProgress) = (cell.UID, cell.progress));
+        if (cell.IsAchieved()) _board.HideStamp(cell.coord);
+        yield return Wait.Seconds(_delayBeforeProgress);
+        yield return Wait.For(_detail.ProcessShowProgress(cell));
+        if (!cell.IsAchieved()) yield break;
+        _board.DropStamp(cell.coord);
+        World.Sounds.Play("sfx_common_complete");
+        yield return Wait.Seconds(_delayAfterCell);
+        _detail.SetInfo(Bingo, cell, cell.progress);
+    }
+
+    // ---- what the player does
+
+    void Claim(BingoMissionData.MissionData cell) => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
+        new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
+        {
+            if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
+        });
+
+    void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
+        new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>
+        {
+            if (response.newBingoMission is { } next) Global.ChangeUserInfo(user => user.showRefreshBingoMissionUID = next.UID);
+            var sum = new GameRewardData();
+            foreach (var reward in response.lineRewardDataList.Concat(response.cellRewardDataList)) sum.Combine(reward);
+            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2 : RewardBoxType.Bingo1);
+        });
+
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+
+    void OnBtnClaim()
+    {
+        if (_detail.Shown is { } cell) Claim(cell);
+    }
+
+    /// What was half done for another mission is lost, so that is asked first.
+    void OnBtnSelect()
+    {
+        if (_detail.Shown is not { } cell) return;
+        if (Bingo.GetPlayingMissionData() is { progress: > 0 } && Bingo.HasPlayingMission())
+            PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.change_desc"), isYes =>
+            {
+                if (isYes) Select(cell.coord);
+            });
+        else Select(cell.coord);
+    }
+
+    void Select(Coord coord) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord,
+        new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = coord }, _ =>
+        {
+            World.Sounds.Play("sfx_bingo_coin_place");
+            SetInfo();
+        });
+
+    void OnBtnRefresh() => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.refresh_desc"), isYes =>
+    {
+        if (isYes) Refresh();
+    });
+
+    void Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam(), _ =>
+    {
+        SetInfo();
+        StartRoutine(_board.ProcessShowNew());
+    }, static _ => ToastManager.I.Show(StringDataManager.I.GetString("shop.toast_not_enough_coins")));
+
+    void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
+
+    /// Levels that are won without a chosen mission bring the board nothing.
+    public override void OnBtnClose()
+    {
+        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
+        else PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.leave_desc"), isYes =>
+        {
+            if (isYes) Pop();
+        });
+    }
+
+    protected override bool OnUIBtnEscape()
+    {
+        OnBtnClose();
+        return true;
+    }
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax() && MainAssetCommon.FindRecommendedCell(Bingo, World.Random) is { } cell) Select(cell.coord);
+        else Pop();
+        return true;
+    }
+}

@@ -1,0 +1,79 @@
+namespace Fernwick;
+
+/// The cells of a bingo board. Rows grow upward.
+public sealed class UIBingoMissionBoard : Component
+{
+    float _cellSize = 193, _delayBetweenDiagonals = 0.08f, _delayBetweenLineCells = 0.1f;
+
+    /// One cell.
+    Template _cell = null!;
+
+    readonly List<UIBingoMissionBoardCell> _cellList = [];
+    bool _isOver;
+
+    /// None when the selection was taken back.
+    public event Action<BingoMissionData.MissionData?>? Selected;
+
+    public void SetInfo(BingoMissionData bingo)
+    {
+        foreach (var cell in _cellList) cell.Node.Destroy();
+        _cellList.Clear();
+        _isOver = bingo.IsBingoMissionRewardedMax();
+        foreach (var mission in bingo.missionDataList ?? [])
+        {
+            var cell = _cell.Instantiate(World, Node).Require<UIBingoMissionBoardCell>();
+            cell.Node.Rect!.AnchoredPosition = (new Vector2(mission.coord.x, mission.coord.y) - new Vector2((Common.BINGOMISSION_BOARD_SIZE - 1) / 2f)) * _cellSize;
+            cell.SetInfo(bingo, mission, OnBtnCell);
+            _cellList.Add(cell);
+        }
+    }
+
+    UIBingoMissionBoardCell? GetCell(Coord coord) => _cellList.Find(cell => cell.Mission.coord == coord);
+
+    void OnBtnCell(UIBingoMissionBoardCell tapped)
+    {
+        if (_isOver || tapped.Mission.isRewarded) return;
+        var isNew = !tapped.IsSelected;
+        foreach (var cell in _cellList)
+        {
+            cell.IsSelected = isNew && cell == tapped;
+            cell.StopHint();
+        }
+        Selected?.Invoke(isNew ? tapped.Mission : null);
+    }
+
+    public void ShowRecommend(BingoMissionData.MissionData? mission)
+    {
+        if (mission is not null) GetCell(mission.coord)?.PlayHint();
+    }
+
+    public void HideStamp(Coord coord) => GetCell(coord)?.HideStamp();
+    public void DropStamp(Coord coord) => GetCell(coord)?.DropStamp();
+
+    /// Tile by tile, from the upper left to the lower right.
+    public IEnumerator<Wait> ProcessShowNew()
+    {
+        foreach (var cell in _cellList) cell.Node.Active = false;
+        foreach (var diagonal in _cellList.GroupBy(static cell => cell.Mission.coord.x - cell.Mission.coord.y).OrderBy(static diagonal => diagonal.Key))
+        {
+            foreach (var cell in diagonal) cell.Appear();
+            World.Sounds.Play("sfx_bingo_tilePlace");
+            yield return Wait.Seconds(_delayBetweenDiagonals);
+        }
+        World.Sounds.Play("sfx_bingo_newBingo_pop");
+    }
+
+    /// Each new full line lights up cell by cell.
+    public IEnumerator<Wait> ProcessShowLines(BingoMissionData bingo)
+    {
+        var progress = NetworkLogic.GetBingoMissionProgressInfo(bingo);
+        foreach (var line in progress.completedButNotRewardedLineList_horizontal!.Select(row => _cellList.FindAll(cell => cell.Mission.coord.y == row))
+                     .Concat(progress.completedButNotRewardedLineList_vertical!.Select(column => _cellList.FindAll(cell => cell.Mission.coord.x == column))))
+            foreach (var cell in line)
+            {
+                cell.ShowLine();
+                World.Sounds.Play("sfx_bingo_line_check");
+                yield return Wait.Seconds(_delayBetweenLineCells);
+            }
+    }
+}

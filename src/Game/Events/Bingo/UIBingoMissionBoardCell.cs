@@ -1,0 +1,63 @@
+namespace Fernwick;
+
+/// A mission on the bingo board: open, done, or part of a full line.
+public sealed class UIBingoMissionBoardCell : Component
+{
+    static readonly string[] stamps = ["paw", "star", "sprout", "acorn"];
+
+    Image _background = null!, _icon = null!, _stamp = null!;
+    Text _countText = null!;
+    Node _line = null!, _gift = null!, _selected = null!;
+    Group _group = null!;
+    TweenAnimation _drop = null!, _hint = null!, _appear = null!, _lineTween = null!;
+    Action<UIBingoMissionBoardCell>? _onBtn;
+
+    public BingoMissionData.MissionData Mission { get; private set; } = null!;
+
+    public bool IsSelected { get => _selected.Active; set => _selected.Active = value; }
+
+    public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData mission, Action<UIBingoMissionBoardCell> onBtn)
+    {
+        (Mission, _onBtn) = (mission, onBtn);
+        var row = DataManager.I.GetMissionData(mission.ID)!;
+        _icon.Picture = row.GetIcon();
+        _countText.Value = row.missionGoalCount > 1 ? $"{row.missionGoalCount}" : "";
+        _stamp.Picture = Picture.Get($"events/bingo_stamp_{stamps[(mission.coord.x + mission.coord.y * 3) % stamps.Length]}");
+        _line.Active = bingo.rewardedLineList is { } lines && (lines.Contains(mission.coord.y) || lines.Contains(~mission.coord.x));
+        _group.Alpha = bingo.IsBingoMissionRewardedMax() && !mission.IsAchieved() ? 0.5f : 1;
+        IsSelected = mission.coord == bingo.playingMissionCoord && !mission.isRewarded;
+        ShowDone(mission.isRewarded || mission.IsAchieved());
+    }
+
+    void ShowDone(bool isDone)
+    {
+        (_icon.Node.Active, _countText.Node.Active, _stamp.Node.Active) = (!isDone, !isDone, isDone);
+        _gift.Active = isDone && !Mission.isRewarded;
+        _background.Picture = Picture.Get($"events/bingo_cell_{(isDone ? "done" : DataManager.I.GetMissionData(Mission.ID)!.difficulty.ToString().ToLowerInvariant())}");
+    }
+
+    public void HideStamp() => ShowDone(false);
+
+    public void DropStamp()
+    {
+        ShowDone(true);
+        _drop.Restart();
+    }
+
+    public void ShowLine()
+    {
+        _line.Active = true;
+        _lineTween.Restart();
+    }
+
+    public void Appear()
+    {
+        Node.Active = true;
+        _appear.Restart();
+    }
+
+    public void PlayHint() => _hint.Restart();
+    public void StopHint() => _hint.Rewind();
+
+    void OnBtn() => _onBtn?.Invoke(this);
+}

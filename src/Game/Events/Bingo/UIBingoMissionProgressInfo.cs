@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+/// The way to the rewards of the lines, with a box for each. A touch tells what a box holds.
+public sealed class UIBingoMissionProgressInfo : Component
+{
+    UIGauge _gauge = null!;
+    readonly List<Node> _closedBoxes = [], _openBoxes = [];
+
+    public void SetInfo(BingoMissionData bingo)
+    {
+        var value = (float)MainAssetCommon.GetBingoGaugeCountValue(bingo) / (Common.BINGOMISSION_BOARD_SIZE * ConstDataManager.I.Data.bingoMissionLineGoalCount);
+        if (value > _gauge.GetValue() && _gauge.GetValue() > 0) _gauge.ShowGaugeMove(value, 0.5f);
+        else _gauge.SetValue(value);
+        for (var i = 0; i < _closedBoxes.Count; i++) (_closedBoxes[i].Active, _openBoxes[i].Active) = (i >= (bingo.rewardedLineList?.Count ?? 0), i < (bingo.rewardedLineList?.Count ?? 0));
+    }
+
+    void OnBtnBox(int index)
+    {
+        if (DataManager.I.GetRewardData(ConstDataManager.I.Data.bingoLineRewardList[index]) is { } reward) UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!, DirectionFlag.Bottom);
+    }
+}
