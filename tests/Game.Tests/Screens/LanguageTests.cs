@@ -59,7 +59,8 @@ public partial class LanguageTests
         foreach (var file in Directory.EnumerateFiles(Content.FileOf("UI"), "*.xml", SearchOption.AllDirectories))
         {
             var path = Path.ChangeExtension(Path.GetRelativePath(Content.FileOf(""), file), null);
-            if (path.EndsWith("UIManager")) continue;
+            // The panels of the fair lie on one another until it places them. Each is looked at by itself.
+            if (path.EndsWith("UIManager") || path.EndsWith("NewLobby")) continue;
             world.Set<TextSource>(sources[LanguageID.English].GetString);
             var node = Template.Get(path).Instantiate(world, canvas);
             var texts = node.FindAll<Text>().FindAll(static text => text.Key != "" && text.Node.Rect is not null);

@@ -57,6 +57,7 @@ public sealed class ShowHighlightMergeBoardCell : AMergeTask
 
     protected override void OnStart()
     {
+        Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
         UICustomHighlightShapeScreen.I.ShowScreen(_coordList.Get(Tree).ConvertAll(ShapeRound), _blocksTouches);
         Tree.Note(nameof(ShowHighlightMergeBoardCell), UICustomHighlightShapeScreen.I.HideScreen);
     }

@@ -42,8 +42,8 @@ public sealed class HighlightShape
     public float padding = 14, cornerRadius = 44;
 }
 
-/// Darkens everything but up to three places. Those alone can be touched, unless touches reach through the dark.
-/// With nothing to light up it fails.
+/// Darkens everything but up to three places, and follows them while they move. Those alone can be touched, unless touches
+/// reach through the dark. With nothing to light up it fails.
 public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 {
     List<HighlightShape> _shapes = [];
@@ -51,15 +51,32 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 
     protected override void OnStart()
     {
-        var scale = UIManager.I.Canvas.Node.Scale.X;
-        var shapes = _shapes.Select(shape => Measure(shape, scale)).OfType<UICustomHighlightShapeScreen.HighlightShapeDataBase>().ToList();
-        if (shapes.Count == 0)
+        Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
+        if (!Show())
         {
             Status = TreeStatus.Failure;
             return;
         }
-        UICustomHighlightShapeScreen.I.ShowScreen(shapes, _blocksTouches);
-        Tree.Note(nameof(ShowCustomHighlightShapeScreen), UICustomHighlightShapeScreen.I.HideScreen);
+        var following = UICustomHighlightShapeScreen.I.StartRoutine(Follow());
+        Tree.Note(nameof(ShowCustomHighlightShapeScreen), () =>
+        {
+            following.Stop();
+            UICustomHighlightShapeScreen.I.HideScreen();
+        });
+    }
+
+    IEnumerator<Wait> Follow()
+    {
+        do yield return Wait.NextFrame;
+        while (Show());
+    }
+
+    bool Show()
+    {
+        var scale = UIManager.I.Canvas.Node.Scale.X;
+        var shapes = _shapes.Select(shape => Measure(shape, scale)).OfType<UICustomHighlightShapeScreen.HighlightShapeDataBase>().ToList();
+        if (shapes.Count > 0) UICustomHighlightShapeScreen.I.ShowScreen(shapes, _blocksTouches);
+        return shapes.Count > 0;
     }
 
     UICustomHighlightShapeScreen.RectHighlightShapeData? Measure(HighlightShape shape, float scale)
