@@ -29,6 +29,11 @@ sealed class Visit(int level)
                 world.Input.Type(step[1..]);
                 world.Step(Frame);
             }
+            else if (step == "esc")
+            {
+                world.Input.PressKey(Key.Escape);
+                Wait(world, 1);
+            }
             else if (step.StartsWith("win")) Win(world, int.Parse(step[3..]));
             else if (step.StartsWith('+')) clock.Ahead += TimeSpan.FromHours(int.Parse(step));
             else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);

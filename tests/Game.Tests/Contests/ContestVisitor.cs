@@ -54,7 +54,8 @@ sealed class ContestVisitor : Visitor
     public void TakeReward()
     {
         Meet(PopupID.Reward);
-        Tap("claim");
+        Wait(1.5f);
+        Press(Key.Escape);
         Until(static () => Popup != PopupID.Reward);
     }
 

@@ -8,6 +8,8 @@ public sealed partial class MultiPlayManager
     public ForestLeagueMatching ForestLeague { get; } = new();
     public PonyRaceMatching PonyRace { get; } = new();
     public AllStarArenaMatching AllStarArena { get; } = new();
+    public GlobalRanking WorldRanking { get; } = new(true);
+    public GlobalRanking CountryRanking { get; } = new(false);
 
     /// What the IDs of competitors begin with who are no players.
     public const string MULTI_PLAY_FAKE_DEVICE_ID = "did.multiPlay.fake";
