@@ -29,7 +29,5 @@ public static partial class DataManagerExtension
     public static List<ContentsEventFrameDealData> GetContentEventFrameDealData(this DataManager dataManager, int dealID) =>
         dataManager.FindDataList<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData, row => row.ID == dealID);
 
-    public static ResourceThemeEventData? GetResourceThemeEventData(this DataManager dataManager, int id) => dataManager.GetData<ResourceThemeEventData>(Key.ResourceThemeEventData, id);
-
     public static ResourceThemeEventData? FindResourceThemeEventData(this DataManager dataManager, DateTime utcTime) => dataManager.FindData<ResourceThemeEventData>(Key.ResourceThemeEventData, row => row.IsInTime(utcTime));
 }

@@ -4,7 +4,5 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static DailyBonusData? GetDailyBonusData(this DataManager dataManager, int id) => dataManager.GetData<DailyBonusData>(Key.DailyBonusData, id);
-
     public static List<DailyBonusData> GetAllDailyBonusDataList(this DataManager dataManager) => dataManager.GetDataList<DailyBonusData>(Key.DailyBonusData);
 }
