@@ -19,8 +19,9 @@ class OpenGame : IDisposable
         World.Screen.Size = new(540, 960);
         GameApp.Start(World);
         Until(static () => PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.PopupID == PopupID.Welcome);
+        LocalSaveManager.I.SetAge(30);
         var data = PlatformData.Load();
-        (data.age, data.isAcceptedPPAndTOS) = (30, true);
+        data.isAcceptedPPAndTOS = true;
         data.Save();
         PopupManager.I.Pop();
         Until(() => World.Find<InGameManager>()?.State == InGameState.Play);

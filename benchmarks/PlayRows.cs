@@ -20,8 +20,8 @@ static class PlayRows
         game.Play(30);
         bench.AtMost(Collections, 0, GC.CollectionCount(1) - before, "");
 
-        // Whatever is kept for later use has been met by then.
-        game.Play(500);
+        // Whatever is kept for later use has been met by then, even thirty bombs at once.
+        game.Play(1500);
         var kept = GC.GetTotalMemory(forceFullCollection: true);
         game.Play(1500);
         bench.AtMost(Growth, 0.5, (GC.GetTotalMemory(forceFullCollection: true) - kept) / 1e6, "MB");

@@ -8,7 +8,7 @@ window_needs=(
     libfontconfig1:libfontconfig.so.1 libgl1:libGL.so.1 libegl1:libEGL.so.1
     libxcursor1:libXcursor.so.1 libxi6:libXi.so.6 libxrandr2:libXrandr.so.2 libxkbcommon0:libxkbcommon.so.0
 )
-test_needs=(xvfb:Xvfb xauth:xauth xdotool:xdotool openbox:openbox procps:ps)
+test_needs=(postgresql:pg_ctlcluster xvfb:Xvfb xauth:xauth xdotool:xdotool openbox:openbox procps:ps)
 
 fail() {
     printf '%s\n' "$@" >&2

@@ -5,20 +5,43 @@ namespace Fernwick;
 /// The invented players who join contests where real ones lack: 86,400 at any time, each here for sixty days.
 public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
 {
-    /// A hundred of them stand in the world's list.
-    const int RankedOf = Villager.MinutesOfStay / 100;
+    /// So many stand in a list of the best, and as many of the crowd compete for the world's.
+    public const int Ranked = 100;
 
-    /// A league is for those who play about as much as the player usually does. Who then plays more than usual wins.
-    const double LeastPace = 0.4, MostPace = 1.8;
+    const int DaysOfLeague = 7;
+    const int RankedOf = Villager.MinutesOfStay / Ranked;
+
+    /// A contest is for those who play about as much as the player usually does, and the more they do, the fewer come. Who then plays
+    /// more than usual wins.
+    const double LeastPace = 0.2;
+
+    /// Who plays little would meet too many who play more: these are here more often.
+    static double MostPace(double usual) => 1.2 + 0.45 * Math.Log(usual);
 
     /// Where those stand who have won all levels.
-    public int HighestLevel => lastLevel + 1;
+    int HighestLevel => lastLevel + 1;
 
     /// Null for an ID that no villager has.
     public Fields? Find(string id, DateTime now) =>
         id.StartsWith(Villager.Prefix, StringComparison.Ordinal)
         && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
         && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
+
+    /// The lists change every hour.
+    public Fields DescribeRanking(DateTime now)
+    {
+        var hour = now.Ticks / TimeSpan.TicksPerHour;
+        return new() { ["world_UID"] = hour, ["country_UID"] = hour, ["recent_version"] = "", ["max_level"] = (long)HighestLevel };
+    }
+
+    /// By level, then trophies, then who got there first.
+    public static IEnumerable<Fields> Rank(IEnumerable<Fields> players)
+    {
+        return players.OrderByDescending(static player => Number(player, "3")).ThenByDescending(static player => Number(player, "12"))
+            .ThenBy(static player => Number(player, "17")).Take(Ranked);
+
+        static long Number(Fields player, string key) => player.GetValueOrDefault(key) as long? ?? 0;
+    }
 
     public List<Fields> FindRanked(DateTime now)
     {
@@ -28,18 +51,12 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
         return ranked;
     }
 
-    /// As many as are asked for, those below the level first.
+    /// As many as are asked for, those below the level first. In an arena they are the nearest; elsewhere it is their pace that counts.
     public List<Fields> Find(PlayerSearch search, int count, DateTime now)
     {
-        var nearest = Candidates(search, now).OrderBy(found => Math.Abs(found.Level - search.Level)).ThenBy(_ => Random.Shared.Next());
-        List<(Villager Who, int Level)> below = [], above = [];
-        foreach (var found in nearest)
-        {
-            if (below.Count + above.Count >= count) break;
-            var (side, most) = found.Level < search.Level ? (below, search.Lower) : (above, search.Upper);
-            if (side.Count < most) side.Add(found);
-        }
-        return [.. below.Concat(above).Select(found => Describe(found.Who, now))];
+        var candidates = Candidates(search, now).OrderBy(_ => Random.Shared.Next());
+        var found = (search.Cycle == 0 ? candidates : candidates.OrderBy(found => Math.Abs(found.Level - search.Level))).Take(count);
+        return [.. found.OrderBy(found => found.Level >= search.Level).ThenBy(found => Math.Abs(found.Level - search.Level)).Select(found => Describe(found.Who, now))];
     }
 
     List<(Villager Who, int Level)> Candidates(PlayerSearch search, DateTime now)
@@ -52,9 +69,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
         for (var number = newest; number > newest - Villager.MinutesOfStay; number--)
         {
             var who = new Villager(number);
-            if (who.Pace < LeastPace * usual || who.Pace > MostPace * usual) continue;
+            if (usual is { } own && (who.Pace < LeastPace * own || who.Pace > (MostPace(own) - Random.Shared.NextDouble()) * own)) continue;
             var won = who.WonAt(now);
-            if (hasWonAll && won < lastLevel) continue;
+            if (hasWonAll ? won < lastLevel : usual is not null && won + DaysOfLeague * who.Pace > lastLevel) continue;
             if (seenIn?.Contains(who.TimeOf(won).Ticks / TicksOfTenMinutes) == false) continue;
             if (search.Cycle != 0 && (search.Cycle != Villager.ArenaAt(now).Ticks || who.InArena(new(search.Cycle, DateTimeKind.Utc), now).Trophies == 0)) continue;
             found.Add((who, LevelAfter(won)));
@@ -68,7 +85,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
     {
         if (!long.TryParse(search.Me.AsSpan(search.Me.LastIndexOf('_') + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var began)) return null;
         var days = Math.Max(0, (now.Ticks - began) / (double)TimeSpan.TicksPerDay);
-        return Math.Clamp(search.Level / (days + 1), 0.7, 35);
+        return Math.Clamp(search.Level / (days + 1), 1.2, 35);
     }
 
     int LevelAfter(int won) => 1 + Math.Min(won, lastLevel);
@@ -77,12 +94,11 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
 
     const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
 
-    /// Year, day of the year, hour and minute.
-    static long TenMinutesOf(string key)
-    {
-        var parts = Array.ConvertAll(key.Split('_'), static part => int.Parse(part, CultureInfo.InvariantCulture));
-        return new DateTime(parts[0], 1, 1, parts[2], parts[3], 0).AddDays(parts[1] - 1).Ticks / TicksOfTenMinutes;
-    }
+    /// Year, day of the year, hour and minute; -1 for what is no such key.
+    static long TenMinutesOf(string key) =>
+        Array.ConvertAll(key.Split('_'), static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : -1)
+            is [> 0 and < 9999 and var year, > 0 and < 367 and var day, >= 0 and < 24 and var hour, >= 0 and < 60 and var minute]
+            ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / TicksOfTenMinutes : -1;
 
     static string KeyOf(DateTime time) => string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
 
@@ -94,12 +110,13 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
         var arena = Villager.ArenaAt(now);
         var (_, trophies, entered) = who.InArena(arena, now);
         var rounds = who.ArenaRoundsUntil(now);
+        var leagueEnd = LastLeagueEnd(now);
         return new()
         {
             ["999"] = who.ID,
             ["0"] = who.ID,
             ["3"] = (long)LevelAfter(won),
-            ["4"] = Math.Min(won, lastLevel) * 51L / 40 + rounds,         // what a level brings on average, and one point for each round
+            ["4"] = ScoreOf(won, rounds),
             ["5"] = KeyOf(seen),
             ["6"] = seen.Ticks,
             ["7"] = NameOf(who),
@@ -111,7 +128,19 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
             ["16"] = won >= lastLevel,
             ["17"] = who.TimeOf(Math.Min(won, lastLevel)).Ticks,
             ["20"] = who.TimeOf(0).Ticks,
+            ["32"] = leagueEnd.Ticks,
+            ["33"] = ScoreOf(who.WonAt(leagueEnd), who.ArenaRoundsUntil(leagueEnd)),
         };
+    }
+
+    /// What a level brings on average, and one point for each round.
+    long ScoreOf(int won, int rounds) => Math.Min(won, lastLevel) * 11L / 6 + rounds;
+
+    /// Leagues end on Sunday at noon, each player's own. This is when the first of them do.
+    static DateTime LastLeagueEnd(DateTime now)
+    {
+        var end = now.Date.AddDays(-(((int)now.DayOfWeek + 1) % 7)).AddHours(22);
+        return end <= now ? end : end.AddDays(-7);
     }
 
     /// Two in three carry a number: the names alone would repeat within a league.

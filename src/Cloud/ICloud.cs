@@ -12,8 +12,9 @@ public interface ICloud
     /// Where an account can be had; none without a server.
     Task<List<AccountProvider>> GetProviders(CancellationToken stop = default);
 
-    /// Without a provider it is the computer alone that signs in.
-    Task SignIn(string? provider = null, string? proof = null, CancellationToken stop = default);
+    /// Without a provider it is the computer alone that signs in. Answers the accounts that are signed in here, such as Apple_4711; one
+    /// that was not used for a year is none any more.
+    Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default);
 
     Task SignOut(string provider);
 
@@ -22,11 +23,11 @@ public interface ICloud
     /// The documents in the order of the IDs; missing ones are left out.
     Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default);
 
-    /// Replaces the document, or with merge only the fields named, also those inside of others.
+    /// Fails for a document of someone else. Replaces the document, or with merge only the fields named, also those inside of others.
     Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default);
 
-    /// Answers the ID that the new document got.
-    Task<string> Add(string collection, Fields fields, CancellationToken stop = default);
+    /// Begins a player's record, and answers the ID that it got.
+    Task<string> Add(Fields record, CancellationToken stop = default);
 
     /// The players' records of the accounts signed in here, by ID.
     Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default);

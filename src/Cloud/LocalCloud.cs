@@ -7,8 +7,6 @@ namespace Fernwick;
 /// players are invented.
 public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, string folder) : ICloud
 {
-    const long MostBytesSent = 20 << 20;
-
     readonly Lock access = new();
     readonly Dictionary<(string Collection, string ID), Fields> documents = [];
 
@@ -18,8 +16,8 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
 
     public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Task.FromResult(new List<AccountProvider>());
 
-    public Task SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
-        provider is null ? Task.CompletedTask : Task.FromException(new InvalidOperationException("There are no accounts without a server."));
+    public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
+        provider is null ? Task.FromResult(new List<string>()) : Task.FromException<List<string>>(new InvalidOperationException("There are no accounts without a server."));
 
     public Task SignOut(string provider) => Task.CompletedTask;
     public Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default) => Task.FromResult(new Dictionary<string, Fields>());
@@ -39,7 +37,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
 
     Fields? Find(string collection, string id, DateTime now)
     {
-        if (collection == "global_ranking") return id == "global" ? Versions(now) : id.StartsWith("top_one_hundred_") ? Ranking(now) : null;
+        if (collection == "global_ranking") return id == "global" ? crowd.DescribeRanking(now) : id.StartsWith("top_one_hundred_") ? Ranking(now) : null;
         lock (access)
         {
             if (documents.TryGetValue((collection, id), out var document)) return (Fields)Copy(document)!;
@@ -59,10 +57,10 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.CompletedTask;
     }
 
-    public async Task<string> Add(string collection, Fields fields, CancellationToken stop = default)
+    public async Task<string> Add(Fields record, CancellationToken stop = default)
     {
         var id = $"{Guid.NewGuid():N}";
-        await Write(collection, id, fields, stop: stop);
+        await Write("users", id, record, stop: stop);
         return id;
     }
 
@@ -99,40 +97,12 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.Run(() => crowd.Find(search, search.Enough, now), stop);
     }
 
-    /// The lists change every hour.
-    Fields Versions(DateTime now)
-    {
-        var hour = now.Ticks / TimeSpan.TicksPerHour;
-        return new() { ["world_UID"] = hour, ["country_UID"] = hour, ["recent_version"] = "", ["max_level"] = (long)crowd.HighestLevel };
-    }
-
-    /// The best hundred: by level, then trophies, then who got there first.
     Fields Ranking(DateTime now)
     {
         var players = crowd.FindRanked(now);
         lock (access) players.AddRange(documents.Where(document => document.Key.Collection == "league").Select(document => (Fields)Copy(document.Value)!));
-        return new()
-        {
-            ["users"] = players.OrderByDescending(player => Number(player, "3")).ThenByDescending(player => Number(player, "12"))
-                .ThenBy(player => Number(player, "17")).Take(100).ToList<object?>(),
-        };
-
-        static long Number(Fields player, string key) => player.GetValueOrDefault(key) as long? ?? 0;
+        return new() { ["users"] = Crowd.Rank(players).ToList<object?>() };
     }
 
-    // ---- files
-
-    /// Kept in one folder, the newest only.
-    public async Task Send(string path, Stream file, CancellationToken stop = default)
-    {
-        Directory.CreateDirectory(folder);
-        var place = Path.Combine(folder, string.Concat(path.Select(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '.' ? c : '_')));
-        var part = $"{place}.part";
-        await using (var copy = File.Create(part)) await file.CopyToAsync(copy, stop);
-        File.Move(part, place, overwrite: true);
-
-        long bytes = 0;
-        foreach (var kept in new DirectoryInfo(folder).GetFiles().OrderByDescending(static kept => kept.LastWriteTimeUtc))
-            if ((bytes += kept.Length) > MostBytesSent) kept.Delete();
-    }
+    public Task Send(string path, Stream file, CancellationToken stop = default) => SentFiles.Keep(folder, path, file, stop);
 }

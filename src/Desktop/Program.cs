@@ -4,17 +4,20 @@ using Fernwick;
 
 const string Options = """
       --data DIR     keep the player's data in this folder, as FERNWICK_DATA does
+      --server URL   play against others who use this server, as FERNWICK_SERVER does
       --window WxH   open the window at this size, such as 540x960
       -level 1/12    play this level alone, without a player
       -merge 1       build on this island alone
     """;
 
 var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");
+var server = Environment.GetEnvironmentVariable("FERNWICK_SERVER");
 WindowPlace? place = null;
 for (var i = 0; i < args.Length; i += 2)
 {
     var (name, value) = (args[i], i + 1 < args.Length ? args[i + 1] : "");
     if (name == "--data" && value != "") data = value;
+    else if (name == "--server" && value != "") server = value;
     else if (name == "--window" && WindowPlace.ParseSize(value) is { } size) place = size;
     else if (name is "--help" or "-h")
     {
@@ -29,6 +32,12 @@ for (var i = 0; i < args.Length; i += 2)
     }
 }
 
+if (!string.IsNullOrEmpty(server) && !(Uri.TryCreate(server, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"))
+{
+    Console.Error.WriteLine($"'{server}' is no address of a server, such as http://192.168.1.5:5040.");
+    return 2;
+}
+
 try
 {
     return Play();
@@ -38,13 +47,19 @@ catch (NoScreenException e)
     Console.Error.WriteLine(e.Message);
     return 1;
 }
+catch (Exception e)
+{
+    Log.Error("Start", "The game has to end.", e);
+    Window.Tell(GameApp.Title, $"{GameApp.Title} can't go on: files of the game are damaged. Please install it again.\n\n{e.Message}");
+    return 1;
+}
 
 int Play()
 {
     // The first picture (half its pixels do for a moment), the saves and the game's first scene get ready while the window opens.
     var scenery = Task.Run(static () => Picture.Get(GameApp.Scenery).Prepare(0.5f));
     var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
-    var beginning = opening.ContinueWith(static store => Begin(store.Result), TaskContinuationOptions.LongRunning);
+    var beginning = opening.ContinueWith(store => Begin(store.Result, server), TaskContinuationOptions.LongRunning);
     using var window = new Window(GameApp.Title);
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
@@ -64,15 +79,24 @@ int Play()
     return 0;
 }
 
-static World Begin(KeyValueStore store)
+static World Begin(KeyValueStore store, string? server)
 {
+    var errors = new List<string>();
+    Log.Written += Note;
     var world = new World();
     world.Set(store);
+    if (!string.IsNullOrEmpty(server)) world.Set(new ServerAddress(new(server)));
     GameApp.Start(world);
     // One frame loads the scene, the next begins it.
     world.Step(0);
     world.Step(0);
-    return world;
+    Log.Written -= Note;
+    return GameApp.HasBegun(world) ? world : throw new InvalidDataException(errors.FirstOrDefault());
+
+    void Note(LogEntry entry)
+    {
+        if (entry.Level == LogLevel.Error) errors.Add(entry.Message);
+    }
 }
 
 // The game saves before it ends.

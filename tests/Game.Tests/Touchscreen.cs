@@ -52,7 +52,7 @@ abstract class Touchscreen(World world) : IDisposable
     }
 
     /// The uppermost node of this name that can be seen.
-    protected Node? Find(string name) => Find(World.Root, name);
+    public Node? Find(string name) => Find(World.Root, name);
 
     static Node? Find(Node node, string name)
     {

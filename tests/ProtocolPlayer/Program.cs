@@ -1,6 +1,14 @@
-// Plays until it is killed. Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
+// Plays until it is killed, or only buys, if a third word says so. Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
 var (folder, number) = (args[0], int.Parse(args[1]));
 using var store = new KeyValueStore(folder);
+if (args is [_, _, "buy"])
+{
+    using var player = new RulePlayer(store, number);
+    Buyer.ComeIn(player);
+    // Nobody may be left to end it.
+    for (var i = 0; i < 1000; i++) Buyer.Buy(player, static () => Console.WriteLine("paid"));
+    return;
+}
 using var rehearsal = new KeyValueStore();
 foreach (var key in (ReadOnlySpan<string>)[LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO, UserLocalInfoManager.MakeUserInfoKey(RulePlayer.UserID),
     NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID), UserLocalInfoManager.MakeUsedBoosterInfoKey(RulePlayer.UserID)])

@@ -29,11 +29,13 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
         or a tap on a board:                        Render --board "R R . / G (B) B" OUT.png [options]
         or the game at a level:                     Render --visit 30 OUT.png [play] [1.5]
           play               touches the thing of that name; a number waits so many seconds
+          =Clover            types; win3 wins three levels and comes back to the fair; +24 sets the clock a day ahead
         or levels beside their neighbours:          Render --levels 121-140 OUT.png
           --size 1080x1920   pixels of the screen; what is no UI fills it
           --time 0.5         seconds that pass before
           --strip 8          so many pictures side by side, from the start to that time
           --set name=value   what a node that inserts the template could say, or "label.text=Hello" for a node in it
+          --theme 5          as the fair looks in a season
           --covers ". / ."   what lies over the board
           --booster 1        used instead of the tap
           --skill 1          fired after the tap
@@ -54,6 +56,7 @@ for (var i = isBoard ? 3 : 2; i + 1 < args.Length; i += 2)
         case "--time": time = float.Parse(value, CultureInfo.InvariantCulture); break;
         case "--strip": pictures = int.Parse(value); break;
         case "--set": stage.Set(value[..value.IndexOf('=')], value[(value.IndexOf('=') + 1)..]); break;
+        case "--theme": stage.Theme = int.Parse(value); break;
         case "--covers": move.Covers = value; break;
         case "--booster": move.Booster = int.Parse(value); break;
         case "--skill": move.Skill = int.Parse(value); break;

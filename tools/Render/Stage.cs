@@ -10,6 +10,9 @@ sealed class Stage(string template)
 
     readonly XElement preview = new("Node", new XAttribute("template", template));
 
+    /// As the fair looks in a season.
+    public int Theme { get; set; } = Common.THEMEID_DEFAULT;
+
     Vector2 Size { get; set; }
     float Time { get; set; }
     int Pictures { get; set; }
@@ -53,7 +56,7 @@ sealed class Stage(string template)
         using var world = new World(1);
         GameApp.Prepare(world);
         StringDataManager.Init(StringDataManager.DEFAULT_LANGUAGE_ID);
-        world.Resources = world.Resources.With(folder);
+        world.Resources = ThemeResManager.ResourcesOf(Theme).With(folder);
         world.Screen.Size = Size;
         var node = Put(world, room);
         var time = 0f;

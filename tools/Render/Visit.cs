@@ -12,7 +12,9 @@ sealed class Visit(int level)
         using var world = new World(1);
         using var store = new KeyValueStore("");
         world.Screen.Size = size;
+        var clock = new Clock();
         world.Set(store);
+        world.Set<TimeProvider>(clock);
         GameApp.Start(world);
         while (Page != PageID.InGame || world.Get<InGameManager>().State != InGameState.Play) Enter(world);
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
@@ -22,7 +24,19 @@ sealed class Visit(int level)
         Wait(world, 3);
         foreach (var step in steps)
         {
-            if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);
+            if (step.StartsWith('='))
+            {
+                world.Input.Type(step[1..]);
+                world.Step(Frame);
+            }
+            else if (step == "esc")
+            {
+                world.Input.PressKey(Key.Escape);
+                Wait(world, 1);
+            }
+            else if (step.StartsWith("win")) Win(world, int.Parse(step[3..]));
+            else if (step.StartsWith('+')) clock.Ahead += TimeSpan.FromHours(int.Parse(step));
+            else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);
             else if (Find(world.Root, step) is { } node)
             {
                 Tap(world, node.Rect!.WorldBox.Center);
@@ -33,6 +47,28 @@ sealed class Visit(int level)
         using var picture = new Strip(size, 1);
         picture.Add(world);
         return picture.ToPng();
+    }
+
+    /// So many levels, without playing them, and back to the fair.
+    static void Win(World world, int count)
+    {
+        for (; count > 0; count--)
+        {
+            var player = Global.ServerUserInfo!;
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+            {
+                levelCategoryID = 1, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level, fileLevelGroupID = 1, fileLevel = player.Level, success = true, applyContents = true,
+            });
+            Wait(world, 0.1f);
+        }
+        PageManager.I.Replace(PageID.NewLobby, false);
+        Wait(world, 3);
+    }
+
+    sealed class Clock : TimeProvider
+    {
+        public TimeSpan Ahead;
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 
     static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
@@ -52,7 +88,16 @@ sealed class Visit(int level)
 
     static void Wait(World world, float seconds)
     {
-        for (var time = 0f; time < seconds; time += Frame) world.Step(Frame);
+        for (var time = 0f; time < seconds; time += Frame)
+        {
+            world.Step(Frame);
+            // The cloud takes its own time.
+            while (ProgressDimmer.I?.IsEnabled() is true)
+            {
+                world.Step(Frame);
+                Thread.Sleep(1);
+            }
+        }
     }
 
     static void Tap(World world, Vector2 point)

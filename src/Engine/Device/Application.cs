@@ -113,8 +113,12 @@ public sealed class Application
 
     public bool OpenFolder(string path) => Directory.Exists(path) && Open(new Uri(Path.GetFullPath(path)).AbsoluteUri);
 
+    /// What was shown last, also where there is no window.
+    public string OpenedAddress { get; private set; } = "";
+
     bool Open(string address)
     {
+        OpenedAddress = address;
         if (Window is null || SDL3.SDL_OpenURL(address)) return true;
         Log.Warning("Application", $"'{address}' can't be opened: {SDL3.SDL_GetError()}");
         return false;

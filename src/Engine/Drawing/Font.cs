@@ -17,6 +17,11 @@ sealed class Font
     public const float Ascent = 0.96f, Descent = 0.26f;
 
     static readonly Lazy<Font> regular = new(() => Open("FernwickRound-Regular")), bold = new(() => Open("FernwickRound-Bold"));
+
+    /// For letters that those lack. There is no bold Kana: its strokes are widened.
+    static readonly Lazy<Font>[] furtherRegular = [new(() => Open("FernwickHangul-Regular")), new(() => Open("FernwickKana-Regular"))],
+        furtherBold = [new(() => Open("FernwickHangul-Bold")), new(() => Open("FernwickKana-Regular", isWidened: true))];
+
     static readonly ConcurrentDictionary<(string, int), Font> systemFonts = new();
     static readonly ThreadLocal<Shaping.Buffer> buffers = new(() => new Shaping.Buffer());
 
@@ -26,30 +31,33 @@ sealed class Font
     readonly ConcurrentDictionary<int, Font> substitutes = new();
     readonly ConcurrentDictionary<ushort, SKTextBlob> glyphs = new();
 
-    Font(SKTypeface typeface)
+    Font(SKTypeface typeface, bool isWidened = false)
     {
         this.typeface = typeface;
         using var face = new Shaping.Face(typeface.OpenStream(out var index).ToHarfBuzzBlob(), index);
         shaper = new(face);
         shaper.SetFunctionsOpenType();
         unit = 1f / face.UnitsPerEm;
-        Drawn = new(typeface, DrawnSize) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+        Drawn = new(typeface, DrawnSize) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias, Embolden = isWidened };
     }
 
     public static Font Of(bool isBold) => (isBold ? bold : regular).Value;
 
     public SKFont Drawn { get; }
 
-    static Font Open(string name) =>
-        new(SKTypeface.FromFile(Content.FileOf($"Fonts/{name}.ttf"), 0) ?? throw new FileNotFoundException($"Fonts/{name}.ttf is missing or no font."));
+    static Font Open(string name, bool isWidened = false) =>
+        new(SKTypeface.FromFile(Content.FileOf($"Fonts/{name}.ttf"), 0) ?? throw new FileNotFoundException($"Fonts/{name}.ttf is missing or no font."), isWidened);
 
     public bool Has(Rune letter) => shaper.TryGetNominalGlyph((uint)letter.Value, out _);
 
-    /// Itself, or a font of the system for a letter that it lacks.
+    /// Itself, or another font for a letter that it lacks: one of the game's own, or else of the system.
     public Font For(Rune letter) => Has(letter) ? this : substitutes.GetOrAdd(letter.Value, static (code, font) => font.FindSubstitute(code), this);
+
+    internal static bool IsOwn(Rune letter) => regular.Value.Has(letter) || Array.Exists(furtherRegular, font => font.Value.Has(letter));
 
     Font FindSubstitute(int letter)
     {
+        foreach (var own in this == bold.Value ? furtherBold : furtherRegular) if (own.Value.Has(new(letter))) return own.Value;
         if (SKFontManager.Default.MatchCharacter(null, typeface.FontStyle, null, letter) is { } match)
             return systemFonts.GetOrAdd((match.FamilyName, match.FontWeight), static (_, typeface) => new(typeface), match);
         if (!substitutes.Values.Contains(this)) Log.Warning("Font", $"No font of this system has U+{letter:X4}, and others may be missing too.");

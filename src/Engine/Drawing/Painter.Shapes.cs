@@ -23,7 +23,28 @@ public sealed partial class Painter
         else target.DrawRect(box.X, box.Y, box.Width, box.Height, paint);
     }
 
-    /// The same with holes, which may have soft edges.
+    internal void Fill(SKPath outline, Color color)
+    {
+        paint.Style = SKPaintStyle.Fill;
+        paint.Color = new((color * tint).ToArgb());
+        Direct().DrawPath(outline, paint);
+    }
+
+    /// What an outline shows of a picture that fills this box. The caller keeps what the picture's pixels were made into.
+    internal void Fill(SKPath outline, Picture picture, Box picturesBox, ref (Raster Pixels, SKShader Shader)? made)
+    {
+        if (Find(picture, ScaleOf(picturesBox.Size / picture.Size)) is not { } pixels) return;
+        if (made?.Pixels != pixels)
+        {
+            made?.Shader.Dispose();
+            made = (pixels, pixels.Shader.WithLocalMatrix(new(picturesBox.Width / pixels.Width, 0, picturesBox.X, 0, -picturesBox.Height / pixels.Height, picturesBox.Top, 0, 0, 1)));
+        }
+        paint.Shader = made.Value.Shader;
+        Fill(outline, Color.White);
+        paint.Shader = null;
+    }
+
+    /// A rectangle with holes, which may have soft edges.
     internal void Fill(Box box, List<Hole> holes)
     {
         var target = Direct();

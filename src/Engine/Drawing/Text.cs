@@ -13,8 +13,6 @@ public sealed class Text : Drawable, IPreferredSize
     /// Texts that are too long may shrink this far, unless they say otherwise.
     const float SmallestPart = 0.6f;
 
-    static readonly NumberFormatInfo numbers = new() { NumberGroupSeparator = "\u00A0" };
-
     readonly TextLayout layout = new();
     string? value = "";
     char[] counted = [];
@@ -50,11 +48,12 @@ public sealed class Text : Drawable, IPreferredSize
 
     ReadOnlySpan<char> Characters => value is null ? counted.AsSpan(0, countedLength) : value;
 
-    /// For numbers that may change every frame: this takes no memory. The format is one of .NET; "#,0" makes groups of three digits.
+    /// For numbers that may change every frame: this takes no memory. The format is one of .NET; "#,0" makes groups of three digits,
+    /// parted as the world's NumberFormatInfo says.
     public void SetNumber(long number, string format = "0")
     {
         Span<char> digits = stackalloc char[40];
-        if (!number.TryFormat(digits, out var length, format, numbers)) throw new FormatException($"'{format}' makes too long a number.");
+        if (!number.TryFormat(digits, out var length, format, (IsCreated ? World.Find<NumberFormatInfo>() : null) ?? NumberFormatInfo.InvariantInfo)) throw new FormatException($"'{format}' makes too long a number.");
         if (Characters.SequenceEqual(digits[..length])) return;
         if (counted.Length < length) counted = new char[digits.Length];
         digits[..length].CopyTo(counted);
@@ -77,6 +76,9 @@ public sealed class Text : Drawable, IPreferredSize
         if (!Characters.SequenceEqual(text)) isRead = false;
         value = text;
     }
+
+    /// Whether the game brings the letter along, so that it looks the same on every machine.
+    public static bool IsOwn(System.Text.Rune letter) => Font.IsOwn(letter);
 
     // ---- how it looks
 
@@ -117,6 +119,9 @@ public sealed class Text : Drawable, IPreferredSize
     public Vector2 Measure(float width = 0) => Read().Measure(Format, width);
 
     public override Box Bounds => Arrange().Bounds.Expand(layout.Size * Style.Outline / 2);
+
+    /// The size at which it is drawn, after shrinking.
+    public float ShownSize => Arrange().Size;
 
     /// How many characters of it have room, tags among them.
     public int ShownCharacters => Arrange().ShownCharacters;

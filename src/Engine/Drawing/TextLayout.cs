@@ -170,7 +170,7 @@ sealed partial class TextLayout
                 (start, wordStart, x) = (i + 1, i + 1, 0);
                 continue;
             }
-            if (i > start && CanBreak(glyphs[i - 1].Letter, letter)) wordStart = i;
+            if (i > start && CanBreak(glyphs[i - 1].Letter, letter) && !IsShortTail(i)) wordStart = i;
             x += glyphs[i].Advance;
             if (x <= width || i == start || IsBlank(letter)) continue;
 
@@ -191,6 +191,16 @@ sealed partial class TextLayout
             size = Math.Max(size, runs[glyphs[i].Run].Look.Size);
         }
         return new(start, end, next, width, size > 0 ? size : 1, default);
+    }
+
+    /// "Power-ups" stays whole.
+    bool IsShortTail(int start)
+    {
+        const int Longest = 3;
+        if (glyphs[start - 1].Letter != '-') return false;
+        var end = start;
+        while (end < glyphs.Count && char.IsLetter(glyphs[end].Letter)) end++;
+        return end - start <= Longest;
     }
 
     /// A no-break space is none.

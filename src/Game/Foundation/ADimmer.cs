@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps the player's touches off while something is in progress: up while an ID holds it.
+/// Keeps the player's touches off while something is in progress: up while anybody holds it.
 public abstract class ADimmer<T> : AHeldByIDs<T> where T : ADimmer<T>
 {
     Node _dimmerObject = null!;
@@ -11,11 +11,6 @@ public abstract class ADimmer<T> : AHeldByIDs<T> where T : ADimmer<T>
         _dimmerObject.Active = false;
     }
 
-    public override void Enable(string callID)
-    {
-        base.Enable(callID);
-        _dimmerObject.Active = true;
-    }
-
+    protected override void OnHeld() => _dimmerObject.Active = true;
     protected override void OnFree() => _dimmerObject.Active = false;
 }

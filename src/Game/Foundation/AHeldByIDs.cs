@@ -1,11 +1,13 @@
 namespace Fernwick;
 
-/// Something that whoever needs it holds by an ID: on while any ID is held, and for two more frames after each release.
+/// Something that several may need at once, each for a reason with a name: on while any of them holds it, and for two more frames
+/// after each release.
 public abstract class AHeldByIDs<T> : SingletonMonoBehaviour<T> where T : AHeldByIDs<T>
 {
     const int DISABLE_FRAMEDELAY = 2;
 
-    readonly List<string> _callIDList = [], _stashedIDList = [];
+    readonly List<HoldOfID> _holds = [];
+    readonly List<IDisposable> _stashed = [];
 
     /// For each release that still counts down, the frames that are left.
     readonly List<int> releases = [];
@@ -16,75 +18,116 @@ public abstract class AHeldByIDs<T> : SingletonMonoBehaviour<T> where T : AHeldB
         Enabled = false;
     }
 
-    /// The same ID may be held more than once.
-    public virtual void Enable(string callID)
+    /// It belongs to whoever takes it: a routine does so in a using statement, and so lets go however it ends.
+    public IDisposable Hold(string callID)
     {
-        _callIDList.Add(callID);
+        var hold = new HoldOfID(this, callID);
+        _holds.Add(hold);
+        OnHeld();
         PrintDimmerList();
+        return hold;
     }
+
+    /// Lets go in the place of its holder, who need not know, until the answer is disposed of. None for what nobody holds.
+    public Interruption? Interrupt(string callID) => _holds.FindLast(hold => !hold.IsInterrupted && hold.CallID == callID)?.Interrupt();
+
+    // ---- for a hold that can't be kept; it has to be let go of by its name
+
+    public void Enable(string callID) => Hold(callID);
 
     public void Disable(string callID)
     {
-        var index = _callIDList.LastIndexOf(callID);
-        if (index < 0)
-        {
-            Log.Error("Dimmer", $"Failed to disable dimmer. callID : {callID}");
-            return;
-        }
-        _callIDList.RemoveAt(index);
+        if (_holds.FindLast(hold => hold.CallID == callID) is { } hold) hold.Dispose();
+        else Log.Error("Dimmer", $"Failed to disable dimmer. callID : {callID}");
+    }
+
+    void LetGo()
+    {
         releases.Add(DISABLE_FRAMEDELAY);
         Enabled = true;
         PrintDimmerList();
     }
 
-    /// Enabled until the caller lets go of it; a using statement in a routine does so however the routine ends.
-    public IDisposable Hold(string callID)
-    {
-        Enable(callID);
-        return new HoldOfID(this, callID);
-    }
-
-    sealed class HoldOfID(AHeldByIDs<T> held, string callID) : IDisposable
-    {
-        bool _isOver;
-
-        public void Dispose()
-        {
-            if (_isOver) return;
-            _isOver = true;
-            if (held.Exists()) held.Disable(callID);
-        }
-    }
-
     /// Also while a release still counts down.
-    public bool IsEnabled() => _callIDList.Count > 0 || releases.Count > 0;
-    public bool Contains(string callID) => _callIDList.Contains(callID);
-    public int GetDimmerCount() => _callIDList.Count;
+    public bool IsEnabled() => releases.Count > 0 || GetDimmerCount() > 0;
+    public bool Contains(string callID) => _holds.Exists(hold => !hold.IsInterrupted && hold.CallID == callID);
 
-    /// Releases all that is held, until it is restored.
+    public int GetDimmerCount()
+    {
+        var count = 0;
+        foreach (var hold in _holds) if (!hold.IsInterrupted) count++;
+        return count;
+    }
+
+    /// Interrupts all that is held, until it is restored.
     public void StashCurrentIDList()
     {
-        _stashedIDList.AddRange(_callIDList);
-        for (var i = _callIDList.Count - 1; i >= 0; i--) Disable(_callIDList[i]);
+        foreach (var hold in _holds) if (!hold.IsInterrupted) _stashed.Add(hold.Interrupt());
     }
 
     public void RestoreStashedIDList()
     {
-        foreach (var callID in _stashedIDList) Enable(callID);
-        _stashedIDList.Clear();
+        foreach (var interruption in _stashed) interruption.Dispose();
+        _stashed.Clear();
     }
 
     /// For error reports: who holds it.
-    public string GetDimmerListFormattedString() => $"{typeof(T).Name}CallIDList : {string.Join(", ", _callIDList)}";
-    public void PrintDimmerList() => Log.Debug("Dimmer", GetDimmerListFormattedString());
+    public string GetDimmerListFormattedString() => $"{typeof(T).Name}CallIDList : {string.Join(", ", _holds.Where(static hold => !hold.IsInterrupted).Select(static hold => hold.CallID))}";
+    void PrintDimmerList() => Log.Debug("Dimmer", GetDimmerListFormattedString());
 
     protected override void OnUpdate()
     {
         for (var i = releases.Count - 1; i >= 0; i--) if (--releases[i] <= 0) releases.RemoveAt(i);
         if (releases.Count > 0) return;
         Enabled = false;
-        if (_callIDList.Count == 0) OnFree();
+        if (GetDimmerCount() == 0) OnFree();
     }
 
+    protected virtual void OnHeld() { }
     protected virtual void OnFree() { }
+
+    internal sealed class HoldOfID(AHeldByIDs<T> held, string callID) : IDisposable
+    {
+        public string CallID => callID;
+        public bool IsInterrupted { get; private set; }
+        public bool IsOver { get; private set; }
+
+        public void Dispose()
+        {
+            if (IsOver) return;
+            IsOver = true;
+            held._holds.Remove(this);
+            if (!IsInterrupted && held.Exists()) held.LetGo();
+        }
+
+        public Interruption Interrupt()
+        {
+            IsInterrupted = true;
+            held.LetGo();
+            return new(this);
+        }
+
+        public void Resume()
+        {
+            IsInterrupted = false;
+            if (!IsOver && held.Exists()) held.OnHeld();
+        }
+    }
+
+    public sealed class Interruption : IDisposable
+    {
+        readonly HoldOfID _hold;
+        bool _isOver;
+
+        internal Interruption(HoldOfID hold) => _hold = hold;
+
+        /// None when the holder has let go meanwhile.
+        public string? CallID => _hold.IsOver ? null : _hold.CallID;
+
+        public void Dispose()
+        {
+            if (!_isOver) _hold.Resume();
+            _isOver = true;
+        }
+    }
 }

@@ -5,6 +5,10 @@ public sealed class OutGameManager : SingletonMonoBehaviour<OutGameManager>
 {
     TweenAnimation _fade = null!;
 
+    /// From the sky to the bushes in front, and how far each moves to both sides.
+    readonly List<Node> _layers = [];
+    readonly List<float> _sways = [];
+
     public string CurrBgmName { get; private set; } = "";
 
     protected override void OnCreate()
@@ -23,6 +27,12 @@ public sealed class OutGameManager : SingletonMonoBehaviour<OutGameManager>
 
     /// What lies behind it shows through more and more, until it is gone.
     public void FadeOut() => _fade.Restart();
+
+    /// From -1 at the first panel to 1 at the last one.
+    public void Sway(float position)
+    {
+        for (var i = 0; i < _layers.Count; i++) _layers[i].Rect!.AnchoredPosition = _layers[i].Rect!.AnchoredPosition with { X = -position * _sways[i] };
+    }
 
     public void PlayBgm(string bgmName)
     {

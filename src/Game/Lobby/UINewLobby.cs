@@ -1,31 +1,27 @@
 namespace Fernwick;
 
-/// The fair: the way into the next level, and what the last ones have brought.
-public sealed partial class UINewLobby : APage
+/// The fair, with the map, the inbox, the teams and the rankings beside it.
+public sealed partial class UINewLobby : APanelController
 {
     const string BGM_NAME = "bgm_common";
 
     UILobbyMainPanel _mainPanel = null!;
-    UIEnterMergeModeIcon _enterMergeModeIcon = null!;
-    UIThemeByDifficulty _themeByDifficulty = null!;
-    UILobbySigns _signs = null!;
-    Node _playButton = null!, _allClear = null!;
+    UILobbyPanelMenu _menu = null!;
+    UISlidingParts _bar = null!;
+
+    /// What a swipe takes hold of.
+    Node _touch = null!;
 
     public override PageID PageID => PageID.NewLobby;
+    public override PanelID DefaultFocusedPanelID => PanelID.LobbyMain;
 
-    protected override void OnUIInit()
-    {
-        _mainPanel.ModeChanged += OnModeChanged;
-        _mainPanel.Init();
-    }
+    protected override void OnUIInit() => _mainPanel.ModeChanged += OnModeChanged;
 
     /// It always opens with the fair.
     protected override void OnUIEnable()
     {
-        TopBar.I.RewardTarget = _playButton;
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BGM_NAME);
-        _mainPanel.OnSwitchModeWithoutCameraTween(UILobbyMainPanel.LobbyMode.Main);
         UpdateInfo();
     }
 
@@ -35,36 +31,24 @@ public sealed partial class UINewLobby : APage
         var isMerge = _mainPanel.IsMergeMode();
         (ShowHeart, ShowEnergy, ShowOption) = (!isMerge, isMerge, !isMerge);
         TopBar.I.UpdateInfo(this);
+        // The board finds out itself what is touched, where no screen is in the way.
+        _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BGM_NAME);
     }
 
-    protected override void OnUILoseFocus(PopupID fromPopupID)
-    {
-        if (_mainPanel.IsMergeMode()) _mainPanel.MergeUI.OnUILoseFocus();
-    }
-
-    protected override void OnUIRegainFocus(PopupID fromPopupID)
-    {
-        if (_mainPanel.IsMergeMode()) _mainPanel.MergeUI.OnUIRegainFocus();
-        UpdateInfo();
-    }
-
-    protected override void OnUICover(PageID fromPageID)
-    {
-        if (_mainPanel.IsMergeMode()) _mainPanel.MergeUI.OnUICover();
-    }
+    /// The ways to the other panels: not while the player is on the merge board.
+    public Wait SlideBar(bool isIn) => _bar.Slide(isIn);
+    public void PutBar(bool isIn) => _bar.Put(isIn);
 
     protected override void OnUIDisable() => OutGameManager.I?.StopBgm();
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
 
     void UpdateInfo()
     {
         if (Global.ServerUserInfo is not { } player) return;
-        var isOver = player.IsOverAllLevel();
-        (_playButton.Active, _allClear.Active) = (!isOver, isOver);
-        _enterMergeModeIcon.UpdateInfo();
-        _signs.SetInfo(player);
-        _themeByDifficulty.SetInfo(player.Level, DataManager.I.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel())?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _mainPanel.SetInfo(player);
+        _menu.SetInfo(player);
     }
 
     protected override void OnUIPushAfterFade() => ProcessUpdateInfo(false);
@@ -72,17 +56,10 @@ public sealed partial class UINewLobby : APage
 
     protected override bool OnUIBtnEscape()
     {
-        if (_mainPanel.IsMergeMode()) _mainPanel.MergeUI.OnBtnChangeToMain();
-        else PopupManager.I.Push(PopupID.OutGameQuitConfirm);
+        PopupManager.I.Push(PopupID.OutGameQuitConfirm);
         return true;
     }
 
-    void OnBtnPlay() => MainAssetCommon.ShowPrePlay();
-
-    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
-    {
-        if (_mainPanel.IsMergeMode()) _mainPanel.MergeUI.OnPlayAuto();
-        else if (_playButton.Active) OnBtnPlay();
-        return true;
-    }
+    /// The fair moves a little with the panels, what is near more than what is far.
+    protected override void OnLateUpdate() => OutGameManager.I?.Sway(ScrollPosition * 2 - 1);
 }

@@ -4,7 +4,11 @@ namespace Fernwick;
 public sealed class UIOutGameOption : APopup
 {
     Text _versionText = null!;
-    UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!;
+    UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!, _notifyToggle = null!;
+
+    /// What keeps the record safe elsewhere, below the rest of the panel.
+    Node _panel = null!, _accounts = null!;
+    Vector2 _fullSize;
 
     public override PopupID PopupID => PopupID.OutGameOption;
 
@@ -12,6 +16,8 @@ public sealed class UIOutGameOption : APopup
     {
         _impatientInputToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.impatientInput = isOn);
         _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.useDifficulty = isOn);
+        _notifyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.isOnNotify = isOn);
+        _fullSize = _panel.Rect!.SizeDelta;
     }
 
     protected override void OnUISetInfo()
@@ -19,6 +25,16 @@ public sealed class UIOutGameOption : APopup
         _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", Common.ApplicationVersion);
         _impatientInputToggle.Select(Global.UserInfo?.impatientInput ?? true);
         _useDifficultyToggle.Select(Global.UserInfo?.useDifficulty ?? true);
+        _notifyToggle.Select(Global.UserInfo?.isOnNotify ?? true);
+        ShowAccounts();
+    }
+
+    void ShowAccounts()
+    {
+        var buttons = _accounts.FindAll<UIAccountButton>();
+        foreach (var button in buttons) button.Node.Active = button.IsOffered;
+        _accounts.Active = buttons.Exists(static button => button.IsOffered);
+        _panel.Rect!.SizeDelta = _accounts.Active ? _fullSize : _fullSize - new Vector2(0, _accounts.Rect!.SizeDelta.Y);
     }
 
     /// Who can't send a letter from here reads where to.
@@ -27,6 +43,7 @@ public sealed class UIOutGameOption : APopup
         if (!SupportMail.Write(World)) PopupManager.I.ShowMsgBox(StringDataManager.I.GetString("setting.support_address", ConstDataManager.I.Data.supportEmail));
     }
 
+    void OnBtnAboutTheGame() => PopupManager.I.Push(PopupID.AboutTheGame);
     void OnBtnRestartApp() => Global.I.RestartApplication();
 
     void OnBtnQuit() => PopupManager.I.Replace(PopupID.OutGameQuitConfirm);

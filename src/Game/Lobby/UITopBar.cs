@@ -6,6 +6,7 @@ public sealed class UITopBar : AUITopBar
     UILobbyHeart _heart = null!;
     UILobbyGold _coin = null!;
     UILobbyEnergy _energy = null!;
+    UILobbyTicket _ticket = null!;
     Node _option = null!;
 
     public AUILobbyItem Coin => _coin;
@@ -15,12 +16,22 @@ public sealed class UITopBar : AUITopBar
         _heart.Node.Active = page.ShowHeart;
         _coin.Node.Active = page.ShowCoin;
         _energy.Node.Active = page.ShowEnergy;
+        _ticket.Node.Active = page.ShowTicket;
         _option.Active = page.ShowOption;
+    }
+
+    public override void Show(ReadOnlySpan<CurrencyType> currencies)
+    {
+        _heart.Node.Active = currencies.Contains(CurrencyType.Life);
+        _coin.Node.Active = currencies.Contains(CurrencyType.Coin);
+        _energy.Node.Active = currencies.Contains(CurrencyType.Energy);
+        _ticket.Node.Active = currencies.Contains(CurrencyType.Ticket);
+        _option.Active = false;
     }
 
     public override AUILobbyItem? GetItem(CurrencyType currency)
     {
-        AUILobbyItem? item = currency switch { CurrencyType.Coin => _coin, CurrencyType.Life => _heart, CurrencyType.Energy => _energy, _ => null };
+        AUILobbyItem? item = currency switch { CurrencyType.Coin => _coin, CurrencyType.Life => _heart, CurrencyType.Energy => _energy, CurrencyType.Ticket => _ticket, _ => null };
         return item is { Node.IsActive: true } ? item : null;
     }
 

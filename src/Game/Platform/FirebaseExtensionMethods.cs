@@ -17,7 +17,7 @@ public static class FirebaseExtensionMethods
     public static void HandleTask(this Task task, string title, Action<bool> callback) =>
         Answer(task).HandleTask(title, (isDone, _) => callback(isDone));
 
-    static async Task<bool> Answer(Task task)
+    internal static async Task<bool> Answer(Task task)
     {
         await task;
         return true;
@@ -26,4 +26,14 @@ public static class FirebaseExtensionMethods
     /// A cloud that can't be reached is no error of the game.
     static void PrintInnerExceptions(AggregateException? exception, string title) =>
         Log.Info("Firebase", $"{title} failed: {(exception is null ? "cancelled" : string.Join(" ", exception.Flatten().InnerExceptions.Select(static inner => inner.Message)))}");
+}
+
+/// An answer that a routine waits for.
+sealed class Answer<T>
+{
+    public bool HasCome { get; private set; }
+    public bool IsSuccess { get; private set; }
+    public T? Value { get; private set; }
+
+    public Answer(Task<T> task, string title) => task.HandleTask(title, (isSuccess, value) => (HasCome, IsSuccess, Value) = (true, isSuccess, value));
 }

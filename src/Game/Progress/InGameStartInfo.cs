@@ -75,8 +75,8 @@ public sealed partial class InGameStartInfo
     /// Not stored: a test that was interrupted is over.
     public bool IsForTest { get; private set; }
 
-    /// The number that screens show. A level without one in the order of play shows that of its file.
-    public int ShownLevel => releaseLevel == 0 ? fileLevelID : releaseLevel;
+    /// The number that screens show: that within a stage, else that in the order of play. A level without either shows that of its file.
+    public int ShownLevel => categoryLevel > 0 ? categoryLevel : releaseLevel > 0 ? releaseLevel : fileLevelID;
 
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID)?.count ?? 0;

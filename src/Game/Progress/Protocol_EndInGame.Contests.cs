@@ -3,21 +3,14 @@ namespace Fernwick;
 /// What a level means for the league, the race and the arena.
 public sealed partial class Protocol_EndInGame
 {
-    static readonly ContentsOpenType[] contests = [ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena];
-
     static void UpdateMultiPlay(RequestParam own, ServerUserData record, int forestLeagueScore, int oldLevel)
     {
-        CleanMultiPlay();
+        Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
         if (record.IsOpenContents(ContentsOpenType.ForestLeague)) UpdateForestLeague(own, record, forestLeagueScore, oldLevel);
         if (own.success && record.IsOpenContents(ContentsOpenType.PonyRace)) UpdatePonyRace(record);
-        if (own.success && own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA && record.IsOpenContents(ContentsOpenType.AllStarArena)) UpdateAllStarArena(record);
-    }
-
-    /// What was known of the others before this level holds no more.
-    static void CleanMultiPlay()
-    {
-        Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
-        Global.MultiPlayManager.multiPlayRequestedState.ExceptWith(contests);
+        if (own.levelCategoryID != Common.LEVELCATEGORYID_ALLSTARARENA || !record.IsOpenContents(ContentsOpenType.AllStarArena)) return;
+        if (own.success) UpdateAllStarArena(record);
+        Global.MultiPlayManager.AllStarArena.Fetch(FetchData.AfterLevel);
     }
 
     static void UpdateForestLeague(RequestParam own, ServerUserData record, int score, int oldLevel)
@@ -33,6 +26,7 @@ public sealed partial class Protocol_EndInGame
         if (!league.lastLeaguePlayState) return;
         if (IsNew(ref league.lastUpdateTick, GameTimeManager.UtcNow)) record.forestLeagueScore += score;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
+        Global.MultiPlayManager.ForestLeague.Fetch(FetchData.AfterLevel);
     }
 
     /// Who has played before takes part again without being asked; this level is the first that counts.
@@ -51,6 +45,8 @@ public sealed partial class Protocol_EndInGame
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
         IsNew(ref race.lastUpdateTick, GameTimeManager.UtcNow);
         race.currentLevel = record.level;
+        // Those who keep to the player's pace need every step of it.
+        Global.MultiPlayManager.PonyRace.Fetch(FetchData.AfterLevel with { dataLifeTime = 0 });
     }
 
     static void UpdateAllStarArena(ServerUserData record)

@@ -82,7 +82,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         }
         RefreshContents(response, record, now, oldLevel);
         if (own.applyContents && !record.IsAbusingState()) UpdateMultiPlay(own, record, worth.LeagueScore, oldLevel);
-        else CleanMultiPlay();
+        else Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
         response.serverUserData = record;
         return response;
     }
@@ -145,13 +145,13 @@ public sealed partial class Protocol_EndInGame : AProtocol
         NetworkLogic.CheckRefreshAllStarArenaLevels(record);
     }
 
-    /// Winning the level ends the lesson that it began with.
+    /// Winning the level ends the lesson that it began with. One that may come later as well is worth waiting for.
     static void CheckInGameTutorial(ServerUserData record)
     {
         if (Global.UserInfo is not { isOnTutorial: true }) return;
         var lesson = DataManager.I.FindTutorialData(LevelIDType.File, record.GetFileLevelGroupID(), record.GetFileLevel(), TutorialConditionType.InGamePlayStart)
             ?? DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, record.level, TutorialConditionType.InGamePlayStart);
-        if (lesson is not null) record.AddEndedTutorialID(lesson.ID);
+        if (lesson is { checkPastLevel: false } && !record.IsEndedTutorialID(lesson.ID)) record.AddEndedTutorialID(lesson.ID);
     }
 
     static void UpdateRecentLevelClearTime(ServerUserData record) => record.multiPlayData.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;

@@ -18,7 +18,12 @@ public static class GameApp
     public static void Start(World world)
     {
         Prepare(world);
+        ThemeResManager.Dress();
         var arguments = Common.GetCustomArgDic();
         world.Scenes.Load(arguments.ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel" : arguments.ContainsKey(MergeSelfLauncher.Argument) ? "OneMerge" : "First");
     }
+
+    /// Whether there is a page now, and there are texts, to say how it goes on. Who starts a level alone opens the page later.
+    public static bool HasBegun(World world) => PageManager.I is { } pages && StringDataManager.I.ContainsID("intro.loading")
+        && (pages.GetCurrPageData() is not null || world.Root.Find<FirstScene>() is null);
 }

@@ -7,6 +7,7 @@ public partial class Global
 
     static FirebaseManager Open()
     {
+        if (World.Current.Find<ServerAddress>() is { } server) return FirebaseManager.Connect(server.Value);
         var names = DataManager.I.GetMultiPlayFakeUserDataList().ConvertAll(static row => row.nickName);
         var lastLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? 1;
         // The crowd follows the clock from other threads, where there is no world.
@@ -15,3 +16,6 @@ public partial class Global
         return new(new LocalCloud(PlatformData.GetDeviceUniqueIdentifier(), new(names, lastLevel), () => clock.GetUtcNow().UtcDateTime, folder));
     }
 }
+
+/// Where the game plays against others. Without one it answers itself.
+public sealed record ServerAddress(Uri Value);

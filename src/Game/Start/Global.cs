@@ -15,7 +15,11 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<UIAlertManager>();
         Node.Add<FakeServer>();
         Node.Add<ProtocolManager>();
+        Node.Add<IAPManager>();
+        Node.Add<ADManager>();
         Node.Add<StoreTrouble>();
+        Node.Add<BehaviorTreeManager>();
+        _ = new CustomStateManager();
         World.App.Paused += OnPaused;
         World.App.Focused += OnFocused;
         World.App.QuitRequested += OnQuitRequested;
@@ -47,7 +51,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
             }
             catch (Exception e)
             {
-                LoadError = e;
+                LoadError = e is AggregateException several ? several.InnerExceptions[0] : e;
             }
             Volatile.Write(ref isDone, true);
         });
@@ -61,7 +65,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         DataManager.Init().OnCook += DataManagerCook.OnCook;
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
-        (ThemeResManager.I ?? new()).SetResourceThemeID(DataManager.I.FindResourceThemeEventData(GameTimeManager.UtcNow)?.resourceThemeID ?? Common.THEMEID_DEFAULT);
+        (TutorialManager.I ?? Node.Add<TutorialManager>()).Init();
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
         if (!LevelLoader.HasLevels) LoadError = new InvalidDataException("The levels can't be opened.");
@@ -76,7 +80,9 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         users.AddUserInfo(id, ConstDataManager.I.Data.releaseLevelGroupID, 0, true, true, StringDataManager.I.LanguageID);
         users.MarkAsSelected(id);
         var user = users.LoadUserInfoOrAdd(id);
-        user.sessionCount++;
+        // To begin again with the title is no new session.
+        if (World.Find<Session>()?.UserID != id) user.sessionCount++;
+        World.Set(new Session(id));
         if (!user.GetInstalledTime(out _))
         {
             user.SetInstalledTime(GameTimeManager.UtcNow);
@@ -87,6 +93,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         AudioManager.Apply(user);
         UIAlertManager.I.Load(user.ID);
     }
+
+    sealed record Session(string UserID);
 
     // ---- in the background, and at the end
 
@@ -125,6 +133,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         SetServerUserInfo(null);
         World.Set<TemporaryInfoManager>(null);
         Node.Destroy();
+        ThemeResManager.Dress();
         World.Scenes.LoadFirst();
     }
 

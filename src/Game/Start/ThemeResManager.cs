@@ -1,15 +1,36 @@
 namespace Fernwick;
 
-/// How the game looks: theme 1, and what another theme puts in its place. A theme is a folder, content/ResourceTheme/{ID}.
+/// How the game looks: theme 1, and what the theme of a season puts in its place. A theme is a folder, content/ResourceTheme/{ID}; its pictures lie in content/Pictures/ResourceTheme/{ID}.
 public sealed class ThemeResManager : Singleton<ThemeResManager>
 {
+    static readonly Lazy<ResourceThemeEventData[]> calendar = new(ReadCalendar);
+
     public int ResourceThemeID { get; private set; } = Common.THEMEID_DEFAULT;
 
-    /// What the theme lacks looks as always. Objects that are there already stay as they are.
-    public void SetResourceThemeID(int themeID)
+    /// What a theme lacks looks as always.
+    public static Resources ResourcesOf(int themeID) => themeID == Common.THEMEID_DEFAULT ? GameApp.Resources : GameApp.Resources.With($"ResourceTheme/{themeID}");
+
+    /// What is there already stays as it is: this comes before the first scene, when the other tables are not read yet.
+    public static void Dress()
     {
-        if (themeID == ResourceThemeID) return;
-        ResourceThemeID = themeID;
-        World.Current.Resources = themeID == Common.THEMEID_DEFAULT ? GameApp.Resources : GameApp.Resources.With($"ResourceTheme/{themeID}");
+        var theme = I ?? new();
+        theme.ResourceThemeID = FindEvent()?.resourceThemeID ?? Common.THEMEID_DEFAULT;
+        World.Current.Resources = ResourcesOf(theme.ResourceThemeID);
+    }
+
+    /// What the calendar says now.
+    public static ResourceThemeEventData? FindEvent() => Array.Find(calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
+
+    /// The title tells of damaged tables.
+    static ResourceThemeEventData[] ReadCalendar()
+    {
+        try
+        {
+            return [.. DataFile.ReadTable(Content.FileOf("Data/DataBuildObject/ResourceThemeEventData.json"), typeof(ResourceThemeEventData)).Rows.Cast<ResourceThemeEventData>()];
+        }
+        catch (Exception e) when (e is IOException or FormatException)
+        {
+            return [];
+        }
     }
 }

@@ -6,7 +6,7 @@ public sealed class UIIntro : APage
     /// Seconds that the picture stands at least.
     float _minLoadingDuration = 0.6f;
 
-    Text _versionText = null!, _stateText = null!;
+    Text _versionText = null!;
     Node _loading = null!;
 
     public override PageID PageID => PageID.Intro;
@@ -24,7 +24,7 @@ public sealed class UIIntro : APage
         yield return Wait.For(Global.I.ProcessLoadAllManagers());
         if (Global.I.LoadError is { } error)
         {
-            TellOfDamage(error.GetBaseException().Message);
+            TellOfDamage(error.Message);
             yield break;
         }
         // Another copy of the game may be about to save.
@@ -39,6 +39,7 @@ public sealed class UIIntro : APage
             while (PopupManager.I.Contains(PopupID.Welcome)) yield return Wait.NextFrame;
             _loading.Active = true;
         }
+        yield return Wait.For(BeginFilms());
         Screens.ReadAhead(World);
         World.Scenes.Load("OutGame");
         World.Scenes.Add("InGame");
@@ -49,11 +50,27 @@ public sealed class UIIntro : APage
             TellOfDamage("A scene can't be read.");
             yield break;
         }
+        yield return Wait.For(FirebaseManager.I.WaitForFirstSync());
         while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;
         LoadPlayer();
     }
 
-    void TellOfDamage(string what) => _stateText.Value = $"Files of the game are damaged. Please install it again.\n{what}";
+    /// Whom they are for must be settled before the first one is loaded.
+    static IEnumerator<Wait> BeginFilms()
+    {
+        var isSettled = false;
+        ADManager.I.Initialize(ConstDataManager.I.Data.advertiser == AdvertiserKind.Sample ? new SampleAdvertiser() : null);
+        ADManager.I.InitTargeting(LocalSaveManager.I.GetAge(), () => isSettled = true);
+        while (!isSettled) yield return Wait.NextFrame;
+    }
+
+    void TellOfDamage(string what)
+    {
+        _loading.Active = false;
+        var strings = StringDataManager.I;
+        PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(
+            strings.GetString("intro.damaged_title"), strings.GetString("intro.damaged_desc", what), strings.GetString("common.button_quit"), World.App.Quit));
+    }
 
     /// A damaged save is never passed over in silence.
     void LoadPlayer()
@@ -78,8 +95,13 @@ public sealed class UIIntro : APage
 
     void AskForPlayer() => MainAssetCommon.CallProtocol_GetServerUserData(true, error =>
     {
-        if (error != ProtocolErrorCode.Success) UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
-        else if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
+        if (error != ProtocolErrorCode.Success)
+        {
+            UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
+            return;
+        }
+        IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
+        if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
         else Enter();
     });
 

@@ -13,6 +13,8 @@ public sealed class UILoadingOutGame : APage
     public override PageID PageID => PageID.LoadingOutGame;
     protected override bool OnUIBtnEscape() => true;
 
+    protected override void OnUIEnable() => Global.TemporaryInfoManager.lobbyTutorialPlayCount = 0;
+
     protected override void OnUISetInfo()
     {
         var tips = StringDataManager.I.GetDictionary("tip")?.Values.ToArray() ?? [];

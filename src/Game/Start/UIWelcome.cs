@@ -25,8 +25,9 @@ public sealed class UIWelcome : APopup
     {
         var age = _ageScrollPicker.GetPickedAge();
         if (age <= 0) return;
+        LocalSaveManager.I.SetAge(age);
         var data = PlatformData.Load();
-        (data.age, data.isAcceptedPPAndTOS) = (age, true);
+        data.isAcceptedPPAndTOS = true;
         data.Save();
         Pop();
     }

@@ -5,6 +5,9 @@ public sealed class ScriptableConstData
 {
     // ---- the board
 
+    /// Seconds between the landing of the board and its lesson.
+    public float inGameTutorialDelay = 1;
+
     /// Between the hidden rows above the board.
     public float spawnCellGap = 0.2f;
     public FrameCellData[] frameCellDatas = [];

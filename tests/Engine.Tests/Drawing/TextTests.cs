@@ -38,7 +38,7 @@ public class TextTests : IDisposable
 
     [Theory]
     [InlineData(1250, "0", "1250")]
-    [InlineData(1250, "#,0", "1\u00A0250")]
+    [InlineData(1250, "#,0", "1,250")]
     [InlineData(5, "+0;−0", "+5")]
     [InlineData(-3, "'x'0", "-x3")]
     public void Numbers_are_written_by_their_format(long number, string format, string expected)

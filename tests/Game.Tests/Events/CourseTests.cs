@@ -36,7 +36,7 @@ public sealed class CourseTests : IDisposable
     {
         using var errors = new Errors();
         NetworkLogic.RefreshGrandCarnival(Record, world.Now);
-        Assert.Equal("100 98 99 / 97 95 96", Describe(Record.grandCarnivalPlayData!));
+        Assert.Equal("100 98 99 / 95 94 93", Describe(Record.grandCarnivalPlayData!));
         for (var i = 0; i < 10; i++) NetworkLogic.RefreshGrandCarnival(Record, world.Now);
         Assert.DoesNotContain(Record.grandCarnivalPlayData!.GetReleaseLevelList(), static level => Math.Abs(level - 50) <= 10);
         Assert.Empty(errors.Messages);
@@ -89,11 +89,11 @@ public sealed class CourseTests : IDisposable
         world.Connect();
         Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
         var run = Record.allStarArenaPlayData!;
-        Assert.Equal("1 4 3 / 5 7", Describe(run));
+        Assert.Equal("14 17 15 / 20 22", Describe(run));
         Assert.False(NetworkLogic.CheckRefreshAllStarArena(Record));
         (run.currRound, run.currStage) = (4, 3);
         Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
-        Assert.Equal("8 10", Describe(run));
+        Assert.Equal("23 25", Describe(run));
         world.Now = world.Now.AddHours(world.Constants.allStarArenaLengthInHours);
         Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
         Assert.Equal((1, 2u, 7), (run.currRound, run.UID, run.rewardGroupID));

@@ -57,4 +57,81 @@ public sealed class MergeVisitTests : IDisposable
         Assert.NotNull(visitor.World.Root.Find<UIMsgModeless>());
         Assert.Empty(visitor.Errors);
     }
+
+    static ServerUserData Record => FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
+    static Vector2 On(int x, int y) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(new(x, y))!.Node.WorldPosition);
+
+    /// All that somebody could lose or get twice.
+    static string Belongings => $"{Common.ObjectToJson(Record.mergeData)} {Common.ObjectToJson(Record.episodePuzzleDataList)} {Record.GetCoin()} {Record.GetEnergy()}";
+
+    /// Only the last touch of the last building is missing.
+    static void AlmostFinishTheIsland()
+    {
+        foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => Common.IsMergeElementID_LockedGoal(element.ID)))
+            site.ID = Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(site.ID);
+        foreach (var group in DataManager.I.GetEpisodeData(1)!.spawnerGroupIDs) Record.mergeData.spawnerUserDataList.Add(new() { ID = DataManager.I.GetSortedMergeSpawnerDataList(group)[0].ID });
+        Global.UpdateServerUserInfo(Record);
+        Global.MergeSystemLocalLogic.RestartMergeSystem();
+    }
+
+    Visitor VisitTheBoardAt(int level)
+    {
+        var visitor = VisitAt(level);
+        visitor.ComeToRest();
+        visitor.Tap("build");
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        visitor.ComeToRest();
+        return visitor;
+    }
+
+    [Fact]
+    public void The_ship_takes_a_player_to_the_next_island()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        AlmostFinishTheIsland();
+        visitor.Tap("ready");
+        visitor.Tap("go");
+        visitor.Until(static () => !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == 2);
+        visitor.Wait(3);
+        Assert.Equal("", Global.MergeSystemLocalLogic.ShowRecord());
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Each in the middle of something: what lies on the disk then is what the player finds again.
+    [Theory, InlineData("drag"), InlineData("merge"), InlineData("sail")]
+    public void Who_is_torn_away_loses_nothing_and_gets_nothing_twice(string deed)
+    {
+        var remains = Directory.CreateTempSubdirectory("merge").FullName;
+        string belongings;
+        using (var visitor = VisitTheBoardAt(21))
+        {
+            if (deed == "sail")
+            {
+                AlmostFinishTheIsland();
+                visitor.Tap("ready");
+                visitor.Tap("go");
+                visitor.Wait(1.5f);
+            }
+            else
+            {
+                visitor.World.Input.PressPointer(On(3, 1));
+                visitor.Wait(0.05f);
+                visitor.World.Input.MovePointer(On(3, 2));
+                visitor.Wait(0.05f);
+                if (deed == "merge") visitor.World.Input.ReleasePointer(On(3, 2));
+                visitor.Wait(0.05f);
+            }
+            belongings = Belongings;
+            Assert.Equal(deed == "sail" ? 2 : 1, Board.currentEpisodeID);
+            Assert.Equal(deed == "merge", Board.GetMergeBaseElementData(new Coord(3, 2))?.ID == 100001002);
+            foreach (var file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(remains, Path.GetFileName(file)));
+        }
+        using (var visitor = new Visitor(remains))
+        {
+            visitor.ComeBack();
+            Assert.Equal(belongings, Belongings);
+            Assert.Empty(visitor.Errors);
+        }
+        Directory.Delete(remains, true);
+    }
 }

@@ -58,4 +58,18 @@ public sealed class PuzzleTests : IDisposable
         Assert.Equal([0, 1, 2, 3, 4, 5], Puzzle.PuzzlePieceIndexListInCell.Order());
         Assert.Equal(0, record.GetEpisodePuzzleData(3)!.GetPuzzlePieceCount());
     }
+
+    [Theory]
+    [InlineData(1, 2, "0,-1,4,3,2,5")]      // onto an empty cell
+    [InlineData(1, 4, "0,2,-1,3,4,5")]      // changes places, and is at home
+    [InlineData(1, 0, null)]                // what lies in its place stays there
+    [InlineData(3, 1, null)]
+    [InlineData(1, 6, null)]
+    [InlineData(-1, 1, null)]
+    public void Two_cells_change_what_lies_in_them(int from, int to, string? result)
+    {
+        Puzzle.PuzzlePieceIndexListInCell = [0, 4, -1, 3, 2, 5];
+        Assert.Equal(result is not null, NetworkLogic.MovePuzzlePiece(record, 2, from, to));
+        Assert.Equal(result ?? "0,4,-1,3,2,5", string.Join(",", Puzzle.PuzzlePieceIndexListInCell));
+    }
 }

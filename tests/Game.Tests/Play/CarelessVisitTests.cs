@@ -14,7 +14,7 @@ public sealed class CarelessVisitTests : IDisposable
     {
         var place = Path.Combine(folder, $"{number}");
         var plugs = new List<(string Folder, string Player)>();
-        using (var visitor = new Visitor(place, (ulong)number))
+        using (var visitor = new Visitor(place, (ulong)number) { HasLessons = true })
         {
             visitor.EnterTheFair();
             var (clock, random) = (new MovedClock(DateTime.UtcNow), new Random(number));
@@ -30,13 +30,16 @@ public sealed class CarelessVisitTests : IDisposable
                 visitor.Until(static () => Global.ServerUserInfo is not null && !ProtocolManager.I.IsRunning);
                 plugs.Add((Copy(place, plugs.Count), Describe()));
             }
+            // The store waits for an answer, and a film until it is closed.
+            visitor.Wait(12);
+            visitor.World.Input.PressKey(Key.Escape);
             visitor.Wait(30);
-            Assert.False(UIManager.IsDimmerEnabled(), $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}");
+            Assert.False(UIManager.IsDimmerEnabled(), $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}, {ProgressDimmer.I.GetDimmerListFormattedString()}");
             AssertNone(visitor.Errors, $"Visit {number}");
         }
         foreach (var (left, player) in plugs)
         {
-            using var next = new Visitor(left);
+            using var next = new Visitor(left) { HasLessons = true };
             next.ComeBack();
             Assert.Equal(player, Describe());
             AssertNone(next.Errors, left);

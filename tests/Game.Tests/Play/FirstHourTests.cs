@@ -5,6 +5,9 @@ namespace Game.Tests;
 /// The game as a player meets it.
 public sealed class FirstHourTests : IDisposable
 {
+    /// Those that bring something new are free.
+    const int LevelThatCosts = 15;
+
     readonly string folder = Directory.CreateTempSubdirectory("visit").FullName;
 
     public void Dispose() => Directory.Delete(folder, true);
@@ -96,7 +99,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Level.ExitInGame(MainAssetCommon.MakeDirectStartInfo());
             visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
             visitor.Wait(0.5f);
-            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Child("bubble")!.Find<Text>()!.Value);
+            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find<Text>()!.Value);
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         }
         Assert.Equal(3, tips.Count);
@@ -134,21 +137,17 @@ public sealed class FirstHourTests : IDisposable
         using (var visitor = new Visitor(folder))
         {
             visitor.EnterTheFair();
-            visitor.Level.ResultEvaluator.ForceClear = true;
-            visitor.PlayToTheEnd();
-            visitor.Tap("next");
-            visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 2 });
+            visitor.StartLevel(LevelThatCosts);
+            visitor.TapBoard();
             record = Describe();
         }
         using var next = new Visitor(folder);
         next.Until(static () => Visitor.Popup == PopupID.General);
         next.ComeBack();
-
-        // The level that broke off was lost, and another life pays for this one.
-        Assert.Equal(record, Describe(lives: 1));
+        Assert.Equal(record, Describe());
         Assert.Empty(next.Errors);
 
-        static string Describe(int lives = 0) => $"{Visitor.Player.UserUID} level {Visitor.Player.Level} lives {Visitor.Player.GetLife() + lives} coins {Visitor.Player.GetCoin()}";
+        static string Describe() => $"{Visitor.Player.UserUID} level {Visitor.Player.Level} lives {Visitor.Player.GetLife()} coins {Visitor.Player.GetCoin()}";
     }
 
     [Fact]
@@ -220,6 +219,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
+        visitor.StartLevel(LevelThatCosts);
         while (true)
         {
             visitor.Level.GoalManager.SetMoveCount(1);
@@ -244,6 +244,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
+        visitor.StartLevel(LevelThatCosts);
         var lives = Visitor.Player.GetLife();
         visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
@@ -302,7 +303,7 @@ public sealed class FirstHourTests : IDisposable
         {
             using var visitor = new Visitor(folder);
             visitor.ComeBack();
-            Assert.Equal((PageID.InGame, 4), (Visitor.Page, Visitor.Player.GetLife()));
+            Assert.Equal((PageID.InGame, 5), (Visitor.Page, Visitor.Player.GetLife()));
             Assert.Equal(0, Visitor.Player.GetLoseStreakCount(Common.LEVELCATEGORYID_MAIN));
         }
         using var last = new Visitor(folder);

@@ -3,9 +3,19 @@ using Fernwick;
 namespace Game.Tests;
 
 /// A player of the whole game: without a window, but from the title on, and only by touching what is there.
-sealed class Visitor : Touchscreen
+class Visitor : Touchscreen
 {
+    static readonly ContentsOpenType[] showing =
+    [
+        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo, ContentsOpenType.NeverEndingParade, ContentsOpenType.GrandCarnival,
+        ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3, ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage,
+        ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
+    ];
+
     readonly KeyValueStore store;
+
+    /// Most tests are about something else, and whoever plays them knows the game.
+    public bool HasLessons { get; init; }
 
     public static ServerUserInfo Player => Global.ServerUserInfo!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
@@ -13,10 +23,11 @@ sealed class Visitor : Touchscreen
     public InGameManager Level => World.Get<InGameManager>();
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1, string scene = "") : base(new(seed))
+    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null) : base(new(seed))
     {
         store = new(folder);
         World.Set(store);
+        World.Set(clock ?? new QuietDay());
         GameApp.Start(World);
         if (scene != "") World.Scenes.Load(scene);
     }
@@ -33,9 +44,9 @@ sealed class Visitor : Touchscreen
     {
         for (var i = 0; !condition(); i++)
         {
-            Assert.True(i < 20_000, $"Still on {PageManager.I?.GetCurrPageData()?.PageID} with {Popup}, level {World.Find<InGameManager>()?.State}, moves {World.Find<InGameManager>()?.GoalManager?.MoveCount}, {TopDimmer.I?.GetDimmerListFormattedString()}, {World.Find<InGameManager>()?.Logic?.IsPlayingOrWaiting()}. {string.Join('\n', Errors)}");
+            Assert.True(i < 20_000, $"Still on {PageManager.I?.GetCurrPageData()?.PageID} with {string.Join("+", PageManager.I?.GetCurrPageData()?.Popups.Select(static popup => popup.PopupID) ?? [])}, level {World.Find<InGameManager>()?.State}, moves {World.Find<InGameManager>()?.GoalManager?.MoveCount}, {TopDimmer.I?.GetDimmerListFormattedString()}, {World.Find<InGameManager>()?.Logic?.IsPlayingOrWaiting()}. {string.Join('\n', Errors)}");
             World.Step(Frame);
-            if (Page is PageID.None or PageID.Intro) Thread.Sleep(1);
+            if (Page is PageID.None or PageID.Intro || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
     }
 
@@ -47,8 +58,7 @@ sealed class Visitor : Touchscreen
             Until(() => Popup is PopupID.Welcome or PopupID.General or PopupID.MsgConfirm || Page == PageID.NewLobby || Page == PageID.InGame && Level.State == InGameState.Play);
             if (Popup == PopupID.Welcome)
             {
-                Tap("more");
-                Tap("accept");
+                AcceptWelcome();
                 Until(static () => Popup != PopupID.Welcome);
             }
             else if (Page == PageID.Intro) Answer(Popup == PopupID.General ? "ok" : "yes");
@@ -84,25 +94,66 @@ sealed class Visitor : Touchscreen
 
     // ---- through the game
 
-    /// Plays on from another level.
-    public void GoTo(int level)
+    /// Plays on from another level. Of the contents that show themselves in the fair only these are open then; all, if none is named.
+    public void GoTo(int level, params ContentsOpenType[] contents)
     {
+        if (contents.Length > 0) CloseAllBut(contents);
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
         Until(() => Page == PageID.NewLobby);
     }
 
-    public void EnterTheFair()
+    static void CloseAllBut(ContentsOpenType[] contents)
     {
-        Until(static () => Popup == PopupID.Welcome);
-        Tap("more");
-        Tap("accept");
+        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
+        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => !showing.Contains(row.contentsOpenType) || contents.Contains(row.contentsOpenType) ? row
+            : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = 1_000_000 })]);
+    }
+
+    /// Over the fair, whatever it has to say on the way.
+    public void StartLevel(int level)
+    {
+        GoTo(level);
+        ComeToRest();
+        Tap("play");
+        Wait(1);
+        Tap("play");
         Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
     }
 
-    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone.
-    public void RestInTheFair()
+    /// Closes what opens by itself, and skips what would be taught, until nothing comes any more.
+    public void ComeToRest()
+    {
+        const float Quiet = 1.5f;
+        for (var quiet = 0f; quiet < Quiet; quiet += 0.1f)
+        {
+            Wait(0.1f);
+            if (UIManager.IsDimmerEnabled()) quiet = 0;
+            if (UIManager.IsDimmerEnabled() || Popup == PopupID.None && !BehaviorTreeManager.I.IsShowing) continue;
+            Wait(0.5f);
+            base.Press(Key.Escape);
+            quiet = 0;
+        }
+    }
+
+    public void EnterTheFair()
+    {
+        Until(static () => Popup == PopupID.Welcome);
+        AcceptWelcome();
+        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+    }
+
+    void AcceptWelcome()
+    {
+        Global.UserInfo!.isOnTutorial = HasLessons;
+        UserLocalInfoManager.I.SaveUserInfo();
+        Tap("more");
+        Tap("accept");
+    }
+
+    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone or shows what is waited for.
+    public void RestInTheFair(PopupID awaited = PopupID.None)
     {
         for (var quiet = 0f; quiet < 0.5f;)
         {
@@ -113,6 +164,7 @@ sealed class Visitor : Touchscreen
                 quiet += 0.1f;
                 continue;
             }
+            if (Popup == awaited) return;
             quiet = 0;
             Wait(0.4f);
             if (Find("claim") is not null) Tap("claim");
@@ -140,4 +192,12 @@ sealed class Visitor : Touchscreen
             else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
         }
     }
+}
+
+/// Time runs on as ever, but from a day on which the fair is as always: no event begins, no season.
+file sealed class QuietDay : TimeProvider
+{
+    readonly TimeSpan away = new DateTimeOffset(2027, 2, 3, 12, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow;
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow + away;
 }

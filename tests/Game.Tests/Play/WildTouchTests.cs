@@ -14,7 +14,7 @@ public class WildTouchTests
     [InlineData(3, 40)]
     public void Nothing_gets_stuck_under_wild_fingers(ulong seed, int level)
     {
-        using var visitor = new Visitor(seed: seed);
+        using var visitor = new Visitor(seed: seed) { HasLessons = true };
         visitor.EnterTheFair();
         visitor.GoTo(level);
         var random = new Random((int)seed);

@@ -33,4 +33,14 @@ sealed partial class RuleWorld
         for (var i = 0; i < 5 && ProtocolManager.I.IsRunning; i++) world.Step(1 / 60f);
         return Assert.IsAssignableFrom<TResponse>(response);
     }
+
+    /// What others do meanwhile, such as the cloud, takes its own time.
+    public void Until(Func<bool> condition)
+    {
+        for (var since = Environment.TickCount64; !condition(); Thread.Yield())
+        {
+            Assert.True(Environment.TickCount64 - since < 60_000, "Nothing happens any more.");
+            world.Step(1 / 60f);
+        }
+    }
 }

@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// A world in which rules run: constants that a test may change, and a clock that stands until it is moved.
 sealed partial class RuleWorld : IDisposable
 {
-    readonly World world = new(1);
+    readonly World world;
     readonly Clock clock = new();
 
     public ConstData Constants { get; private set; } = new()
@@ -25,8 +25,9 @@ sealed partial class RuleWorld : IDisposable
     /// Where the player is.
     public TimeZoneInfo Zone { get => clock.Zone; set => clock.Zone = value; }
 
-    public RuleWorld()
+    public RuleWorld(ulong seed = 1)
     {
+        world = new(seed);
         world.Set<TimeProvider>(clock);
         ConstDataManager.I = new(Constants);
         StringDataManager.Init(LanguageID.English);

@@ -13,16 +13,15 @@ public class DimmerTests
     public void A_dimmer_stays_up_for_two_frames_after_the_last_release(string steps, string expected)
     {
         using var stage = new Stage();
-        foreach (var isProgress in new[] { false, true })
+        foreach (Func<string, IDisposable> hold in new[] { TopDimmer.I.Hold, ProgressDimmer.I.Hold })
         {
             var states = new List<string>();
+            var holds = new Stack<IDisposable>();
             foreach (var step in steps.Split(' '))
             {
                 if (step == ".") stage.World.Step(0.1f);
-                else if (step[0] == '+' && isProgress) ProgressDimmer.I.Enable(step[1..]);
-                else if (step[0] == '+') TopDimmer.I.Enable(step[1..]);
-                else if (isProgress) ProgressDimmer.I.Disable(step[1..]);
-                else TopDimmer.I.Disable(step[1..]);
+                else if (step[0] == '+') holds.Push(hold(step[1..]));
+                else holds.Pop().Dispose();
                 var isSeen = stage.World.Pointer.Find(new(540, 960)) is not null;
                 Assert.Equal(isSeen, UIManager.IsDimmerEnabled());
                 states.Add(isSeen ? "yes" : "no");
@@ -33,21 +32,27 @@ public class DimmerTests
     }
 
     [Fact]
-    public void Releasing_what_is_not_held_frees_nobody_else()
+    public void A_hold_ends_once_with_its_holder_also_while_it_is_interrupted()
     {
         using var stage = new Stage();
-        TopDimmer.I.Enable("A");
-        TopDimmer.I.Disable("B");
-        Assert.Equal(["Failed to disable dimmer. callID : B"], stage.Errors);
-        Assert.True(TopDimmer.I.Contains("A"));
+        IDisposable first = TopDimmer.I.Hold("A"), second = TopDimmer.I.Hold("A");
+        first.Dispose();
+        first.Dispose();
+        Assert.Equal(1, TopDimmer.I.GetDimmerCount());
+        var interruption = TopDimmer.I.Interrupt("A")!;
+        Assert.Null(TopDimmer.I.Interrupt("A"));
+        second.Dispose();
+        interruption.Dispose();
+        stage.Wait(0.1f);
+        Assert.False(UIManager.IsDimmerEnabled());
     }
 
     [Fact]
     public void Holds_can_be_put_aside_and_taken_back()
     {
         using var stage = new Stage();
-        TopDimmer.I.Enable("A");
-        TopDimmer.I.Enable("B");
+        TopDimmer.I.Hold("A");
+        TopDimmer.I.Hold("B");
         TopDimmer.I.StashCurrentIDList();
         stage.Wait(0.1f);
         Assert.False(TopDimmer.I.IsEnabled());

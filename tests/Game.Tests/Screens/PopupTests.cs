@@ -73,7 +73,7 @@ public class PopupTests : IDisposable
     [Fact]
     public void A_hold_on_the_dimmer_pauses_while_its_popup_is_open()
     {
-        TopDimmer.I.Enable("buying");
+        using var hold = TopDimmer.I.Hold("buying");
         stage.Popups.Push(PopupID.Shop, null, "buying");
         Assert.False(TopDimmer.I.Contains("buying"));
         // Whoever replaces it takes over the pause.

@@ -42,7 +42,7 @@ public sealed class GlobalTests : IDisposable
         world.Now = first.AddDays(3);
         game.LoadLocalData();
         Assert.True(Global.UserInfo!.GetInstalledTime(out var installed));
-        Assert.Equal((first, 2), (installed, Global.UserInfo.sessionCount));
+        Assert.Equal((first, 1), (installed, Global.UserInfo.sessionCount));
     }
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed class GlobalTests : IDisposable
         var cloud = FirebaseManager.I;
         List<Fields>? found = null;
         cloud.Cloud.FindPlayers(new($"me_{world.Now.Ticks}", 20, 4, 5, 9)).HandleTask("Find", (isDone, players) => found = isDone ? players : null);
-        for (var i = 0; i < 2000 && found is null; i++)
+        for (var i = 0; i < 30_000 && found is null; i++)
         {
             Thread.Sleep(1);
             World.Current.Step(0);

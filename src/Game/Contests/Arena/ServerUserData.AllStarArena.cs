@@ -34,7 +34,11 @@ public sealed partial class ServerUserData
             prevArenaCompetitorIDList = [.. (GetCompetitorList() ?? []).Select(competitor => competitor.deviceID ?? "")];
             competitorList = [];
             sequence = AllStarArenaSequence.None;
-            Global.ChangeUserInfo(user => (user.allStarArenaOnceAnimation, user.allStarArenaLastShownRanking) = (false, -1));
+            Global.ChangeUserInfo(static user =>
+            {
+                (user.allStarArenaOnceAnimation, user.afterAllStarArenaEndedFetch) = (false, false);
+                (user.allStarArenaLastShownRanking, user.allStarArenaLastPopupShownRanking) = (-1, -1);
+            });
         }
     }
 

@@ -16,6 +16,9 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     protected static ConstData Constants => ConstDataManager.I.Data;
 
+    /// News arrive at any time, also in the middle of a level.
+    protected override bool EnableDimmer => false;
+
     /// With the player.
     protected abstract int MostPlayers { get; }
     protected abstract string Name { get; }

@@ -1,10 +1,18 @@
+using System.Globalization;
+
 namespace Fernwick;
 
 /// League, race and arena: contests with players who are not here.
 public sealed partial class MultiPlayManager
 {
-    /// The contests whose standings were fetched during a level, and wait for its result.
-    public readonly HashSet<ContentsOpenType> multiPlayRequestedState = [];
+    public ForestLeagueMatching ForestLeague { get; } = new();
+    public PonyRaceMatching PonyRace { get; } = new();
+    public AllStarArenaMatching AllStarArena { get; } = new();
+    public GlobalRanking WorldRanking { get; } = new(true);
+    public GlobalRanking CountryRanking { get; } = new(false);
+
+    /// What the IDs of competitors begin with who are no players.
+    public const string MULTI_PLAY_FAKE_DEVICE_ID = "did.multiPlay.fake";
 
     /// The player entered a league at the end of a level, and the lobby has yet to say so.
     public bool IsRequestedLeagueForAutoAttend { get; set; }
@@ -18,4 +26,22 @@ public sealed partial class MultiPlayManager
     /// The time of contests: that of the cloud, where it is known.
     public static DateTime SyncedUtcNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
     public static DateTime SyncedNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInLocal : GameTimeManager.Now;
+
+    /// The same moment by the clock of this computer, for countdowns.
+    public static long ToGameTicks(long syncedLocalTicks) => GameTimeManager.ToUtc(syncedLocalTicks) - (SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
+
+    // ---- who was here lately is found by a key for every ten minutes
+
+    /// The cloud searches for so many at once.
+    const int MostKeys = 10;
+
+    public static string MakeQueryableDividedBy10Min(DateTime time) =>
+        string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
+
+    /// The latest keys of so many minutes.
+    internal static List<string> MakeKeysOfLast(int minutes)
+    {
+        var now = GameTimeManager.UtcNow;
+        return [.. Enumerable.Range(0, Math.Min(minutes / 10 + 1, MostKeys)).Select(i => MakeQueryableDividedBy10Min(now.AddMinutes(-10 * i)))];
+    }
 }

@@ -29,7 +29,7 @@ public sealed partial class ServerUserData
         [FireStoreField(100)] public bool lockUpdate;
 
         public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
-        public bool IsFakeUser() => deviceID?.StartsWith("did.multiPlay.fake", StringComparison.Ordinal) ?? false;
+        public bool IsFakeUser() => deviceID?.StartsWith(MultiPlayManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
         public string? GetCountryCode() => countryCode;
         public string? GetCurrentVersion() => currentVersion;
 

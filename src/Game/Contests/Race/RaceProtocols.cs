@@ -81,5 +81,6 @@ public sealed class Protocol_PonyRaceFetchUserData : AFetchCompetitorsProtocol
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
     protected override string Name => "Pony Race";
     protected override List<Competitor> ListOf(ServerUserData.AsyncMultiPlayData contests) => contests.ponyRaceData.competitorList ??= [];
-    protected override void CopyStanding(Competitor from, Competitor to) => (to.currentScore, to.currentAllStarPlayCount) = (from.currentScore, from.currentAllStarPlayCount);
+    protected override void CopyStanding(Competitor from, Competitor to) =>
+        (to.currentScore, to.currentAllStarPlayCount, to.fakeTargetLevel) = (from.currentScore, from.currentAllStarPlayCount, from.fakeTargetLevel);
 }

@@ -29,4 +29,11 @@ public static partial class NetworkLogic
         }.Fill();
         return true;
     }
+
+    /// Whether there is a level left to play, or to be paid for.
+    public static bool IsGrandCarnivalPlaying(ServerUserInfo player) =>
+        player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayInfo is { UID: > 0 } run && !run.IsFinished();
+
+    /// Its week has passed, and nothing of it waits to be handed over.
+    public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) => run.remainObtainedStar == 0 && NetworkCommon.GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
 }

@@ -1,10 +1,25 @@
 namespace Fernwick;
 
-/// Events of a season.
+/// The events of a season that concern the player now: first those that run, then those that are over and still have something for them.
 public sealed class ContentsEventManager
 {
-    /// Events whose icon stands in the lobby: only these count what a level brings.
+    /// Events that have begun for the player and still run: only these count what a level brings. One that ends in the middle of a level counts it, too.
     public readonly HashSet<int> lastShownContentEventIDSet = [];
+
+    readonly List<AContentEventLogic> _activatedContentEventList = [];
+
+    public IReadOnlyList<AContentEventLogic> Activated => _activatedContentEventList;
+
+    public void Refresh(DateTime localTime)
+    {
+        _activatedContentEventList.Clear();
+        lastShownContentEventIDSet.Clear();
+        if (Global.ServerUserInfo is not { } player) return;
+        var logics = DataManager.I.GetAllContentEventDatas().Where(row => player.IsOpenContents(row.contentsType)).Select(AContentEventLogic.Make).ToArray();
+        _activatedContentEventList.AddRange(logics.Where(logic => logic.IsInTime(localTime)));
+        lastShownContentEventIDSet.UnionWith(_activatedContentEventList.Where(static logic => logic.IsStarted).Select(static logic => logic.ID));
+        _activatedContentEventList.AddRange(logics.Where(logic => !logic.IsInTime(localTime) && logic.HasNews));
+    }
 
     // ---- what kind of event an ID names: an event without a row is of none
 

@@ -1,35 +1,38 @@
 namespace Fernwick;
 
-/// An event of a season, with missions or with deals.
+/// An event of a season, with missions or with a picture to unwrap.
 public sealed class ContentsEventData : ADatedData
 {
+    /// What it looks like lies in content/Pictures/events/{folder}.
+    public string folder = "";
     public SeasonType seasonType;
     public ContentsOpenType contentsType;
-    public bool use;
+    public bool use = true;
     public ContentEventType contentEventType;
     [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int frameDealID;
     [Dependency(DataManager.Key.ContentsEventSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int eventSequenceID;
     public AlertType alertType;
-    public RewardBoxType rewardBoxType;
-    public RewardBoxType unclaimedRewardBoxType;
+    public RewardBoxType rewardBoxType = RewardBoxType.SeasonEvent;
+    public RewardBoxType unclaimedRewardBoxType = RewardBoxType.SeasonEventUnclaimed;
     public PopupID mainPopupID;
     public PopupID guidePopupID;
-    public string contentStartBellSoundID = "";
-    public string movingIconStartSoundID = "";
-    public string movingIconEndSoundID = "";
-    public string middleRewardCompletedSoundID = "";
-    public string finishedStateSoundID = "";
+    public string contentStartBellSoundID = "sfx_common_complete2";
+    public string movingIconStartSoundID = "sfx_common_move";
+    public string movingIconEndSoundID = "sfx_common_get";
+    public string finishedStateSoundID = "sfx_common_complete";
     [StringDataID] public string mainPopupTitleStrID = "";
     [StringDataID] public string mainPopupBaseDescStrID = "";
     [StringDataID] public string mainPopupBeforeCongratulationDescStrID = "";
     [StringDataID] public string mainPopupAfterCongratulationDescStrID = "";
     [StringDataID] public string mainPopupCompletedDescStrID = "";
-    [StringDataID] public string guideStringID_Description3 = "";
-    [StringDataID] public string guideStringID_Description4 = "";
 
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
     public bool IsInTime(DateTime localTime) => IsWithin(timeType == TimeType.Utc ? new(GameTimeManager.ToUtc(localTime.Ticks)) : localTime);
+    public long GetEndTicksInUtc() => timeType == TimeType.Utc ? GetEndTime().Ticks : GameTimeManager.ToUtc(GetEndTime().Ticks);
+
+    /// One of its own pictures.
+    public Picture GetPicture(string name) => Picture.Get($"events/{folder}/{name}");
 }
 
 public sealed class ContentsEventSequenceData : AData

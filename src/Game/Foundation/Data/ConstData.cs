@@ -117,6 +117,8 @@ public sealed class ConstData : AData
     public int allStarArenaRandomLevelMinReleaseLevel;
     public int allStarArenaRoundMax;
     public int skillLockTooltipForceShowCooltime;
+    public StoreKind store;
+    public AdvertiserKind advertiser;
     public float iapLoadingDelay;
     [StringDataID] public string iOSAttDescStringID = "";
     public string supportEmail = "";

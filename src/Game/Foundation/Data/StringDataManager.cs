@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Diagnostics.CodeAnalysis;
 using System.Text.Json;
 
@@ -19,6 +18,7 @@ public sealed partial class StringDataManager
 
     readonly Lazy<Texts>[] languages;
     Texts texts = new([], []);
+    LanguageFormat format = null!;
 
     [AllowNull] public static StringDataManager I { get => World.Current.Find<StringDataManager>()!; set => World.Current.Set(value); }
 
@@ -28,6 +28,7 @@ public sealed partial class StringDataManager
     {
         I = new(languageID);
         World.Current.Set<TextSource>(static id => I.GetString(id));
+        World.Current.Set(I.format.Numbers);
         Log.Info("System", "StringDataManager initialized");
         return I;
     }
@@ -44,6 +45,7 @@ public sealed partial class StringDataManager
     public void Load(LanguageID languageID)
     {
         LanguageID = languageID;
+        format = new(languageID);
         texts = languages[(int)languageID].Value;
     }
 
@@ -63,8 +65,8 @@ public sealed partial class StringDataManager
         };
     }
 
-    /// With values in place of {0}, {1} and so on.
-    public string GetString(string strID, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, GetString(strID), values);
+    /// With values in place of {0}, {1} and so on, as the language writes and counts them.
+    public string GetString(string strID, params ReadOnlySpan<object?> values) => string.Format(format, GetString(strID), values);
 
     /// Nothing for an ID that isn't there.
     public string? GetStringWithNoErrorMsg(string strID)

@@ -68,4 +68,11 @@ public sealed class CustomLocalSaveManager(string folder) : SingletonMonoBehavio
             return null;
         }
     }
+
+    public void DeleteAll()
+    {
+        _waiting.Clear();
+        if (folder == "") return;
+        foreach (var file in Directory.EnumerateFiles(folder, "*.txt*")) File.Delete(file);
+    }
 }

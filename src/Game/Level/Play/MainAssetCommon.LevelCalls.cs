@@ -103,6 +103,7 @@ public static partial class MainAssetCommon
         request.SetBegunLevel(LoadBegunLevel());
     }
 
-    public static void CallProtocol_ContinueInGame(int continueCount, Action<ProtocolErrorCode> onEnd) =>
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam { continueCount = continueCount }, _ => onEnd(ProtocolErrorCode.Success), onEnd);
+    public static void CallProtocol_ContinueInGame(int continueCount, int rewardVideoCount, Action<ProtocolErrorCode> onEnd) =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam { continueCount = continueCount, rewardVideoCount = rewardVideoCount },
+            _ => onEnd(ProtocolErrorCode.Success), onEnd);
 }

@@ -14,4 +14,16 @@ public static partial class MainAssetCommon
         if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
         else PopupManager.I.Push(PopupID.PrePlay, param);
     }
+
+    /// Offers the level of the carnival that is next.
+    public static void ShowGrandCarnivalPrePlay()
+    {
+        if (Global.ServerUserInfo is not { GrandCarnivalPlayInfo: { } run } || run.GetCurrLevelData() is not { } level) return;
+        PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new UIGrandCarnivalPrePlay.GrandCarnivalPrePlayParam
+        {
+            formalPlay = true, saveResult = true, releaseLevelGroupID = Common.LEVELGROUPID_RELEASE_MAIN, releaseLevel = level.releaseLevel, skillID = level.skillID,
+            levelCategoryID = Common.LEVELCATEGORYID_GRANDCARNIVAL, levelCategoryStage = run.currStage, levelCategoryLevel = run.currLevel, levelCategoryUID = run.UID,
+            rewardID = level.rewardID, rewardBoxLevel = level.rewardBoxLevel, impatientInput = Global.UserInfo?.impatientInput ?? true,
+        });
+    }
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Out of moves: coins buy more. Who gives up is told first what that costs.
+/// Out of moves: coins buy more, and the first time a film brings some, too. Who gives up is told first what that costs.
 public sealed class UIContinue : APopup
 {
     public sealed record Param(Action<bool, int> onExit, int continueCount);
@@ -12,13 +12,19 @@ public sealed class UIContinue : APopup
 
     /// What comes with the moves.
     readonly List<Image> _boosters = [];
-    Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _coinText = null!;
-    Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!;
+    Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _videoText = null!;
+    Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!, _video = null!, _panel = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
+    UIStepUpSlot _stepUp = null!;
 
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard;
+    int _shownRewardCount;
+
+    /// What the panel is longer by while a film is offered.
+    float _lengthOfVideo = 160;
+    Vector2 _panelSize;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
@@ -27,15 +33,26 @@ public sealed class UIContinue : APopup
     public override bool CloseAtMarginClick => false;
     public override bool ShowMarginBackground => !_isShowingBoard;
 
+    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
+
     protected override void OnUISetInfo()
     {
         _param = (Param)GetParam()!;
         _level = World.Get<InGameManager>();
-        _continue = false;
+        (_continue, _shownRewardCount) = (false, 0);
         _level.Logic.StopBgm();
         World.Sounds.Play("sfx_continue_enter_jingle");
         ShowOffer();
+        ShowVideo();
+        _stepUp.SetInfo(ShowOffer);
         ShowSequence(ContinueSequence.First);
+    }
+
+    /// Also after a visit to the shop, which changes the purse.
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        ShowOffer();
+        ShowVideo();
     }
 
     void ShowOffer()
@@ -51,7 +68,14 @@ public sealed class UIContinue : APopup
         }
         var missing = _goals.SetInfo(_level.GoalManager);
         _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
-        _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
+    }
+
+    void ShowVideo()
+    {
+        var reward = _level.FindContinueData(1);
+        _video.Active = reward is not null && MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G1);
+        _panel.Rect!.SizeDelta = _panelSize + new Vector2(0, _video.Active ? _lengthOfVideo : 0);
+        if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);
     }
 
     void ShowSequence(ContinueSequence sequence)
@@ -70,7 +94,7 @@ public sealed class UIContinue : APopup
     void ShowBoard(bool isShown)
     {
         _isShowingBoard = isShown;
-        (_offer.Active, _boardView.Active) = (!isShown, isShown);
+        (_offer.Active, _stepUp.Node.Active, _boardView.Active) = (!isShown, !isShown, isShown);
         PopupManager.I.UpdateSiblings();
     }
 
@@ -79,13 +103,27 @@ public sealed class UIContinue : APopup
     void OnBtnPlayOn()
     {
         if (Offer is not { } offer || Global.ServerUserInfo is not { } player) return;
-        if (player.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin)) Shop.OpenForCoins(offer.needCoin);
-        else MainAssetCommon.CallProtocol_ContinueInGame(_param.continueCount, error =>
-        {
-            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(offer.needCoin);
-            else if (error == ProtocolErrorCode.Success) PlayOn();
-        });
+        if (player.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin)) Shop.OpenForCoins(offer.needCoin, OnBtnPlayOn);
+        else Continue();
     }
+
+    void OnBtnShowRewardVideoContinue1() => MainAssetCommon.WatchVideo(ADManager.SUFFIX_G1, () =>
+    {
+        _shownRewardCount = 1;
+        if (_level.FindContinueData(2) is null || !MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G2)) Continue();
+        else PopupManager.I.Push(PopupID.ContinueAd, new UIContinueAd.Param(_level, isSeen =>
+        {
+            if (isSeen) _shownRewardCount = 2;
+            Continue();
+        }));
+    });
+
+    /// For coins, unless films were watched.
+    void Continue() => MainAssetCommon.CallProtocol_ContinueInGame(_param.continueCount, _shownRewardCount, error =>
+    {
+        if (error == ProtocolErrorCode.Success) PlayOn();
+        else if (error == ProtocolErrorCode.NotEnoughGold && Offer is { } offer) Shop.OpenForCoins(offer.needCoin, OnBtnPlayOn);
+    });
 
     void PlayOn()
     {
@@ -119,7 +157,7 @@ public sealed class UIContinue : APopup
         return true;
     }
 
-    protected override void OnUIPop() => _param.onExit(_continue, 0);
+    protected override void OnUIPop() => _param.onExit(_continue, _shownRewardCount);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -108,7 +108,7 @@ public sealed partial class UIInGame : APage
     IEnumerator<Wait> ProcessEnterTween()
     {
         _isPlaying = true;
-        TopDimmer.I?.Enable(DimmerOfEnter);
+        using var dimmer = TopDimmer.I?.Hold(DimmerOfEnter);
         try
         {
             _topBarTweener.Restart();
@@ -120,7 +120,6 @@ public sealed partial class UIInGame : APage
         }
         finally
         {
-            TopDimmer.I?.Disable(DimmerOfEnter);
             _isPlaying = false;
         }
     }
@@ -158,18 +157,11 @@ public sealed partial class UIInGame : APage
     {
         var path = $"UI/Prefab/Page/InGame/InGameWinningStreakObject/{winStreakDataID}";
         if (!World.Resources.Exists(path)) yield break;
-        TopDimmer.I?.Enable(DimmerOfWinStreak);
-        try
-        {
-            var show = Template.Get(path).Instantiate(World, _prePlayBoosterWinStreakObjectParent).Require<ClipPlayer>();
-            show.Play((isLast, runningIndex) switch { (true, 0) => "all", (true, _) => "last", (false, 0) => "first", _ => "middle" });
-            while (show.Exists() && show.IsPlaying) yield return Wait.NextFrame;
-            if (show.Exists()) show.Node.Destroy();
-        }
-        finally
-        {
-            TopDimmer.I?.Disable(DimmerOfWinStreak);
-        }
+        using var dimmer = TopDimmer.I?.Hold(DimmerOfWinStreak);
+        var show = Template.Get(path).Instantiate(World, _prePlayBoosterWinStreakObjectParent).Require<ClipPlayer>();
+        show.Play((isLast, runningIndex) switch { (true, 0) => "all", (true, _) => "last", (false, 0) => "first", _ => "middle" });
+        while (show.Exists() && show.IsPlaying) yield return Wait.NextFrame;
+        if (show.Exists()) show.Node.Destroy();
     }
 
     // ---- the menu and the back key

@@ -22,6 +22,7 @@ public sealed partial class UIInGameBoosterInfo
 
     void CheckBoosterNoti()
     {
+        if (BehaviorTreeManager.I is { IsRunning: true }) return;
         var (logic, constants) = (_level.Logic, ConstDataManager.I.Data);
         if (_level.State != InGameState.Play || logic.IsPlayingOrWaiting() || logic.IsSkillReserved() || _level.DieActionElementManager.ContainsByID(Common.BE_ID_POWERUP_COLOR_COLOR))
         {

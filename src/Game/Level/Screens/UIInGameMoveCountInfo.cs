@@ -18,7 +18,7 @@ public sealed class UIInGameMoveCountInfo : Component
     bool _updateMoveCount;
 
     /// Until the new moves are counted up: no other clip may break that off.
-    bool _isDimmed;
+    IDisposable? _dimmer;
 
     InGameManager _level = null!;
     static int NoticeCount => ConstDataManager.I.Data.numberOfMovesToShowNotice;
@@ -49,7 +49,7 @@ public sealed class UIInGameMoveCountInfo : Component
 
     void OnUpdatedMoveCount(int moveCount)
     {
-        if (!_updateMoveCount || _isDimmed || moveCount == _moveCount) return;
+        if (!_updateMoveCount || _dimmer is not null || moveCount == _moveCount) return;
         if (!_level.Logic.IsFastMode()) Warn(moveCount);
         Show(moveCount);
     }
@@ -97,8 +97,7 @@ public sealed class UIInGameMoveCountInfo : Component
     {
         _continueShowMoveCount = 0;
         _updateMoveCount = true;
-        if (!_isDimmed) TopDimmer.I?.Enable(DIMMER_ID_CONTINUE);
-        _isDimmed = true;
+        _dimmer ??= TopDimmer.I?.Hold(DIMMER_ID_CONTINUE);
         _animation.Play(ANIMNAME_ANI_INGAME_MOVES_CONTINUE);
     }
 
@@ -124,7 +123,7 @@ public sealed class UIInGameMoveCountInfo : Component
 
     void ReleaseDimmer()
     {
-        if (_isDimmed) TopDimmer.I?.Disable(DIMMER_ID_CONTINUE);
-        _isDimmed = false;
+        _dimmer?.Dispose();
+        _dimmer = null;
     }
 }

@@ -16,7 +16,9 @@ public class UILevelFail : APopup
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
+    UIVideoChance? _videoChance = null;
     Node _lostLife = null!, _keptLife = null!, _panel = null!;
+    Image _lostIcon = null!;
 
     /// What the panel is shorter by while there is neither a streak nor a booster to choose.
     float _lengthOfChoices = 330;
@@ -34,11 +36,13 @@ public class UILevelFail : APopup
         var missing = _goals.SetInfo(_level.GoalManager);
         _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
+        _lostIcon.Picture = Picture.Get(info.consumeCurrencyType == CurrencyType.Ticket ? "ui/ticket" : "ui/heart");
         _themeByDifficulty.Set(_level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
         if (!_winningStreakInfo.Node.Active && !_prePlayBoosterList.Node.Active) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfChoices);
+        _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);
         World.Sounds.Play("sfx_levelFailure_enter_jingle");
         StartRoutine(Process(info, param.oldServerUserInfo, param.newServerUserInfo));
     }
@@ -54,18 +58,11 @@ public class UILevelFail : APopup
     IEnumerator<Wait> Process(InGameStartInfo info, ServerUserInfo? oldPlayer, ServerUserInfo? newPlayer)
     {
         if (!_winningStreakInfo.Node.Active) yield break;
-        TopDimmer.I?.Enable(DimmerOfStreak);
-        try
-        {
-            _winningStreakInfo.SetInfo(oldPlayer, info.levelCategoryID);
-            yield return Wait.Seconds(0.4f);
-            _winningStreakInfo.ShowInfo(info.levelCategoryID, oldPlayer, newPlayer);
-            while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
-        }
-        finally
-        {
-            TopDimmer.I?.Disable(DimmerOfStreak);
-        }
+        using var dimmer = TopDimmer.I?.Hold(DimmerOfStreak);
+        _winningStreakInfo.SetInfo(oldPlayer, info.levelCategoryID);
+        yield return Wait.Seconds(0.4f);
+        _winningStreakInfo.ShowInfo(info.levelCategoryID, oldPlayer, newPlayer);
+        while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
     }
 
     void OnBtnRetry()

@@ -15,6 +15,12 @@ public sealed class UIPrePlayBoosterList : Component
         foreach (var unit in _units) unit.SetInfo(UtcTicks, keepSelected, UpdateInfo);
     }
 
+    /// Chosen by the game, if there is one of it.
+    public void Select(PrePlayBoosterType[] types)
+    {
+        foreach (var unit in _units) if (types.Contains(unit.PrePlayBoosterType)) unit.SelectIfOwned();
+    }
+
     void UpdateInfo()
     {
         foreach (var unit in _units) unit.UpdateInfo(keepSelected: true);

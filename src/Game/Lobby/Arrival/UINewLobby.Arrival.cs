@@ -13,24 +13,16 @@ public sealed partial class UINewLobby
 
     IEnumerator<Wait> Process(bool isReturn)
     {
-        TopDimmer.I?.Enable(ALobbyStep.DIMMER_ID);
-        try
+        using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
+        foreach (var step in Node.FindAll<ALobbyStep>())
         {
-            foreach (var step in Node.FindAll<ALobbyStep>())
-            {
-                step.IsReturn = isReturn;
-                // An error of one content is not the business of the others.
-                yield return step.StartRoutine(step.Process());
-                while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-                UpdateInfo();
-            }
-            yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+            step.IsReturn = isReturn;
+            // An error of one content is not the business of the others.
+            yield return step.StartRoutine(step.Process());
+            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+            UpdateInfo();
         }
-        finally
-        {
-            // The popup of a reward holds it back while it is open, and the game may end meanwhile.
-            if (TopDimmer.I?.Contains(ALobbyStep.DIMMER_ID) is true) TopDimmer.I.Disable(ALobbyStep.DIMMER_ID);
-            Log.Info("Start", "The fair is open.");
-        }
+        yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        Log.Info("Start", "The fair is open.");
     }
 }

@@ -18,8 +18,5 @@ public sealed class UILobbyEnergy : AUILobbyItem
         _remainingTimeText.Value = remaining > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.full");
     }
 
-    void OnBtnAdd()
-    {
-        if (!PopupManager.I.Contains(PopupID.NotEnoughEnergy)) PopupManager.I.Push(PopupID.NotEnoughEnergy);
-    }
+    void OnBtnAdd() => AEnergyOffer.Show();
 }

@@ -5,9 +5,8 @@ public sealed partial class MergeAnimationManager
 {
     const float Pause = 0.3f, ThingStep = 0.06f, ShipAhead = 0.9f, CloudSeconds = 0.9f;
 
-    bool _isPlayingClearEpisode;
-
-    public bool IsPlayingClearEpisode() => _isPlayingClearEpisode;
+    /// The record is on the next island already.
+    bool _isChangingEpisode;
 
     public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) => PlayAlone(ProcessPlayClearEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayClearEpisode", onEnd);
     public void PlayStartNextEpisode(MergeData mergeInfo, Action? onEnd) => PlayAlone(ProcessPlayStartNextEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayStartNextEpisode", onEnd);
@@ -20,16 +19,15 @@ public sealed partial class MergeAnimationManager
 
         IEnumerator<Wait> Play()
         {
-            TopDimmer.I.Enable(dimmerID);
-            _isPlayingClearEpisode = true;
+            using var dimmer = TopDimmer.I.Hold(dimmerID);
+            _isChangingEpisode = true;
             try
             {
                 yield return Wait.For(steps);
             }
             finally
             {
-                _isPlayingClearEpisode = false;
-                TopDimmer.I?.Disable(dimmerID);
+                _isChangingEpisode = false;
                 if (!IsDestroyed) onEnd?.Invoke();
             }
         }

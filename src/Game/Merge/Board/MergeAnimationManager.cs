@@ -8,7 +8,7 @@ public sealed partial class MergeAnimationManager : Component
     static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
     static MergeBoard Board => MergeManager.I.Board;
 
-    public bool IsPlayingMergeAnimation() => _playingCount > 0 || LocalLogic.IsPlayingConsumeSequence();
+    public bool IsPlayingMergeAnimation() => _playingCount > 0 || _isChangingEpisode || LocalLogic.IsPlayingConsumeSequence();
     public bool IsShowingRewardPrefabIcon() => false;
     public void OnBeforeDisable() { }
 

@@ -20,14 +20,14 @@ public sealed partial class MergeSystemLocalLogic
     public MergeRecommendType CheckRecommend()
     {
         if (IsShowingConsumeHint || _lastRecommendCell is not null || _lastRecommendSpawnerSlotIndex != -1) return MergeRecommendType.None;
-        if (GetCoordPairForInputRecommend() != NoPair) return MergeRecommendType.Merge;
+        if (FindPair() != NoPair) return MergeRecommendType.Merge;
         return MergeInfo.mergeBoardData.FindEmptyCellData() is null ? MergeRecommendType.Inventory : MergeRecommendType.Spawn;
     }
 
     // ---- two that merge
 
     /// Any of the pairs by chance, but one that clears fog before all others.
-    (Coord, Coord) GetCoordPairForInputRecommend()
+    public (Coord, Coord) FindPair()
     {
         List<(Coord, Coord)> pairs = [], coveredPairs = [];
         foreach (var cell in Board.Cells)
@@ -45,7 +45,7 @@ public sealed partial class MergeSystemLocalLogic
     public void CheckRecommendMerge()
     {
         if (IsShowingConsumeHint) return;
-        var (hinted, partner) = GetCoordPairForInputRecommend();
+        var (hinted, partner) = FindPair();
         if (Board.GetCell(hinted) is not { MergeBaseElement: { } element } cell || Board.GetCell(partner) is not { } pairCell) return;
         element.RecommendMerge();
         ((AMergeElement?)pairCell.MergeCoverElement ?? pairCell.MergeBaseElement)?.RecommendMerge();
@@ -74,7 +74,7 @@ public sealed partial class MergeSystemLocalLogic
 
     public void CheckRecommendSpawn()
     {
-        if (IsShowingConsumeHint || MergeInfo.mergeBoardData.FindEmptyCellData() is null || GetCoordPairForInputRecommend() != NoPair) return;
+        if (IsShowingConsumeHint || MergeInfo.mergeBoardData.FindEmptyCellData() is null || FindPair() != NoPair) return;
         var (now, slots) = (GameTimeManager.UtcNow.Ticks, new List<int>());
         foreach (var group in GoalCells().SelectMany(cell => WishesOf(cell.MergeBaseElement!)).Select(Common.GetMergeElementGroupID).Distinct())
         {
@@ -154,7 +154,8 @@ public sealed partial class MergeSystemLocalLogic
         PointAt(cell);
     }
 
-    (MergeBoardCell, MergeBoardCell)? FindConsumable()
+    /// A thing, and the site that asks for it.
+    public (MergeBoardCell, MergeBoardCell)? FindConsumable()
     {
         var wishes = GoalCells().Select(cell => (Cell: cell, Wishes: WishesOf(cell.MergeBaseElement!))).ToList();
         var found = new List<(MergeBoardCell, MergeBoardCell)>();

@@ -216,7 +216,7 @@ public sealed partial class MergeSystemLocalLogic
     IEnumerator<Wait> ShowGoalElementComplete(int goalElementID, int rewardID, Action onEnd)
     {
         if (DataManager.I.GetRewardData(rewardID) is { } reward)
-            yield return UIReward.Show(StringDataManager.I.GetString($"merge_thing.{goalElementID}"), reward, RewardBoxType.MergeNewBuildingReward, DelayBeforeShowCompleteGoalElement);
+            yield return UIReward.Show(StringDataManager.I.GetString($"merge_thing.{goalElementID}"), reward, RewardBoxType.MergeNewBuildingReward, Wait.Seconds(DelayBeforeShowCompleteGoalElement));
         onEnd();
     }
 

@@ -10,7 +10,7 @@ public sealed class UIMergeCollection : APopup
 
     readonly List<UIMergeCollectionMenuIcon> _menuIcons = [];
     Node _menuIcon = null!;
-    ScrollView _pages = null!;
+    ScrollView _menu = null!, _pages = null!;
     Text _elementNameText = null!, _elementLevelText = null!;
     UIMergeCollectionSection _first = null!, _second = null!, _third = null!;
 
@@ -32,6 +32,8 @@ public sealed class UIMergeCollection : APopup
         var first = param.isSpawner ? Common.GetMergeSpawnerGroupID(param.currentID) : GroupOf(param.currentID);
         var icon = _menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0];
         icon.OnBtn();
+        _menu.Content.Require<RowLayout>().Rebuild();
+        _menu.NormalizedPosition = new((float)_menuIcons.IndexOf(icon) / (_menuIcons.Count - 1), 1);
         if (!param.isSpawner) _first.SelectID(param.currentID);
     }
 

@@ -9,7 +9,7 @@ public sealed class UIMergeCollectionUnit : Component
     public sealed record Info(int id, bool isSpawner, State state, int number, Action<UIMergeCollectionUnit>? onButton);
 
     UIMergeElementIcon _icon = null!;
-    Node _questionIcon = null!, _lockIcon = null!, _selectedIcon = null!, _energyIcon = null!;
+    Node _questionIcon = null!, _lockIcon = null!, _selectedIcon = null!, _energyIcon = null!, _arrow = null!;
     Text _numberText = null!;
     TweenAnimation _shake = null!;
 
@@ -22,6 +22,8 @@ public sealed class UIMergeCollectionUnit : Component
         (_icon.Node.Active, _questionIcon.Active, _lockIcon.Active) = (isKnown, info.state == State.Unknown, info.state == State.Locked);
         _energyIcon.Active = info.isSpawner && isKnown;
         if (info.number > 0) _numberText.SetNumber(info.number);
+        // From the one before, unless that ends the row above.
+        _arrow.Active = info.number > 1 && info.number % 4 != 1;
         if (!isKnown) return;
         if (info.isSpawner) _icon.SetSpawner(info.id);
         else _icon.SetInfo(info.id);

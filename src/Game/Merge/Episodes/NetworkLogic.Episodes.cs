@@ -5,12 +5,10 @@ public static partial class NetworkLogic
 {
     static MergeManagerForFakeServer MergeHost => Global.MergeManagerForFakeServer;
 
-    static int GetLastEpisodeID() => MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxEpisodeID ?? 0;
-
     /// Everybody has a sound board with a puzzle, from the first moment on.
     public static void RefreshMergeBoard(ServerUserData record)
     {
-        if (record.mergeData.currentEpisodeID == 0 && GetLastEpisodeID() > 0) RefreshMerge(record, 1);
+        if (record.mergeData.currentEpisodeID == 0 && MainAssetCommon.GetLastEpisodeID() > 0) RefreshMerge(record, 1);
         FixMerge(record);
         CheckRefreshEpisodePuzzle(record);
         if (record.mergeData is { pieceGenerateLockedGoalElementIDList.Count: 0, currentEpisodeID: > 0 })
@@ -24,7 +22,7 @@ public static partial class NetworkLogic
     public static bool StartNextEpisode(ServerUserData record)
     {
         var old = record.mergeData;
-        if (old.currentEpisodeID >= GetLastEpisodeID()) return false;
+        if (old.currentEpisodeID >= MainAssetCommon.GetLastEpisodeID()) return false;
         record.ApplyRewardData(GetClearingReward(old), false);
         while (WinEpisodePuzzlePiece(record)) { }
         RefreshEpisode(record, old.currentEpisodeID, old.currentEpisodeID + 1, false);

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UINewEpisodeConfirm : APopup
 {
     Text _islandTitle = null!, _episodeText = null!;
-    Image _icon = null!;
+    UIMergeIsland _island = null!;
     readonly List<UINewSpawner> _newSpawners = [];
 
     public override PopupID PopupID => PopupID.NewEpisodeConfirm;
@@ -15,7 +15,7 @@ public sealed class UINewEpisodeConfirm : APopup
         var next = current + 1;
         _islandTitle.Value = StringDataManager.I.GetString($"episode_roadmap.page.main.{next}.0.title.island_name");
         _episodeText.Value = StringDataManager.I.GetString("common.episode_param", next);
-        _icon.Picture = Picture.Get(UINewEpisode.PictureOf(next));
+        _island.SetInfo(next, false);
         var groups = DataManager.I.GetEpisodeData(next)?.spawnerGroupIDs.Except(DataManager.I.GetEpisodeData(current)?.spawnerGroupIDs ?? []).ToArray() ?? [];
         for (var i = 0; i < _newSpawners.Count; i++)
         {

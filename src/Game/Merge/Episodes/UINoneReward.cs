@@ -6,11 +6,8 @@ public sealed class UINoneReward : APopup
     const float HopStep = 0.12f;
 
     Text _titleText = null!;
-    Image _background = null!, _island = null!;
+    UIMergeIsland _island = null!;
     TweenAnimation _bubble = null!;
-
-    /// From left to right.
-    readonly List<Image> _landmarks = [];
 
     public override PopupID PopupID => PopupID.NoneReward;
 
@@ -18,15 +15,7 @@ public sealed class UINoneReward : APopup
     {
         var episode = Global.MergeSystemLocalLogic.MergeInfo.currentEpisodeID;
         _titleText.Value = StringDataManager.I.GetString("merge_board.island_ready", StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name"));
-        var scene = episode switch { 2 => "harbour", 3 => "hill", _ => "meadow" };
-        _background.Picture = Picture.Get($"merge/scenes/background_{scene}");
-        _island.Picture = Picture.Get($"merge/scenes/island_{scene}");
-        var goals = Global.MergeManagerForFakeServer.MergeDataManager.GetGoals(episode);
-        for (var i = 0; i < _landmarks.Count; i++)
-        {
-            _landmarks[i].Node.Active = i < goals.Count;
-            if (i < goals.Count) _landmarks[i].Picture = Picture.Get($"merge/{DataManager.I.GetMergeElementData(Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(goals[i].lockedGoalElementID))?.imageName}");
-        }
+        _island.SetInfo(episode, true);
     }
 
     protected override void OnUIPush()
@@ -35,11 +24,12 @@ public sealed class UINoneReward : APopup
         StartRoutine(ProcessHop());
     }
 
+    /// From left to right.
     IEnumerator<Wait> ProcessHop()
     {
         _bubble.Node.Scale = Vector2.Zero;
         yield return Wait.Seconds(0.4f);
-        foreach (var landmark in _landmarks)
+        foreach (var landmark in _island.Landmarks.OrderBy(static landmark => landmark.Node.Position.X))
         {
             Hop(landmark.Node);
             yield return Wait.Seconds(HopStep);

@@ -3,8 +3,12 @@ namespace Fernwick;
 /// The satchel: what the player has put aside, and room for more of it.
 public sealed class UIElementInventory : APopup
 {
+    /// What the panel is higher than its rows, and how many of them are seen at once.
+    const float Frame = 312, Row = 226;
+    const int MostRows = 4;
+
     readonly List<UIElementInventoryUnit> _units = [];
-    Node _unit = null!, _addSlotButton = null!;
+    Node _panel = null!, _unit = null!, _addSlotButton = null!;
     Text _costText = null!;
 
     public override PopupID PopupID => PopupID.ElementInventory;
@@ -27,6 +31,8 @@ public sealed class UIElementInventory : APopup
         _units.ForEach(static unit => unit.SetInfo());
         _addSlotButton.Index = _addSlotButton.Parent!.Children.Length - 1;
         _addSlotButton.Active = Bag.GetListCount() < ConstDataManager.I.Data.mergeElementInventorySizeMax;
+        var rows = (Bag.GetListCount() + (_addSlotButton.Active ? 4 : 3)) / 4;
+        _panel.Rect!.Size = _panel.Rect.Size with { Y = Frame + Row * Math.Min(rows, MostRows) };
         _costText.SetNumber(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag));
     }
 
@@ -38,9 +44,9 @@ public sealed class UIElementInventory : APopup
             World.Sounds.Play("sfx_common_get");
             MakeList();
             LocalLogic.ExecuteAction_SetInventoryCountText();
-        }, static errorCode =>
+        }, errorCode =>
         {
-            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag));
+            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag), OnBtnExpandSlot);
         });
 }
 

@@ -8,4 +8,15 @@ public static partial class MainAssetCommon
         var goals = Global.MergeManagerForFakeServer.MergeDataManager.GetGoals(mergeData.currentEpisodeID);
         return goals.Count > 0 && !goals.Exists(goal => mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not null);
     }
+
+    /// The last island that players of this version can reach.
+    public static int GetLastEpisodeID() => GetReleaseVersionData(Common.ApplicationVersion)?.maxEpisodeID ?? 0;
+
+    /// What a player must still do before an episode begins.
+    public static string GetWayToEpisode(int episodeID)
+    {
+        var level = (DataManager.I.GetEpisodeData(episodeID)?.releaseLevel ?? 0) - 1;
+        return Global.ServerUserInfo!.Level < level
+            ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.1", episodeID - 1, level) : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", episodeID - 1);
+    }
 }

@@ -2,6 +2,9 @@ namespace Fernwick;
 
 public sealed class EpisodeData : ASingleIDData_Int
 {
+    /// Its pictures end in this.
+    public string scene = "";
+
     public int puzzleWidth;
     public int puzzleHeight;
 

@@ -119,7 +119,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 Refuse("");
-                PopupManager.I.Push(PopupID.NotEnoughEnergy);
+                AEnergyOffer.Show();
                 break;
             case ProtocolErrorCode.EnergyCooltime:
                 Refuse(RestingToast);

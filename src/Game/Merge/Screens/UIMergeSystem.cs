@@ -86,6 +86,7 @@ public sealed partial class UIMergeSystem : Component
     public void OnUIRegainFocus()
     {
         _isKeepShowingElementInfo = false;
+        SetAlbumCountText();
         MergeManager.I?.MergeInputController.StartCheckInputRecommend();
     }
 
@@ -111,7 +112,7 @@ public sealed partial class UIMergeSystem : Component
         else UIGeneral.Show("coming_soon.popuptitle", "episode_roadmap.page.main.0.0.desc.4", "common.button_ok");
     }
 
-    void OnBtnOpenAlbumPopup() => ToastManager.I.Show(StringDataManager.I.GetString("common.coming_soon_exclamation"));
+    void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
     void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
     void OnBtnElementMergeGuideBook() => PopupManager.I.Push(PopupID.MergeCollection);
     void OnBtnOutFromRewardInventory() => LocalLogic.OutFromRewardInventory(null);
@@ -147,8 +148,7 @@ public sealed partial class UIMergeSystem : Component
             return;
         }
         var (current, next) = (DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID), DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1));
-        var last = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxEpisodeID ?? 0;
-        if (next is null || last < next.ID) _newEpisodeBtn.ShowComingSoon();
+        if (next is null || MainAssetCommon.GetLastEpisodeID() < next.ID) _newEpisodeBtn.ShowComingSoon();
         else if (player.Level >= next.releaseLevel) _newEpisodeBtn.ShowReady(next.ID);
         else _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level, (player.Level - (current?.releaseLevel ?? 0f)) / (next.releaseLevel - (current?.releaseLevel ?? 0f)));
     }

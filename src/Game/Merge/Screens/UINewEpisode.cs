@@ -3,8 +3,6 @@ namespace Fernwick;
 /// The next island, seen from this one.
 public sealed class UINewEpisode : Component
 {
-    static readonly string[] islands = ["", "honey_meadow", "toy_harbour", "lantern_hill"];
-
     Image _island = null!;
     Node _btnNewEpisode = null!, _btnUnableNewEpisode = null!;
     Text _text = null!;
@@ -13,7 +11,7 @@ public sealed class UINewEpisode : Component
     public bool IsReady => Node.Active && _btnNewEpisode.Active;
 
     public static string PictureOf(int episodeID, bool isLocked = false) =>
-        episodeID < islands.Length ? $"lobby/island_{islands[episodeID]}{(isLocked ? "_locked" : "")}" : "lobby/island_coming_soon";
+        DataManager.I.GetEpisodeData(episodeID) is { } row ? $"lobby/island_{row.scene}{(isLocked ? "_locked" : "")}" : "lobby/island_coming_soon";
 
     public void Hide() => Node.Active = false;
 

@@ -1,32 +1,27 @@
 namespace Fernwick;
 
-/// No energy: levels bring it, and so do coins.
-public sealed class UINotEnoughEnergy : APopup
+/// Offers energy for coins. Each time costs more, until the next day.
+public abstract class AEnergyOffer : APopup
 {
-    Text _levelText = null!, _energyCountText = null!, _costText = null!;
+    Text _energyCountText = null!, _costText = null!;
     UIMergeElementIcon _sleeper = null!;
-    TweenAnimation _offer = null!;
-
-    public override PopupID PopupID => PopupID.NotEnoughEnergy;
 
     static int Price =>
         MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Global.ServerUserInfo!.PurchaseCountOfEnergy, Global.ServerUserInfo.LastPurchasedEnergyTimeTicks, GameTimeManager.UtcNow, out _);
 
-    protected override void OnUISetInfo()
+    /// Levels bring energy, as long as there are any left.
+    public static void Show()
     {
-        var player = Global.ServerUserInfo!;
-        _levelText.Value = StringDataManager.I.GetString("common.title_level", player.Level);
-        _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
-        _costText.SetNumber(Price);
-        if (player.MergeInfo?.GetMergeSpawnerUserDataAt(0) is { } spawner) _sleeper.SetSpawner(spawner.ID, true);
-        _offer.Restart();
+        var id = Global.ServerUserInfo!.IsOverAllLevel() ? PopupID.EnergyMore : PopupID.NotEnoughEnergy;
+        if (!PopupManager.I.Contains(id)) PopupManager.I.Push(id);
     }
 
-    void OnBtnPlay()
+    protected override void OnUISetInfo()
     {
-        Pop();
-        if (Global.ServerUserInfo!.IsOverAllLevel()) UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok");
-        else MainAssetCommon.ShowPrePlay();
+        _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
+        _costText.SetNumber(Price);
+        var board = Global.ServerUserInfo!.MergeInfo!;
+        _sleeper.SetSpawner(board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(DataManager.I.GetEpisodeData(board.currentEpisodeID)!.spawnerGroupIDs[0])[0].ID, true);
     }
 
     void OnBtnPurchase() =>
@@ -34,8 +29,36 @@ public sealed class UINotEnoughEnergy : APopup
         {
             World.Sounds.Play("sfx_mergeMode_energy_buy");
             Pop();
-        }, static errorCode =>
+        }, errorCode =>
         {
-            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price);
+            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, OnBtnPurchase);
         });
+}
+
+/// No energy: the next level brings some, and so do coins.
+public sealed class UINotEnoughEnergy : AEnergyOffer
+{
+    Text _levelText = null!;
+    TweenAnimation _offer = null!;
+
+    public override PopupID PopupID => PopupID.NotEnoughEnergy;
+
+    protected override void OnUISetInfo()
+    {
+        base.OnUISetInfo();
+        _levelText.Value = StringDataManager.I.GetString("common.title_level", Global.ServerUserInfo!.Level);
+        _offer.Restart();
+    }
+
+    void OnBtnPlay()
+    {
+        Pop();
+        MainAssetCommon.ShowPrePlay();
+    }
+}
+
+/// No energy, and no level that could bring any.
+public sealed class UIEnergyMore : AEnergyOffer
+{
+    public override PopupID PopupID => PopupID.EnergyMore;
 }

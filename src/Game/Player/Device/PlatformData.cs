@@ -5,14 +5,18 @@ public sealed class PlatformData
 {
     public bool isAcceptedPPAndTOS;
 
-    /// In years, as told at the welcome.
-    public int age;
-
     /// The test group.
     public string dataset = "";
     public string firstDeviceUniqueIdentifier = "";
 
-    public bool IsWelcomed => isAcceptedPPAndTOS && age > 0;
+    /// The accounts that keep the player's record in the cloud, and who played here before the first of them came.
+    public bool isLoggedInFacebook, isLoggedInApple;
+    public string userBeforeSignIn = "";
+
+    /// What this computer shows to the server at that address, enciphered.
+    public string cloudServer = "", cloudPass = "";
+
+    public bool IsWelcomed => isAcceptedPPAndTOS && LocalSaveManager.I.GetAge() > 0;
 
     public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(LocalSaveManager.Key.PLATFORMDATA) ?? new();
 
@@ -24,6 +28,13 @@ public sealed class PlatformData
         data.firstDeviceUniqueIdentifier = $"{Guid.NewGuid():N}";
         data.Save();
         return data.firstDeviceUniqueIdentifier;
+    }
+
+    public static void Change(Action<PlatformData> change)
+    {
+        var data = Load();
+        change(data);
+        data.Save();
     }
 
     public void Save() => LocalSaveManager.I.SetObject(LocalSaveManager.Key.PLATFORMDATA, this);

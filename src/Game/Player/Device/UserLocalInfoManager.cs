@@ -11,6 +11,9 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
     public bool HasUserID() => _userIDListInfo?.IDList.Count > 0;
     public bool ContainsUserID(string id) => _userIDListInfo?.IDList.Contains(id) == true;
 
+    /// Nobody plays any more.
+    public void Forget() => (_userInfo, _userIDListInfo) = (null, null);
+
     // ---- keys
 
     public static string MakeUserInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO}";

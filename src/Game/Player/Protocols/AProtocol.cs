@@ -55,7 +55,7 @@ public abstract partial class AProtocol
     IEnumerator<Wait> Process(ARequestParam request, Action<AResponseParam?>? onResponse)
     {
         running++;
-        if (EnableDimmer) TopDimmer.I?.Enable(_dimmerID);
+        using var dimmer = EnableDimmer ? TopDimmer.I?.Hold(_dimmerID) : null;
         try
         {
             var key = NetworkCommon.MakeServerUserDataKey(request.userID);
@@ -63,10 +63,9 @@ public abstract partial class AProtocol
             AResponseParam? response;
             if (IsRequestCoroutine)
             {
-                var holder = new RoutineProtocolHolder { serverUserData = Take(key, now) };
-                yield return Wait.For(Guard(OnRequestRoutine(request, now, holder), holder));
+                var holder = new RoutineProtocolHolder();
+                yield return Wait.For(Guard(HandleInSteps(key, request, now, holder), holder));
                 response = holder.responseParam;
-                Keep(key, holder.serverUserData, request, response, holder.saveServerUsreData);
             }
             else response = Handle(key, request, now);
 
@@ -76,29 +75,7 @@ public abstract partial class AProtocol
         }
         finally
         {
-            if (EnableDimmer) TopDimmer.I?.Disable(_dimmerID);
             running--;
-        }
-    }
-
-    /// The same for a handler that takes several frames.
-    IEnumerator<Wait> Guard(IEnumerator<Wait> steps, RoutineProtocolHolder holder)
-    {
-        using (steps)
-        {
-            while (true)
-            {
-                try
-                {
-                    if (!steps.MoveNext()) yield break;
-                }
-                catch (Exception e)
-                {
-                    (holder.responseParam, holder.saveServerUsreData) = (Fail(e), false);
-                    yield break;
-                }
-                yield return steps.Current;
-            }
         }
     }
 
@@ -115,6 +92,35 @@ public abstract partial class AProtocol
         catch (Exception e)
         {
             return Fail(e);
+        }
+    }
+
+    /// The same for a handler that takes several frames.
+    IEnumerator<Wait> HandleInSteps(string key, ARequestParam request, DateTime now, RoutineProtocolHolder holder)
+    {
+        holder.serverUserData = Take(key, now);
+        using var steps = OnRequestRoutine(request, now, holder);
+        while (steps.MoveNext()) yield return steps.Current;
+        Keep(key, holder.serverUserData, request, holder.responseParam, holder.saveServerUsreData);
+    }
+
+    IEnumerator<Wait> Guard(IEnumerator<Wait> steps, RoutineProtocolHolder holder)
+    {
+        using (steps)
+        {
+            while (true)
+            {
+                try
+                {
+                    if (!steps.MoveNext()) yield break;
+                }
+                catch (Exception e)
+                {
+                    holder.responseParam = Fail(e);
+                    yield break;
+                }
+                yield return steps.Current;
+            }
         }
     }
 

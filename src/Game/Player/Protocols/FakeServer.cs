@@ -64,6 +64,9 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
         if (isSaved) _notSavedServerUserDataHashSet.Remove(key);
     }
 
+    /// Whether the newest state would outlive the game.
+    public bool IsSaved(string userID) => !_notSavedServerUserDataHashSet.Contains(NetworkCommon.MakeServerUserDataKey(userID));
+
     public void SaveServerUserDataByUserID(string userID)
     {
         var key = NetworkCommon.MakeServerUserDataKey(userID);
@@ -83,6 +86,13 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
         foreach (var (key, record) in _serverUserDataDic) LocalSaveManager.I.SetObject(key, record);
         LocalSaveManager.I.Save();
         Log.Info("Save", "SaveAllServerUserDatas");
+    }
+
+    /// Nothing of this is ever written again.
+    public void Forget()
+    {
+        _serverUserDataDic.Clear();
+        _notSavedServerUserDataHashSet.Clear();
     }
 
     public void OnApplicationPause(bool isPaused)

@@ -15,6 +15,9 @@ public sealed partial class ServerUserData
     public class ShopItemData
     {
         [FireStoreField(0)] public int id;
+
+        /// The purchase at the store that it was granted for: a store that delivers it again gets no more than a confirmation.
+        [FireStoreField(1)] public string? transactionID;
     }
 
     public sealed class CustomRewardData

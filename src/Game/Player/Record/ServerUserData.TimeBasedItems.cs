@@ -27,7 +27,13 @@ public sealed partial class ServerUserData
         else (timeBasedDataList ??= []).Add(new() { itemType = type, tick = tick });
     }
 
-    public TimeBasedItemData? GetTimeBasedItemData(TimeBasedItemType type) => timeBasedDataList?.Find(item => item.itemType == type);
+    /// Counters ask in every frame.
+    public TimeBasedItemData? GetTimeBasedItemData(TimeBasedItemType type)
+    {
+        if (timeBasedDataList is not null) foreach (var item in timeBasedDataList) if (item.itemType == type) return item;
+        return null;
+    }
+
     public long GetTickOfTimeBasedItem(TimeBasedItemType type) => GetTimeBasedItemData(type)?.tick ?? 0;
 
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => GetTimeBasedItemData(type) is { } item && utcTicks < item.tick;

@@ -33,10 +33,4 @@ public sealed partial class ServerUserInfo
     // ---- events
 
     public ServerUserData.ContentEventData? GetContentEventInfo(int contentsEventID) => Record.GetContentEventData(contentsEventID);
-
-    /// An event without a row counts for every frame.
-    public bool PurchasedFrameDeal(int frameDealID, int order) => ContentEventInfoList.Exists(contentEvent =>
-        (DataManager.I.GetContentsEventData(contentEvent.GetID()) is not { } row || row.frameDealID == frameDealID) && contentEvent.frameDealOrderList.Contains(order));
-
-    public bool PurchasedAllFrameDeal(int frameDealID) => DataManager.I.GetContentEventFrameDealData(frameDealID).TrueForAll(deal => PurchasedFrameDeal(deal.ID, deal.order));
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Episodes, which are the islands of the merge board, and the puzzle of each.
 public sealed partial class ServerUserInfo
 {
-    int CurrentEpisodeID => Record.mergeData.currentEpisodeID;
+    public int CurrentEpisodeID => Record.mergeData.currentEpisodeID;
 
     /// The record keeps no finished puzzles: they appear here as finished.
     void SetPuzzles()

@@ -6,6 +6,8 @@ public sealed partial class ServerUserInfo
     public bool IsRich() => PurchasedShopItemInfoList.Count > 0;
     public bool IsPurchasedShopItem(int ID, int groupID) => Record.IsPurchasedShopItem(ID, groupID);
 
+    public bool HasPurchase(string transactionID) => PurchasedShopItemInfoList.Exists(item => item.transactionID == transactionID);
+
     public ShopItemSortOrder GetCurrentShopItemSortOrder(bool? foldingState = null) => (foldingState ?? false, IsRich()) switch
     {
         (true, true) => ShopItemSortOrder.FoldingRich,

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIReward : APopup
 {
     const int MostInRow = 3;
-    const float OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
+    const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
 
     /// The counters leave out what the deliveries hold.
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Dictionary<CurrencyType, Delivery> Deliveries)
@@ -16,13 +16,14 @@ public sealed class UIReward : APopup
     Node _boxParent = null!, _itemParent = null!;
     Template _item = null!;
     readonly List<UIRewardIcon> _icons = [];
+    double _seenAt;
 
     public override PopupID PopupID => PopupID.Reward;
 
     Param Shown => (Param)GetParam()!;
 
-    /// Called in the answer of the protocol that has given it. Waits until the player has taken it and all has arrived.
-    public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, float delay = 0)
+    /// Called in the answer of the protocol that has given it, even if something else is shown first. Waits until the player has taken it and all has arrived.
+    public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null)
     {
         var param = new Param(boxTitle, reward, boxType, []);
         Expect(CurrencyType.Coin, reward.gold);
@@ -38,7 +39,7 @@ public sealed class UIReward : APopup
 
         IEnumerator<Wait> Process()
         {
-            yield return Wait.Seconds(delay);
+            if (after is { } first) yield return first;
             PopupManager.I.Push(PopupID.Reward, param, TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null);
             while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
             foreach (var flight in param.Flights) yield return flight;
@@ -66,8 +67,12 @@ public sealed class UIReward : APopup
     protected override void OnUIPush()
     {
         World.Sounds.Play("sfx_reward_appear");
+        _seenAt = World.Clock.Now + SurpriseSeconds;
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
     }
+
+    /// A touch that was meant for what lay here before takes nothing.
+    protected override bool CanClosePopup() => World.Clock.Now >= _seenAt;
 
     /// Out of the box and up into a bow.
     void Appear(Node unit, Vector2 place, float delay)

@@ -13,11 +13,12 @@ public sealed class UIRewardRow : Component
     /// What it needs to show all in full size.
     public float Width => _icons.Count == 0 ? 0 : (_icons[0].Node.Rect!.Size.X + _spacing) * _icons.Count - _spacing;
 
-    public void SetInfo(GameRewardData? reward)
+    public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : MainAssetCommon.GetRewardIconResultList(reward));
+
+    public void SetInfo(IReadOnlyList<RewardItem> items)
     {
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
-        var items = reward is null ? [] : MainAssetCommon.GetRewardIconResultList(reward);
         foreach (var item in items)
         {
             var icon = _unit.Instantiate(World, Node).Require<UIRewardIcon>();

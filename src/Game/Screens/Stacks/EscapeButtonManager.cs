@@ -10,7 +10,7 @@ public sealed class EscapeButtonManager : Component
         for (var i = 0; i < keys.Count; i++)
         {
             var press = keys[i];
-            if (press.IsRepeat || UIManager.IsDimmerEnabled() || PageManager.I?.GetCurrPageData() is not { } page) continue;
+            if (press.IsRepeat || UIManager.IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || PageManager.I?.GetCurrPageData() is not { } page) continue;
             if (press.Key == Key.Escape) GoBack(page);
             if (press.Key == Key.Return) Confirm(page);
         }

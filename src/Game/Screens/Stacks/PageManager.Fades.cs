@@ -5,10 +5,7 @@ namespace Fernwick;
 public sealed partial class PageManager
 {
     /// From one entry to another, each of them perhaps none.
-    readonly record struct Fade(bool IsPush, PageData? From, PageData? To)
-    {
-        internal string CallID => IsPush ? "ProcessPushFade" : "ProcessPopFade";
-    }
+    readonly record struct Fade(bool IsPush, PageData? From, PageData? To, IDisposable? Dimmer = null);
 
     /// The page layer's own, and that of the layer above it on which the next page fades in.
     Group _canvasGroup = null!, _fadeInCanvasGroup = null!;
@@ -31,8 +28,7 @@ public sealed partial class PageManager
             Leave(fade);
             return;
         }
-        fades.Add(fade);
-        TopDimmer.I?.Enable(fade.CallID);
+        fades.Add(fade with { Dimmer = TopDimmer.I?.Hold(fade.IsPush ? "ProcessPushFade" : "ProcessPopFade") });
         if (fade.To?.Page is { } page)
         {
             page.SetIsFading(true);
@@ -68,7 +64,7 @@ public sealed partial class PageManager
         foreach (var fade in ended)
         {
             Leave(fade);
-            TopDimmer.I?.Disable(fade.CallID);
+            fade.Dimmer?.Dispose();
             if (fade.To is not null) Arrive(fade.To, fade.IsPush);
         }
     }

@@ -20,16 +20,8 @@ public sealed partial class PopupManager
         var data = popup.PopupData;
         popup.PreProcessForPlayPushTween(_pushTweener);
         Shade(isShowingMarginBackground || data?.PopupType == PopupType.Modal && popup.ShowMarginBackground);
-        var dimmer = TopDimmer.I;
-        dimmer?.Enable(BUTTON_TWEEN_DIMMER_ID);
-        try
-        {
+        using (TopDimmer.I?.Hold(BUTTON_TWEEN_DIMMER_ID))
             while (UIButton.tweeningHashSet.Count > 0) yield return Wait.NextFrame;
-        }
-        finally
-        {
-            dimmer?.Disable(BUTTON_TWEEN_DIMMER_ID);
-        }
         UpdateSiblings();
         // Closed meanwhile: its screen may serve another push already.
         if (popup.PopupData == data) popup.PlayPushTween(_pushTweener, callback);

@@ -238,21 +238,14 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
     static void InterruptDimmer(PopupData data, string? callID)
     {
         if (string.IsNullOrEmpty(callID) || TopDimmer.I is not { } dimmer) return;
-        if (dimmer.Contains(callID))
-        {
-            dimmer.Disable(callID);
-            data.PrevTopDimmerID = callID;
-            return;
-        }
+        data.Interrupted = dimmer.Interrupt(callID);
+        if (data.Interrupted is not null) return;
         var message = $"Dimmer is not contain. CallID: {callID}";
         Log.Error("UI", message);
         MainThreadHelper.I?.ThrowDelayedException_ErrorDetect(message);
     }
 
-    static void ResumeDimmer(PopupData data)
-    {
-        if (data.PrevTopDimmerID is { } callID) TopDimmer.I?.Enable(callID);
-    }
+    static void ResumeDimmer(PopupData data) => data.Interrupted?.Dispose();
 
     // ---- with the page
 
@@ -277,8 +270,6 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
         {
             // Any hook may close popups, or move on to yet another page.
             if (!IsOpen(page, data)) continue;
-            // The flow that held the dimmer is over.
-            data.PrevTopDimmerID = null;
             var popup = Restore(data);
             if (!IsOpen(page, data)) continue;
             popup.Node.SetParent(Node);

@@ -8,9 +8,9 @@ public sealed class ProgressDimmer : ADimmer<ProgressDimmer>
     /// Degrees a second.
     float _iconAngularSpeed = 360;
 
-    public override void Enable(string callID)
+    protected override void OnHeld()
     {
-        base.Enable(callID);
+        base.OnHeld();
         Enabled = true;
         ChangeMarginState(false);
     }

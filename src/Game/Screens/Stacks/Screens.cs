@@ -12,6 +12,9 @@ static class Screens
         world.RunJob(() => folders.SelectMany(resources.List).Count(path => resources.Load<Template>(path)?.Model is not null), static _ => { });
     }
 
+    /// The entry of the popup or page that the player has before him.
+    internal static object? Top => PageManager.I?.GetCurrPageData() is { } page ? page.GetCurrPopupData() ?? (object)page : null;
+
     /// Whether the template is there and has its screen on it; if not, the log says what is missing.
     internal static bool Exists<T>(string path, string kind, Enum id) where T : AUIComponent
     {

@@ -92,6 +92,9 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         Content.SizeDelta = IsHorizontal ? new(length, 0) : new(0, length);
     }
 
+    /// Where a row begins, from the start of all that scrolls.
+    protected float GetUnitStart(int index) => _lineStarts[index / _unitPerLine];
+
     float LengthOf(TData data) => Along(Template.Get(GetUnitPath(data)).Model.Rect!.Size);
 
     protected override void OnEnable() => ScrollView.Moved += OnMoved;

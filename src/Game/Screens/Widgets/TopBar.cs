@@ -16,6 +16,18 @@ public sealed class TopBar : SingletonMonoBehaviour<TopBar>
         UpdateOrder((page.Node.FindUp<Canvas>()?.SortingOrder ?? 0) + 2);
     }
 
+    /// Over a popup, these counters alone, until it hands the bar back.
+    public void ShowManually(APopup popup, params ReadOnlySpan<CurrencyType> currencies)
+    {
+        UITopBar?.Show(currencies);
+        UpdateOrder(popup.GetSortingOrder() + 1);
+    }
+
+    public void UpdateByCurrentPage()
+    {
+        if (PageManager.I.GetCurrPageData()?.Page is { } page) UpdateInfo(page);
+    }
+
     public void UpdateOrder(int order)
     {
         if (Get<Canvas>() is { } canvas) canvas.SortingOrder = order;
@@ -25,6 +37,7 @@ public sealed class TopBar : SingletonMonoBehaviour<TopBar>
 public abstract class AUITopBar : Component
 {
     public abstract void UpdateInfo(APage page);
+    public abstract void Show(ReadOnlySpan<CurrencyType> currencies);
 
     /// The counter that is shown for it, if there is one.
     public abstract AUILobbyItem? GetItem(CurrencyType currency);

@@ -29,8 +29,9 @@ public sealed class UICustomHighlightShapeScreen : SingletonMonoBehaviour<UICust
     }
 
     /// Without shapes, everything is dark. What has no room any more is left out.
-    public void ShowScreen(IReadOnlyList<HighlightShapeDataBase> shapes)
+    public void ShowScreen(IReadOnlyList<HighlightShapeDataBase> shapes, bool blocksTouches = true)
     {
+        _panel.Require<Curtain>().TakesPointer = blocksTouches;
         for (var i = 0; i < _shapes.Count; i++) _shapes[i].Show(i < shapes.Count ? shapes[i] : null);
         _panel.Active = true;
     }

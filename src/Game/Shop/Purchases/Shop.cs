@@ -3,12 +3,14 @@ namespace Fernwick;
 /// Where a screen sends the player who lacks something.
 public static class Shop
 {
-    /// Nothing is sold for money yet: coins come from playing.
-    public static void OpenForCoins(int needCoin) => ToastManager.I.Show(StringDataManager.I.GetString("shop.toast_not_enough_coins"));
+    /// The shop closes by itself as soon as there are enough coins, and whoever asked can go on.
+    public static void OpenForCoins(int needCoin, Action? onEnough = null) => PopupManager.I.Push(PopupID.Shop, new UIShop.Param(needCoin, onEnough));
 
     /// After a refused start of a level.
     public static void OpenForEntry(ProtocolErrorCode errorCode)
     {
         if (errorCode == ProtocolErrorCode.NotEnoughHeart) PopupManager.I.Push(PopupID.LivesMore);
+        else if (errorCode == ProtocolErrorCode.NotEnoughTicket) PopupManager.I.Push(PopupID.TicketsMore);
+        else ToastManager.I.Show(StringDataManager.I.GetString("common.toast_try_again"));
     }
 }

@@ -10,6 +10,9 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     public sealed class RequestParam : ARequestParam
     {
         public string productID = "";
+
+        /// The record notes it together with the reward.
+        public string transactionID = "";
         public long lastPurchasedTimeTicks;
     }
 
@@ -29,12 +32,17 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             response.errorCode = ProtocolErrorCode.Fail;
             return response;
         }
+        if (own.transactionID != "" && record.purchasedShopItemDataList?.Exists(purchase => purchase.transactionID == own.transactionID) is true)
+        {
+            Log.Info("Protocol", $"[IAP]The purchase {own.transactionID} was granted before.");
+            return response;
+        }
         if (!product.isConsumable && record.IsPurchasedShopItem(item.ID, item.groupID))
         {
             Log.Info("Protocol", $"[IAP]Already purchased NonConsumableItem. ID:{item.ID}, groupID:{item.groupID}");
             return response;
         }
-        (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID });
+        (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID, transactionID = own.transactionID });
         if (float.TryParse(product.priceInUSD, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) record.ltvRevenueValue += price;
         record.ApplyRewardData(reward, true);
         response.rewardData = reward;
@@ -68,7 +76,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     static void AddFrame(ServerUserData record, ShopItemData item)
     {
         if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData, row => row.iapID == item.iapID) is not { } frame) return;
-        if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID) is not { } row) return;
+        if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID, record) is not { } row) return;
         var contentEvent = record.GetContentEventData(row.ID) ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
         contentEvent.frameDealOrderList.Add(frame.order);
     }

@@ -6,8 +6,7 @@ public sealed class UIMiniNonCashShop : APopup
     /// The last callback is told whether something was bought.
     public sealed record Param(int[] nonCashShopDataIDs, string titleID, string descriptionID, Action<GameRewardData>? onPurchased, Action<bool> onClose);
 
-    Text _titleText = null!, _descriptionText = null!, _coinText = null!;
-    Node _coins = null!;
+    Text _titleText = null!, _descriptionText = null!;
     readonly List<UIMiniNonCashShopUnit> _unitList = [];
     bool _purchased;
 
@@ -19,8 +18,6 @@ public sealed class UIMiniNonCashShop : APopup
         _purchased = false;
         _titleText.Key = param.titleID;
         _descriptionText.Key = param.descriptionID;
-        _coins.Active = PageManager.I.GetCurrPageData()?.Page is not { ShowCoin: true };
-        _coinText.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
         for (var i = 0; i < _unitList.Count; i++)
         {
             var item = i < param.nonCashShopDataIDs.Length ? DataManager.I.GetNonCashShopData(param.nonCashShopDataIDs[i]) : null;

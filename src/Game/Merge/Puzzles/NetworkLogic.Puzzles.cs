@@ -20,12 +20,6 @@ public static partial class NetworkLogic
         record.episodePuzzleDataList.Add(new() { episodeID = episodeID, PuzzlePieceIndexListInCell = [.. cells] });
     }
 
-    public static void AddEpisodePuzzleData(ServerUserData record, EpisodePuzzleData puzzle, int episodeID)
-    {
-        record.episodePuzzleDataList.Add(puzzle);
-        record.lastGeneratedPuzzleID = Math.Max(record.lastGeneratedPuzzleID, episodeID);
-    }
-
     /// The player goes on to another episode. Developers may also go back.
     public static void NewEpisodePuzzleData(ServerUserData record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
@@ -74,6 +68,17 @@ public static partial class NetworkLogic
     {
         if (AddEpisodePuzzlePiece(record) is not { } cells) return false;
         record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell = cells;
+        return true;
+    }
+
+    /// Two cells change what lies in them. False when a piece is where it belongs, and stays.
+    public static bool MovePuzzlePiece(ServerUserData record, int episodeID, int cellAIndex, int cellBIndex)
+    {
+        if (record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return false;
+        var cells = puzzle.PuzzlePieceIndexListInCell;
+        foreach (var cell in (ReadOnlySpan<int>)[cellAIndex, cellBIndex]) if (cell < 0 || cell >= cells.Count || cells[cell] == cell) return false;
+        (cells[cellAIndex], cells[cellBIndex]) = (cells[cellBIndex], cells[cellAIndex]);
+        puzzle.PuzzlePieceIndexListInCell = cells;
         return true;
     }
 

@@ -1,0 +1,155 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Net.Http.Json;
+using System.Text;
+using System.Text.Json;
+
+namespace Fernwick;
+
+/// A server answers, with real players. The pass tells it who asks: empty at first, and kept by whoever hears of a new one.
+public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPass) : ICloud, IDisposable
+{
+    static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(10);
+
+    readonly HttpClient server = new() { BaseAddress = address, Timeout = TimeSpan.FromSeconds(20) };
+    readonly SemaphoreSlim renewing = new(1);
+
+    public string User => pass == "" ? "" : ReadPass().RootElement.GetProperty("sub").GetString()!;
+
+    public void Dispose() => server.Dispose();
+
+    // ---- accounts
+
+    sealed record SignedIn(string Pass, List<string> Accounts);
+
+    public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Ask<List<AccountProvider>>(HttpMethod.Get, "providers", null, stop);
+
+    public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) => Renew("sign-in", provider, proof, stop);
+    public Task SignOut(string provider) => Renew("sign-out", provider, null, default);
+
+    /// One at a time: each begins with the pass that the one before it got.
+    async Task<List<string>> Renew(string path, string? provider, string? proof, CancellationToken stop)
+    {
+        await renewing.WaitAsync(stop);
+        try
+        {
+            using var response = Check(await Send(HttpMethod.Post, path, JsonContent.Create(new { provider, proof }), stop));
+            var signedIn = (await response.Content.ReadFromJsonAsync<SignedIn>(stop))!;
+            keepPass(pass = signedIn.Pass);
+            return signedIn.Accounts;
+        }
+        finally
+        {
+            renewing.Release();
+        }
+    }
+
+    JsonDocument ReadPass()
+    {
+        var payload = pass.Split('.')[1].Replace('-', '+').Replace('_', '/');
+        return JsonDocument.Parse(Convert.FromBase64String(payload.PadRight((payload.Length + 3) / 4 * 4, '=')));
+    }
+
+    // ---- documents
+
+    public async Task<DateTime> GetTime(CancellationToken stop = default) => new(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc);
+
+    public async Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) =>
+        ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/{collection}", JsonContent.Create(ids), stop));
+
+    public Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default) =>
+        Do(HttpMethod.Put, $"documents/{collection}/{Uri.EscapeDataString(id)}?merge={merge}", Json(fields), stop);
+
+    public Task<string> Add(Fields record, CancellationToken stop = default) => Ask<string>(HttpMethod.Post, "records", Json(record), stop);
+
+    public async Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default) =>
+        (await Ask<JsonElement>(HttpMethod.Get, "records", null, stop)).EnumerateObject().ToDictionary(static found => found.Name, static found => CloudJson.ReadFields(found.Value));
+
+    public async Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default) =>
+        ReadList(await Ask<JsonElement>(HttpMethod.Post, "players", JsonContent.Create(search), stop));
+
+    public Task DeleteEverything(CancellationToken stop = default) => Do(HttpMethod.Delete, "everything", null, stop);
+
+    public Task Send(string path, Stream file, CancellationToken stop = default) => Do(HttpMethod.Put, $"files/{Uri.EscapeDataString(path)}", new StreamContent(file), stop);
+
+    static List<Fields> ReadList(JsonElement list) => [.. list.EnumerateArray().Select(CloudJson.ReadFields)];
+    static StringContent Json(Fields fields) => new(CloudJson.Write(fields), Encoding.UTF8, "application/json");
+
+    // ---- listening
+
+    public IDisposable Listen(string recordID, Action<Fields?> arrived)
+    {
+        var end = new CancellationTokenSource();
+        _ = Look(recordID, arrived, end.Token);
+        return new Listener(end);
+    }
+
+    sealed class Listener(CancellationTokenSource end) : IDisposable
+    {
+        public void Dispose() => end.Cancel();
+    }
+
+    /// A server that can't be reached is asked again.
+    async Task Look(string recordID, Action<Fields?> arrived, CancellationToken stop)
+    {
+        var known = 0L;
+        while (!stop.IsCancellationRequested)
+        {
+            try
+            {
+                using var response = await Send(HttpMethod.Get, $"records/{Uri.EscapeDataString(recordID)}?after={known}", null, stop);
+                if (response.StatusCode == HttpStatusCode.Gone)
+                {
+                    arrived(null);
+                    return;
+                }
+                if (response.StatusCode == HttpStatusCode.OK)
+                {
+                    var record = CloudJson.ReadFields(await response.Content.ReadFromJsonAsync<JsonElement>(stop));
+                    known = long.Parse(response.Headers.GetValues("Version").First());
+                    if (!stop.IsCancellationRequested) arrived(record);
+                }
+                await Task.Delay(timeBetweenLooks, stop);
+            }
+            catch (Exception e) when (e is HttpRequestException or JsonException or OperationCanceledException && !stop.IsCancellationRequested)
+            {
+                await Task.Delay(timeBetweenLooks, CancellationToken.None);
+            }
+        }
+    }
+
+    // ---- asking
+
+    async Task<T> Ask<T>(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
+    {
+        using var response = await SendSignedIn(method, path, content, stop);
+        return (await response.Content.ReadFromJsonAsync<T>(stop))!;
+    }
+
+    async Task Do(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
+    {
+        using var _ = await SendSignedIn(method, path, content, stop);
+    }
+
+    async Task<HttpResponseMessage> SendSignedIn(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
+    {
+        if (pass == "") await SignIn(stop: stop);
+        return Check(await Send(method, path, content, stop));
+    }
+
+    HttpResponseMessage Check(HttpResponseMessage response)
+    {
+        if (response.IsSuccessStatusCode) return response;
+        // A server that doesn't know its own pass has lost its memory, or is another one.
+        if (response.StatusCode == HttpStatusCode.Unauthorized) pass = "";
+        response.Dispose();
+        throw new HttpRequestException($"The server answered {(int)response.StatusCode}.", null, response.StatusCode);
+    }
+
+    Task<HttpResponseMessage> Send(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
+    {
+        var request = new HttpRequestMessage(method, path) { Content = content };
+        if (pass != "") request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", pass);
+        return server.SendAsync(request, stop);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+/// Files that games send, each sender's in a folder of their own: the newest only.
+public static class SentFiles
+{
+    const long MostBytes = 20 << 20;
+
+    public static async Task Keep(string folder, string path, Stream file, CancellationToken stop)
+    {
+        Directory.CreateDirectory(folder);
+        var place = Path.Combine(folder, string.Concat(path.Select(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '.' ? c : '_')));
+        var part = $"{place}.part";
+        await using (var copy = File.Create(part)) await file.CopyToAsync(copy, stop);
+        File.Move(part, place, overwrite: true);
+
+        long bytes = 0;
+        foreach (var kept in new DirectoryInfo(folder).GetFiles().OrderByDescending(static kept => kept.LastWriteTimeUtc))
+            if ((bytes += kept.Length) > MostBytes) kept.Delete();
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// What an outline cuts out of a picture, with a line along the edge. Without a picture, its shape in a plain colour.
+public sealed class Cutout : Drawable
+{
+    SKPath? path, line;
+    (Raster Pixels, SKShader Shader)? picture;
+
+    public Cutout() => TakesPointer = true;
+
+    public Picture? Picture { get; set; }
+
+    /// Where all of the picture would lie, in the node's units.
+    public Box Whole
+    {
+        get;
+        set => (field, picture) = (value, null);
+    }
+
+    /// As SVG writes a path, in the node's units, y upward. Several closed shapes may follow each other.
+    public string Outline
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            (field, path, line) = (value, null, null);
+        }
+    } = "";
+
+    public Color LineColor { get; set; } = Color.White;
+    public float LineWidth { get; set; }
+
+    /// How long the line's dashes and the gaps between them are. 0: it has no gaps.
+    public float Dashes { get; set; }
+
+    SKPath Path => path ??= SKPath.ParseSvgPathData(Outline) ?? new();
+
+    /// The line's own outline: to find it anew for each picture would take longer than to fill it.
+    SKPath Line => line ??= FindLine();
+
+    SKPath FindLine()
+    {
+        using var gaps = Dashes > 0 ? SKPathEffect.CreateDash([Dashes, Dashes], 0) : null;
+        using var pen = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = LineWidth, StrokeJoin = SKStrokeJoin.Round, PathEffect = gaps };
+        return pen.GetFillPath(Path) ?? new();
+    }
+
+    public override Box Bounds
+    {
+        get
+        {
+            var bounds = Path.Bounds;
+            return new Box(bounds.Left, bounds.Top, bounds.Width, bounds.Height).Expand(LineWidth / 2);
+        }
+    }
+
+    public override bool Hits(Vector2 point) => Path.Contains(point.X, point.Y);
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (Picture is null) painter.Fill(Path, Color.White);
+        else painter.Fill(Path, Picture, Whole, ref picture);
+        if (LineWidth > 0) painter.Fill(Line, LineColor);
+    }
+}

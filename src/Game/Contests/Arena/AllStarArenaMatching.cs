@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+using Competitor = ServerUserData.MultiPlayUserData;
+
+public sealed class AllStarArenaMatching : AMatching
+{
+    protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
+    protected override int MostPlayers => Constants.allStarArenaParticipationMax;
+    protected override List<Competitor> Present => Contests.allStarInfo.GetCompetitorList() ?? [];
+    protected override bool IsOver => Contests.IsEndedAllStarArena();
+    protected override ref long LastSyncTick(UserInfo user) => ref user.allStarArenaLastServerSyncTick;
+    protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterAllStarArenaEndedFetch;
+
+    /// Some are left out later, so twice as many are asked for.
+    protected override PlayerSearch MakeSearch(bool moreUser)
+    {
+        var count = 2 * MostPlayers;
+        return new(Player.UserUID!, Player.Level, count, count, count) { Cycle = Player.AllStarArenaPlayInfo?.startTimeTicks ?? 0, IsLastLevel = Player.IsOverAllLevel() };
+    }
+
+    protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
+    {
+        var (arena, isLastLevel) = (Contests.allStarInfo, Player.IsOverAllLevel());
+        var rivals = found.FindAll(other => other.currentTrophy >= 1 && (isLastLevel || Math.Abs(other.currentLevel - Player.Level) <= Constants.allStarArenaLevelDiffWithMe)
+            && !Present.Exists(competitor => competitor.deviceID == other.deviceID) && (!moreUser || other.allStarArenaEnteredTick >= arena.arenaEnteredTimeTick));
+        var count = moreUser ? Room : World.Current.Random.Range(Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationStartMax) - 1;
+        return [.. (moreUser ? rivals : AdjustListAtFirstTime(rivals)).Take(Math.Min(count, MostPlayers - 1)).Select(static other => other.ToMultiPlayUserData())];
+    }
+
+    /// Some of the weakest, and then anybody who is not far ahead.
+    static List<LeagueCollectionFieldData> AdjustListAtFirstTime(List<LeagueCollectionFieldData> rivals)
+    {
+        var ranked = rivals.Where(static rival => rival.currentTrophy <= Constants.allStarArenaFirstTrophyLimit).OrderBy(static rival => rival.currentTrophy).ToList();
+        var weakest = Math.Min(Math.Max(1, Constants.allStarArenaFirstSortingCount), ranked.Count);
+        return [.. ranked.Take(weakest), .. ranked.Skip(weakest).OrderBy(static _ => World.Current.Random.Range(0, int.MaxValue))];
+    }
+
+    /// Who is in the next arena already has what they had at the end of this one.
+    protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
+    {
+        foreach (var document in documents)
+        {
+            if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival || document.currentLevel < rival.currentLevel) continue;
+            var next = rival.allStarArenaLastCycleStartTimeTick + Constants.allStarArenaLengthInHours * TimeSpan.TicksPerHour;
+            rival.currentTrophy = document.allStarArenaLastCycleStartTimeTick == next ? document.prevTrophy : Math.Max(rival.currentTrophy, document.currentTrophy);
+            (rival.currentLevel, rival.prevTrophy, rival.nickName) = (document.currentLevel, document.prevTrophy, document.nickName);
+            (rival.lastUpdateHour, rival.lastUpdateTick) = (document.lastUpdateHour, document.lastUpdateTick);
+        }
+    }
+}

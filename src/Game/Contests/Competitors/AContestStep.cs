@@ -1,0 +1,38 @@
+namespace Fernwick;
+
+/// A contest in the fair: what it shows when the player comes in, and what its sign opens.
+public abstract class AContestStep : ALobbyStep
+{
+    Routine? _opened;
+
+    protected static ServerUserInfo Player => Global.ServerUserInfo!;
+    protected static ServerUserData.AsyncMultiPlayData Contests => Player.multiPlayInfo;
+
+    /// What a tap on the sign shows now.
+    protected abstract IEnumerator<Wait> ProcessOpen();
+
+    public void OnBtn()
+    {
+        if (_opened is not { IsRunning: true }) _opened = StartRoutine(Process(ProcessOpen()));
+    }
+
+    /// As when the player comes in: nothing else can be touched meanwhile.
+    static IEnumerator<Wait> Process(IEnumerator<Wait> steps)
+    {
+        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        yield return Wait.For(steps);
+        while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+    }
+
+    /// Beside what the player does.
+    protected static void Refresh(AMatching matching) => matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair));
+
+    /// Asks how the others stand, and shows it. Without an answer it says so, if the player has asked.
+    protected static IEnumerator<Wait> ProcessShowStandings(AMatching matching, PopupID popupID, bool isAsked = true)
+    {
+        var isKnown = false;
+        yield return matching.Fetch(FetchData.ForPlayer(nameof(AContestStep)), isDone => isKnown = isDone);
+        if (isKnown) yield return Wait.For(Show(popupID));
+        else if (isAsked) UIGeneral.ShowOfflinePopup(DIMMER_ID);
+    }
+}

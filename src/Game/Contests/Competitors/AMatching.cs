@@ -1,0 +1,95 @@
+namespace Fernwick;
+
+using Competitor = ServerUserData.MultiPlayUserData;
+
+/// Finds the players of one contest, and keeps their standings up to date. All that is heard goes into the player's record.
+public abstract class AMatching
+{
+    readonly CloudQuestion _search = new(), _standings = new();
+
+    protected static ConstData Constants => ConstDataManager.I.Data;
+    protected static ServerUserInfo Player => Global.ServerUserInfo!;
+    protected static ServerUserData.AsyncMultiPlayData Contests => Player.multiPlayInfo;
+
+    protected abstract ProtocolID Protocol { get; }
+    protected abstract int MostPlayers { get; }
+
+    /// Those who take part already.
+    protected abstract List<Competitor> Present { get; }
+
+    protected abstract PlayerSearch MakeSearch(bool moreUser);
+
+    /// Who of those that were found takes part. Nobody, when they are too few for a contest.
+    protected abstract List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser);
+
+    /// Takes over what is new.
+    protected abstract void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors);
+
+    /// Nothing will change any more.
+    protected abstract bool IsOver { get; }
+
+    protected abstract ref long LastSyncTick(UserInfo user);
+    protected abstract ref bool AfterEndedFetch(UserInfo user);
+
+    protected int Room => MostPlayers - 1 - Present.Count;
+
+    // ---- matching
+
+    /// Finds the players of a new contest, or more for the running one. Answers whether it has players then.
+    public Wait Prepare(FetchData how, bool moreUser, Action<bool>? onEnd = null)
+    {
+        if (!moreUser || Room > 0) return ProtocolManager.I.StartRoutine(Process());
+        onEnd?.Invoke(true);
+        return Wait.Seconds(0);
+
+        IEnumerator<Wait> Process()
+        {
+            var search = MakeSearch(moreUser);
+            List<Fields>? found = null;
+            yield return _search.Ask(how, (cloud, stop) => cloud.FindPlayers(search, stop), answer => found = answer);
+            var competitors = found is null ? [] : Choose(OthersIn(found), moreUser);
+            if (competitors.Count > 0) yield return Store(competitors, isFirstSet: !moreUser, isAdditional: moreUser);
+            onEnd?.Invoke(found is not null && Present.Count > 0);
+        }
+    }
+
+    /// Each of the others once.
+    static List<LeagueCollectionFieldData> OthersIn(List<Fields> found) =>
+        [.. LeagueCollectionFieldData.ReadAll(found).Where(static other => other.deviceID != MultiPlayManager.DeviceID && other.GetID() != Player.UserUID).DistinctBy(static other => other.deviceID)];
+
+    // ---- standings
+
+    /// Answers whether the standings are up to date.
+    public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
+    {
+        if (Global.UserInfo is { } user && !AfterEndedFetch(user) && !IsFresh(LastSyncTick(user), how.dataLifeTime)) return ProtocolManager.I.StartRoutine(Process());
+        onEnd?.Invoke(MultiPlayManager.IsConnected);
+        return Wait.Seconds(0);
+
+        IEnumerator<Wait> Process()
+        {
+            List<string> ids = [.. Present.Where(static competitor => !competitor.IsFakeUser()).Select(static competitor => competitor.GetID())];
+            List<Fields>? documents = null;
+            yield return _standings.Ask(how, (cloud, stop) => cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, ids, stop), answer => documents = answer);
+            if (documents is not null)
+            {
+                var competitors = Present.ConvertAll(CloudType.Copy);
+                Merge(LeagueCollectionFieldData.ReadAll(documents), competitors);
+                yield return Store(competitors, false, false);
+            }
+            Global.ChangeUserInfo(user =>
+            {
+                LastSyncTick(user) = documents is null ? 0 : GameTimeManager.UtcNow.Ticks;
+                AfterEndedFetch(user) = documents is not null && Present.Count > 0 && IsOver;
+            });
+            onEnd?.Invoke(documents is not null);
+        }
+    }
+
+    /// A clock that was set back makes nothing fresh.
+    static bool IsFresh(long lastSyncTick, float dataLifeTime) =>
+        TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTick).TotalSeconds is >= 0 and var age && age < dataLifeTime;
+
+    Wait Store(List<Competitor> competitors, bool isFirstSet, bool isAdditional) => ProtocolManager.I.Ask<AFetchCompetitorsProtocol.ResponseParam>(Protocol,
+        new AFetchCompetitorsProtocol.RequestParam { isFirstSet = isFirstSet, isAdditionalProcess = isAdditional, userPlayDataList = competitors });
+}

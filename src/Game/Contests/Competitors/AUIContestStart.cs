@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+/// Invites to a contest. Who takes part needs a name and others to play with; without them it stays open.
+public abstract class AUIContestStart : APopup
+{
+    const string DIMMER_ID = "AUIContestStart.ProcessReady";
+
+    Routine? _ready;
+
+    protected abstract AMatching Matching { get; }
+
+    /// Enters the contest with those who were found.
+    protected abstract Wait Enter();
+
+    protected void OnBtnConfirm()
+    {
+        if (_ready is not { IsRunning: true }) _ready = StartRoutine(ProcessReady());
+    }
+
+    IEnumerator<Wait> ProcessReady()
+    {
+        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        if (!HasNickName)
+        {
+            PopupManager.I.Push(PopupID.NickName, null, DIMMER_ID);
+            while (PopupManager.I.Contains(PopupID.NickName)) yield return Wait.NextFrame;
+            if (!HasNickName) yield break;
+        }
+        var isReady = false;
+        yield return Matching.Prepare(FetchData.ForPlayer(DIMMER_ID), false, hasPlayers => isReady = hasPlayers);
+        if (isReady) yield return Enter();
+        else UIGeneral.ShowOfflinePopup(DIMMER_ID);
+    }
+
+    static bool HasNickName => Global.ServerUserInfo!.multiPlayInfo.HasNickName();
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (_ready is null) OnBtnConfirm();
+        else Pop();
+        return true;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Fernwick;
+
+/// Asks the cloud until it answers, or time or tries are used up. A newer question takes the place of the one before, which then counts
+/// as failed: whoever waits for it goes on.
+public sealed class CloudQuestion
+{
+    CancellationTokenSource? _running;
+
+    public void Stop() => _running?.Cancel();
+
+    /// The answer is null after a failure. It comes in a later frame: who asks may be in the middle of a change to the player's record.
+    public Wait Ask<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
+    {
+        Stop();
+        return ProtocolManager.I.StartRoutine(Process(how, question, onEnd));
+    }
+
+    IEnumerator<Wait> Process<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
+    {
+        using var running = _running = new(TimeSpan.FromSeconds(how.timeOutInSeconds));
+        var answer = Task.FromResult<T?>(null);
+        using (how.dimmerID == "" ? null : TopDimmer.I.Hold(how.dimmerID))
+        using (how.dimmerID == "" ? null : ProgressDimmer.I.Hold(how.dimmerID))
+        {
+            while (FirebaseManager.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
+            if (MultiPlayManager.IsConnected) answer = Try(how, question, FirebaseManager.I.Cloud, running.Token);
+            do yield return Wait.NextFrame; while (!answer.IsCompleted);
+        }
+        if (_running == running) _running = null;
+        onEnd(answer.Result);
+    }
+
+    static async Task<T?> Try<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, ICloud cloud, CancellationToken stop) where T : class
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return await question(cloud, stop).WaitAsync(stop);
+            }
+            catch (Exception e)
+            {
+                Log.Info("MultiPlay", $"The cloud did not answer: {e.Message}");
+            }
+            if (tries == how.tryCnt || stop.IsCancellationRequested) return null;
+            await Task.Delay(TimeSpan.FromSeconds(how.failureDelay), stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
+}

@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+/// The league is over, and its prize waits.
+public sealed class UIForestLeagueResult : APopup
+{
+    static readonly string[] titles = ["contest.first", "contest.second", "contest.third"], cups = ["cup_gold", "cup_silver", "cup_wood"];
+
+    Text _titleText = null!, _descriptionText = null!, _claimText = null!;
+    Image _portrait = null!, _medal = null!, _cup = null!;
+    UIScrollRankingList _list = null!;
+    UIScrollLeaderBoardListUnitData _me = null!;
+
+    public override PopupID PopupID => PopupID.ForestLeagueResult;
+
+    protected override void OnUISetInfo()
+    {
+        var player = Global.ServerUserInfo!;
+        var standings = MainAssetCommon.GetForestLeagueStandings(player);
+        _me = standings.Find(static row => row.IsMe)!;
+        _list.SetInfo(standings, _me);
+        _portrait.Picture = Portraits.Of(_me.ID);
+        (_medal.Node.Active, _cup.Node.Active) = (_me.Rank <= 3, _me.Rank <= 3);
+        if (_me.Rank <= 3) (_medal.Picture, _cup.Picture) = (Picture.Get($"rewards/medal_{_me.Rank}"), Picture.Get($"rewards/{cups[_me.Rank - 1]}"));
+        _titleText.Value = _me.Rank <= 3 ? StringDataManager.I.GetString(titles[_me.Rank - 1]) : StringDataManager.I.GetString("contest.place", _me.Rank);
+        _descriptionText.Value = StringDataManager.I.GetString(_me.Reward is null ? "league.result_none" : "league.result_reward");
+        _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
+    }
+
+    protected override void OnUIPush() => World.Sounds.Play("sfx_common_complete");
+
+    /// The prize is given once; with it the league is closed.
+    void OnBtnClaimReward() => ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank }, response =>
+    {
+        Pop();
+        if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(_titleText.Value, reward, _me.Rank <= 3 ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);
+    }, _ => Pop());
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        OnBtnClaimReward();
+        return true;
+    }
+}

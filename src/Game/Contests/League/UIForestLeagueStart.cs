@@ -1,0 +1,33 @@
+namespace Fernwick;
+
+public sealed class UIForestLeagueStart : AUIContestStart
+{
+    UICountdown _timer = null!;
+    UIRewardRow _reward = null!;
+
+    public override PopupID PopupID => PopupID.ForestLeagueStart;
+    protected override AMatching Matching => Global.MultiPlayManager.ForestLeague;
+    static GameRewardData StartReward => DataManager.I.GetRewardData(ConstDataManager.I.Data.forestLeagueStartRewardID)!;
+
+    protected override void OnUISetInfo()
+    {
+        ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
+        _timer.SetEnd(MultiPlayManager.ToGameTicks(end.Ticks));
+        _reward.SetInfo(StartReward);
+    }
+
+    protected override Wait Enter() => Enter(false, () => Pop());
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide, hidePrev: false);
+
+    /// Who takes part gets a present to start with.
+    public static Wait Enter(bool isAutoAttended, Action? onEntered = null)
+    {
+        ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out var end);
+        var request = new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = start, leagueEnd = end, isAutoAttended = isAutoAttended };
+        return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, request, _ =>
+        {
+            onEntered?.Invoke();
+            UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward);
+        });
+    }
+}

@@ -1,0 +1,80 @@
+namespace Fernwick;
+
+/// The league in the fair: it is offered, goes on, and ends with its result.
+public sealed class UINewLobbyForestLeague : AContestStep
+{
+    static ForestLeagueStage Stage => MainAssetCommon.GetForestLeagueStage(Player);
+    static ForestLeagueMatching Matching => Global.MultiPlayManager.ForestLeague;
+
+    public override IEnumerator<Wait> Process()
+    {
+        if (Stage == ForestLeagueStage.Lapsed) yield return Reset();
+        switch (Stage)
+        {
+            case ForestLeagueStage.Open:
+                if (Global.MultiPlayManager.IsRequestedLeagueForAutoAttend) yield return Wait.For(ProcessAutoAttend());
+                else if (!Contests.forestLeagueInfo.IsAttended() && IsNews()) yield return Wait.For(ProcessStart());
+                break;
+            case ForestLeagueStage.Running:
+                Refresh(Matching);
+                if (HasClimbed()) yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));
+                break;
+            case ForestLeagueStage.Over:
+                yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));
+                break;
+        }
+    }
+
+    protected override IEnumerator<Wait> ProcessOpen()
+    {
+        if (Stage == ForestLeagueStage.Lapsed) yield return Reset();
+        switch (Stage)
+        {
+            case ForestLeagueStage.Open:
+                yield return Wait.For(ProcessStart());
+                break;
+            case ForestLeagueStage.Running:
+                yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueLeaderBoard));
+                break;
+            case ForestLeagueStage.Over:
+                yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
+                break;
+            default:
+                UIGeneral.Show("league.closed_title", "league.closed_desc", "common.button_ok", "icons/league", topDimmerID: DIMMER_ID);
+                break;
+        }
+    }
+
+    static IEnumerator<Wait> ProcessStart()
+    {
+        yield return Wait.For(Show(PopupID.ForestLeagueStart));
+        if (Stage == ForestLeagueStage.Running) yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));
+    }
+
+    /// Who has played before takes part again with the level that was just won.
+    static IEnumerator<Wait> ProcessAutoAttend()
+    {
+        Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
+        var isReady = false;
+        yield return Matching.Prepare(FetchData.ForPlayer(nameof(UINewLobbyForestLeague)), false, hasPlayers => isReady = hasPlayers);
+        if (!isReady) yield break;
+        yield return UIForestLeagueStart.Enter(isAutoAttended: true);
+        while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+        yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));
+    }
+
+    static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
+
+    /// Each league is offered once by itself.
+    static bool IsNews()
+    {
+        ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
+        if (Global.UserInfo!.forestLeagueLastExperiencedLeagueEndTick == end.Ticks) return false;
+        Global.ChangeUserInfo(user => user.forestLeagueLastExperiencedLeagueEndTick = end.Ticks);
+        return true;
+    }
+
+    /// Far enough to be shown by itself. The first points always are.
+    static bool HasClimbed() => Contests.IsForestLeagueClearFirstLevel() && Global.UserInfo!.forestLeagueLastPopupShownRanking is var seen
+        && (seen < 1 || seen - Contests.CalculateForestLeagueRanking() >= ConstDataManager.I.Data.maxRankingGap);
+}

@@ -1,0 +1,66 @@
+namespace Fernwick;
+
+/// Takes a name and checks it. What is refused shakes the badge on which it stands.
+public abstract class ANickNamePopup : APopup
+{
+    const float ShakeSeconds = 0.2f, ShakeWidth = 14;
+
+    protected InputField _nickNameInputField = null!;
+    protected UIButton _btnConfirm = null!;
+    Text _countText = null!;
+    Node _badge = null!;
+
+    protected static ServerUserData.AsyncMultiPlayData Contests => Global.ServerUserInfo!.multiPlayInfo;
+
+    protected override void OnUIInit()
+    {
+        _nickNameInputField.MaxLength = ConstDataManager.I.Data.nickNameMaxLength;
+        _nickNameInputField.Changed += OnValueChanged;
+        _nickNameInputField.Submitted += _ => OnBtnConfirm();
+    }
+
+    protected override void OnUISetInfo() => Clear();
+
+    protected void Clear()
+    {
+        _nickNameInputField.SetSilently("");
+        OnValueChanged("");
+        _nickNameInputField.Focus();
+    }
+
+    protected virtual void OnValueChanged(string text)
+    {
+        _btnConfirm.Interactable = text != "";
+        _countText.Value = $"{text.Length} / {_nickNameInputField.MaxLength}";
+    }
+
+    protected abstract void OnBtnConfirm();
+
+    protected bool IsValid(string text)
+    {
+        var reason = MultiPlayManager.ValidateInputField(text) switch
+        {
+            NickNameValidationResult.Success => "",
+            NickNameValidationResult.InvalidName => "multiplay_nickname.error_invalidname",
+            NickNameValidationResult.InvalidLength => "multiplay_nickname.error_length",
+            NickNameValidationResult.NotSupportedChar => "multiplay_nickname.error_character",
+            _ => "multiplay_nickname.error_internet",
+        };
+        if (reason != "") Refuse(reason);
+        return reason == "";
+    }
+
+    protected void Refuse(string reasonID)
+    {
+        ToastManager.I.Show(StringDataManager.I.GetString(reasonID));
+        World.Tweens.Kill(this);
+        _badge.Count(0, 1, ShakeSeconds, part => _badge.Rect!.AnchoredPosition = _badge.Rect.AnchoredPosition with { X = ShakeWidth * MathF.Sin(part * MathF.Tau * 2) * (1 - part) }).Ease(Ease.Linear).Id(this);
+        _nickNameInputField.Focus();
+    }
+
+    protected void Keep(string nickName) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
+    {
+        Global.MultiPlayManager.UploadMultiPlayDoc();
+        Pop();
+    });
+}

@@ -1,0 +1,46 @@
+namespace Fernwick;
+
+using Competitor = ServerUserData.MultiPlayUserData;
+
+/// Racers who are no players: they keep to the pace of the player, sometimes faster, mostly slower.
+public sealed partial class PonyRaceMatching
+{
+    public static string MakeFakeUserID(int tableDataID) => $"{MultiPlayManager.MULTI_PLAY_FAKE_DEVICE_ID}_{tableDataID}";
+
+    /// Up to the least number of a race.
+    static void FillPonyRaceUserData(List<Competitor> racers)
+    {
+        var (now, random, names) = (GameTimeManager.UtcNow, World.Current.Random, DataManager.I.GetMultiPlayFakeUserDataList());
+        var level = Player.Level;
+        var missing = Math.Min(Constants.ponyRaceParticipationMin - 1 - racers.Count, names.Count);
+        for (var i = 1; i <= missing; i++)
+        {
+            var row = names[random.Range(0, names.Count)];
+            names.Remove(row);
+            racers.Add(new()
+            {
+                deviceID = MakeFakeUserID(row.ID), nickName = row.nickName, startLevel = level, currentLevel = level,
+                lastUpdateTick = now.AddSeconds(i).Ticks, fakeTargetLevel = TargetLevel,
+            });
+        }
+    }
+
+    /// The player's own level, with the rounds of the arena since the race began.
+    static int TargetLevel => Player.Level + Contests.totalAllStarArenaPlayCount - Contests.ponyRaceInfo.startedArenaPlayCount;
+
+    /// Once for each step of the player. Who gets as far as the player at the same time stands behind.
+    static void UpdatePonyRaceFakeUserData(List<Competitor> racers)
+    {
+        var (now, steps, target) = (GameTimeManager.UtcNow, Contests.GetPonyRaceTotalClearCount(), TargetLevel);
+        for (var i = 0; i < racers.Count; i++)
+        {
+            var racer = racers[i];
+            if (!racer.IsFakeUser() || racer.lockUpdate) continue;
+            racer.lastUpdateTick = now.AddSeconds(i + 1).Ticks;
+            if (racer.fakeTargetLevel == target) continue;
+            racer.fakeTargetLevel = target;
+            var share = World.Current.Random.Range(Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax);
+            racer.currentLevel = Math.Max(racer.currentLevel, racer.startLevel + (int)MathF.Round((float)steps * share / 10000));
+        }
+    }
+}

@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+using Competitor = ServerUserData.MultiPlayUserData;
+
+public sealed partial class PonyRaceMatching : AMatching
+{
+    /// Of the invented players in the cloud only so many race: they go by the clock, the others by the player's own pace.
+    const int EnoughByTheClock = 2;
+
+    protected override ProtocolID Protocol => ProtocolID.PonyRaceFetchUserData;
+    protected override int MostPlayers => Constants.ponyRaceParticipationMax;
+    protected override List<Competitor> Present => Contests.ponyRaceInfo.GetCompetitorList() ?? [];
+    protected override bool IsOver => Contests.IsEndedPonyRace();
+    protected override ref long LastSyncTick(UserInfo user) => ref user.ponyRaceLastServerSyncTick;
+    protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterPonyRaceEndedFetch;
+
+    protected override PlayerSearch MakeSearch(bool moreUser) =>
+        new(Player.UserUID!, Player.Level, Constants.ponyRaceFirestoreSearchCount, Constants.ponyRaceFirestoreSearchCount, EnoughByTheClock) { SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.ponyRaceSearchTimeInMinutes) };
+
+    /// Those who win as often as the player come first. Nobody is ahead at the start.
+    protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
+    {
+        if (moreUser) found.RemoveAll(other => Present.Exists(competitor => competitor.deviceID == other.deviceID));
+        var equals = found.FindAll(static other => other.ponyRaceWinnersStreak >= Contests.ponyRaceInfo.winnersStreak);
+        var racers = (equals.Count >= Constants.ponyRaceParticipationMin - 1 ? equals : found).OrderByDescending(static other => other.ponyRaceWinnersStreak)
+            .Take(moreUser ? Room : MostPlayers - 1).Select(static other =>
+            {
+                var racer = other.ToMultiPlayUserData();
+                (racer.startScore, racer.startLevel, racer.startAllStarPlayCount) = (racer.currentScore, racer.currentLevel, racer.currentAllStarPlayCount);
+                return racer;
+            }).ToList();
+        if (!moreUser) FillPonyRaceUserData(racers);
+        return racers;
+    }
+
+    /// Nobody falls back, and who has arrived stays there. What is heard too late changes no order at the finish.
+    protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
+    {
+        RefreshCompetitorDataLockState(competitors);
+        var news = documents.ConvertAll(document => (Document: document, Racer: competitors.Find(racer => racer.GetID() == document.GetID())));
+        news.RemoveAll(static item => item.Racer is not { lockUpdate: false } racer || item.Document.currentLevel < Math.Max(racer.startLevel, racer.currentLevel)
+            || item.Document.currentLevel == racer.currentLevel && item.Document.currentAllStarPlayCount == racer.currentAllStarPlayCount);
+        foreach (var (document, racer) in news)
+        {
+            (racer!.currentLevel, racer.nickName, racer.lastUpdateHour, racer.lastUpdateTick) = (document.currentLevel, document.nickName, document.lastUpdateHour, document.lastUpdateTick);
+            racer.currentAllStarPlayCount = Math.Max(racer.currentAllStarPlayCount, document.currentAllStarPlayCount);
+        }
+        var latest = GetMaxWinnersLastTick(competitors);
+        for (var i = 0; i < news.Count; i++) if (news[i].Racer!.lastUpdateTick < latest) news[i].Racer!.lastUpdateTick = latest + i + 1;
+        RefreshCompetitorDataLockState(competitors);
+        UpdatePonyRaceFakeUserData(competitors);
+    }
+
+    static void RefreshCompetitorDataLockState(List<Competitor> racers)
+    {
+        foreach (var racer in racers)
+        {
+            if (racer.lockUpdate || !racer.IsOverLevelPonyRace()) continue;
+            (racer.lockUpdate, racer.currentLevel) = (true, racer.startLevel + Constants.ponyRaceObjectiveCount);
+        }
+    }
+
+    /// When the last of those who are there has arrived, the player too.
+    static long GetMaxWinnersLastTick(List<Competitor> racers) =>
+        Math.Max(Contests.IsOverLevelPonyRace() ? Contests.ponyRaceInfo.lastUpdateTick : 0,
+            racers.Where(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace()).Select(static racer => racer.lastUpdateTick).DefaultIfEmpty().Max());
+}

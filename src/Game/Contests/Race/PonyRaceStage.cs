@@ -1,0 +1,39 @@
+namespace Fernwick;
+
+/// What the race is for the player now.
+public enum PonyRaceStage { Closed, Open, Running, Over }
+
+public static partial class MainAssetCommon
+{
+    public static PonyRaceStage GetPonyRaceStage(ServerUserInfo player)
+    {
+        var (contests, race) = (player.multiPlayInfo, player.multiPlayInfo.ponyRaceInfo);
+        if (!player.IsOpenContents(ContentsOpenType.PonyRace) || player.IsAbusingState()) return PonyRaceStage.Closed;
+        if (!contests.IsReadyToStartPonyRace() && contests.HasPonyRaceCompetitors()) return contests.IsEndedPonyRace() ? PonyRaceStage.Over : PonyRaceStage.Running;
+        // It takes levels that are still to be won.
+        if (player.IsOverAllLevel()) return PonyRaceStage.Closed;
+        contests.CanEnterNewPonyRace(player.LevelGroupID, player.Level, player.UseReleaseLevel, race.cycleAttendedCount, race.raceStartTimeTick, out _, out _, out var isOpen, out _);
+        return isOpen ? PonyRaceStage.Open : PonyRaceStage.Closed;
+    }
+
+    /// All who race, in order.
+    public static List<PonyRacer> GetPonyRacers(ServerUserInfo player)
+    {
+        var contests = player.multiPlayInfo;
+        var me = contests.CreateMyData();
+        List<ServerUserData.MultiPlayUserData> all = [me, .. contests.ponyRaceInfo.GetCompetitorList() ?? []];
+        var order = all.ConvertAll(ServerUserInfo.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
+        var ranked = Enumerable.Range(0, all.Count).Order(Comparer<int>.Create((left, right) => MultiPlayManager.SortPonyRace(order[left], order[right]))).ToList();
+        return [.. ranked.Select((place, i) => new PonyRacer(place, i + 1, all[place] == me ? player.UserUID : all[place].GetID(), all[place].nickName, Math.Max(0, all[place].GetPonyRacePlayLevel())))];
+    }
+}
+
+/// Who races on which lane; the player's own is 0.
+public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName, int Steps)
+{
+    static readonly string[] coats = ["cloud", "toffee", "coal", "dapple", "toffee"];
+
+    public bool IsMe => Lane == 0;
+    public bool HasArrived => Steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount;
+    public Template Pony => Template.Get($"UI/Prefab/Contests/Ponies/{coats[Lane % coats.Length]}");
+}

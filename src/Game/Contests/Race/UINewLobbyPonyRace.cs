@@ -1,0 +1,56 @@
+namespace Fernwick;
+
+/// The race in the fair: it is offered, goes on, and ends on the podium.
+public sealed class UINewLobbyPonyRace : AContestStep
+{
+    static PonyRaceStage Stage => MainAssetCommon.GetPonyRaceStage(Player);
+    static PonyRaceMatching Matching => Global.MultiPlayManager.PonyRace;
+
+    public override IEnumerator<Wait> Process()
+    {
+        switch (Stage)
+        {
+            case PonyRaceStage.Open when IsNews():
+                yield return Wait.For(ProcessStart());
+                break;
+            case PonyRaceStage.Running:
+                Refresh(Matching);
+                if (Contests.IsPonyRaceClearFirstLevel() && Contests.CalculatePonyRaceRanking() != Global.UserInfo!.ponyRaceLastShownRanking) yield return Wait.For(Show(PopupID.PonyRace));
+                break;
+            case PonyRaceStage.Over:
+                yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked: false));
+                break;
+        }
+    }
+
+    protected override IEnumerator<Wait> ProcessOpen()
+    {
+        switch (Stage)
+        {
+            case PonyRaceStage.Open:
+                yield return Wait.For(ProcessStart());
+                break;
+            case PonyRaceStage.Running or PonyRaceStage.Over:
+                yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace));
+                break;
+            default:
+                UIGeneral.Show("pony_race.closed_title", "pony_race.closed_desc", "common.button_ok", "icons/pony_race", topDimmerID: DIMMER_ID);
+                break;
+        }
+    }
+
+    static IEnumerator<Wait> ProcessStart()
+    {
+        yield return Wait.For(Show(PopupID.PonyRacePlay));
+        if (Stage == PonyRaceStage.Running) yield return Wait.For(Show(PopupID.PonyRace));
+    }
+
+    /// Each race is offered once by itself.
+    static bool IsNews()
+    {
+        var races = Contests.ponyRaceInfo.accumulatedAttendedCount;
+        if (Global.UserInfo!.ponyRaceLastAccumulatedAttendCountForAction == races) return false;
+        Global.ChangeUserInfo(user => user.ponyRaceLastAccumulatedAttendCountForAction = races);
+        return true;
+    }
+}

@@ -1,0 +1,91 @@
+namespace Fernwick;
+
+/// The track. Since the last look the ponies have run on; when the race is over, the winners' podium follows.
+public sealed class UIPonyRace : APopup
+{
+    const string DIMMER_ID = "PonyRace.Dimmer";
+    const float StartSeconds = 0.5f, PodiumSeconds = 0.35f, PodiumAway = 1900;
+
+    readonly List<UIPonyRail> _rails = [];
+    Text _txtDescription = null!, _txtWinnerStreakCount = null!, _txtWinnerStreak = null!;
+    Node _track = null!, _streak = null!, _playButton = null!;
+    UIPonyRaceResult _result = null!;
+    List<PonyRacer> _racers = [];
+
+    public override PopupID PopupID => PopupID.PonyRace;
+
+    static ServerUserData.AsyncMultiPlayData Contests => Global.ServerUserInfo!.multiPlayInfo;
+    protected override bool CanClosePopup() => !Contests.IsEndedPonyRace();
+
+    protected override void OnUISetInfo()
+    {
+        _racers = MainAssetCommon.GetPonyRacers(Global.ServerUserInfo!);
+        var streak = Contests.ponyRaceInfo.winnersStreak;
+        _txtDescription.Value = StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
+        _streak.Active = streak > 0;
+        _txtWinnerStreakCount.SetNumber(streak);
+        _txtWinnerStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak);
+        _playButton.Active = !Contests.IsEndedPonyRace();
+        _result.Node.Active = false;
+        _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
+        for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
+        foreach (var racer in _racers) _rails[racer.Lane].Set(racer, SeenSteps(racer));
+    }
+
+    protected override void OnUIPush() => StartRoutine(ProcessRace());
+
+    IEnumerator<Wait> ProcessRace()
+    {
+        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        World.Sounds.Play(_racers.TrueForAll(static racer => racer.Steps == 0) ? "sfx_ponyRace_raceStart" : "sfx_common_click");
+        yield return Wait.Seconds(StartSeconds);
+        foreach (var racer in _racers) _rails[racer.Lane].Run(SeenSteps(racer), racer.Steps);
+        using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
+        {
+            while (_rails.Exists(static rail => rail.IsRunning)) yield return Wait.NextFrame;
+        }
+        Global.ChangeUserInfo(user =>
+        {
+            user.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
+            user.ponyRaceRecordList = _racers.ConvertAll(static racer => new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps, isReachedGoal = racer.HasArrived });
+        });
+        foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank);
+        if (!Contests.IsEndedPonyRace()) yield break;
+        yield return Wait.Seconds(StartSeconds);
+        _result.SetInfo(_racers);
+        _result.Node.Active = true;
+        var place = _result.Node.Rect!.AnchoredPosition;
+        _result.Node.Rect.AnchoredPosition = place with { Y = place.Y - PodiumAway };
+        _track.MoveAnchoredTo(_track.Rect!.AnchoredPosition with { Y = PodiumAway }, PodiumSeconds).Ease(Ease.InOutQuad);
+        yield return _result.Node.MoveAnchoredTo(place, PodiumSeconds).Ease(Ease.InOutQuad);
+        yield return Wait.For(_result.ProcessShow());
+    }
+
+    static int SeenSteps(PonyRacer racer) => Global.UserInfo?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : 0;
+
+    void OnBtnPlay()
+    {
+        Pop();
+        MainAssetCommon.ShowPrePlay();
+    }
+
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide, hidePrev: false);
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (_result.Node.Active) _result.OnBtnClaim();
+        else Pop();
+        return true;
+    }
+
+    /// As long as one of them runs.
+    sealed class PonyRunSound(World world) : IDisposable
+    {
+        readonly PlayingSound? sound = world.Sounds.Play("sfx_ponyRace_ponyRun");
+
+        public void Dispose()
+        {
+            if (sound is { } playing) world.Sounds.Stop(playing);
+        }
+    }
+}

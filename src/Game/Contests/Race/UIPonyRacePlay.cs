@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+public sealed class UIPonyRacePlay : AUIContestStart
+{
+    UICountdown _timer = null!;
+    Text _txtDescription = null!;
+    readonly List<UIRewardRow> _rewards = [];
+
+    public override PopupID PopupID => PopupID.PonyRacePlay;
+    protected override AMatching Matching => Global.MultiPlayManager.PonyRace;
+
+    protected override void OnUISetInfo()
+    {
+        ServerUserData.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
+        _timer.SetEnd(MultiPlayManager.ToGameTicks(end.Ticks));
+        _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
+        for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(i + 1)?.rewardID ?? 0));
+    }
+
+    protected override Wait Enter()
+    {
+        ServerUserData.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out _);
+        var request = new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks };
+        return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PonyRaceProgressSequence, request, _ => Pop());
+    }
+}

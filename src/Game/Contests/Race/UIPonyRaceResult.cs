@@ -1,0 +1,60 @@
+namespace Fernwick;
+
+/// The podium with the first three, and what the player gets.
+public sealed class UIPonyRaceResult : Component
+{
+    const float StepSeconds = 0.14f;
+
+    /// Of the first three, in order.
+    readonly List<Node> _ponies = [];
+    readonly List<Text> _names = [];
+    readonly List<UIScrollRankingListUnit> _others = [];
+
+    Text _titleText = null!, _txtStreak = null!, _claimText = null!;
+    Node _streak = null!;
+    int _rank;
+
+    public void SetInfo(List<PonyRacer> racers)
+    {
+        var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.ServerUserInfo!.multiPlayInfo.ponyRaceInfo.winnersStreak);
+        _rank = racers.Find(static racer => racer.IsMe)!.Rank;
+        for (var i = 0; i < _ponies.Count; i++)
+        {
+            foreach (var old in _ponies[i].Children.ToArray()) old.Destroy();
+            racers[i].Pony.Instantiate(World, _ponies[i]).Require<ClipPlayer>().Play("idle");
+            _names[i].Value = racers[i].NickName ?? "";
+            _ponies[i].Scale = Vector2.Zero;
+        }
+        for (var i = 0; i < _others.Count; i++)
+        {
+            _others[i].Node.Active = i + _ponies.Count < racers.Count;
+            if (_others[i].Node.Active && racers[i + _ponies.Count] is var racer) _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe) { Rank = racer.Rank, Goal = goal });
+        }
+        var hasReward = DataManager.I.GetPonyRaceBaseRewardData(_rank) is not null;
+        _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st" : hasReward ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
+        _claimText.Value = StringDataManager.I.GetString(hasReward ? "common.button_claim" : "common.button_continue");
+        _streak.Active = _rank == 1;
+        _txtStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak + 1);
+    }
+
+    /// The third comes first.
+    public IEnumerator<Wait> ProcessShow()
+    {
+        for (var i = _ponies.Count - 1; i >= 0; i--)
+        {
+            _ponies[i].ScaleTo(1, 0.3f).Ease(Ease.OutBack);
+            yield return Wait.Seconds(StepSeconds);
+        }
+        World.Sounds.Play("sfx_common_complete");
+    }
+
+    /// The streak's present lies in the same chest.
+    public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank }, response =>
+    {
+        PopupManager.I.Pop();
+        var reward = new GameRewardData();
+        foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })
+            if (DataManager.I.GetRewardData(id) is { } part) reward.Combine(part);
+        if (response.baseRewardID != 0) UIReward.Show(_titleText.Value, reward, RewardBoxType.PonyRace1st + _rank - 1);
+    }, static _ => PopupManager.I.Pop());
+}

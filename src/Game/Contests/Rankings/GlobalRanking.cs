@@ -1,0 +1,77 @@
+namespace Fernwick;
+
+/// The best players of the world, or of the player's region. The cloud makes new lists now and then.
+public sealed class GlobalRanking(bool isWorld)
+{
+    readonly CloudQuestion _download = new();
+    List<LeagueCollectionFieldData> _users = [];
+    long _version, _highestLevel;
+
+    static ConstData Constants => ConstDataManager.I.Data;
+
+    /// Countries without a list of their own share one.
+    static CountrySettingData? Country => DataManager.I.GetCountrySettingData(Global.UserInfo?.countryCode ?? "") is { useCountryRanking: true } country ? country : null;
+    public static string RegionName => Country?.localLanguageCountryName ?? StringDataManager.I.GetString("common.region");
+
+    string ListID => isWorld ? Common.FIRESTORE_TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID : Country is null ? Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_REGION_DOCUMENT_ID
+        : string.Format(Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Global.UserInfo!.countryCode.ToLowerInvariant());
+
+    /// Answers whether the list is up to date. It is read only when there is a new one.
+    public Wait Fetch(FetchData how, Action<bool> onEnd)
+    {
+        var (field, listID, known) = (isWorld ? Common.FIRESTORE_WORLD_RANKING_GLOBAL_UID_FIELD_ID : Common.FIRESTORE_COUNTRY_RANKING_GLOBAL_UID_FIELD_ID, ListID, _version);
+        return _download.Ask(how, async (cloud, stop) =>
+        {
+            var documents = await cloud.Read(Common.FIRESTORE_GLOBAL_RANKING_COLLECTION_ID, [Common.FIRESTORE_GLOBAL_DOCUMENT_ID], stop);
+            if (documents.Count > 0 && Number(documents[0], field) != known) documents.AddRange(await cloud.Read(Common.FIRESTORE_GLOBAL_RANKING_COLLECTION_ID, [listID], stop));
+            return documents;
+        }, documents =>
+        {
+            if (documents is [var versions, var list]) TakeOver(versions, list, field);
+            onEnd(documents is { Count: > 0 });
+        });
+    }
+
+    static long Number(Fields document, string key) => document.GetValueOrDefault(key) as long? ?? 0;
+
+    void TakeOver(Fields versions, Fields list, string field)
+    {
+        (_version, _highestLevel) = (Number(versions, field), Number(versions, Common.FIRESTORE_MAX_LEVEL_GLOBAL_FIELD_ID));
+        var users = list.GetValueOrDefault(Common.FIRESTORE_USERS_ID) as IEnumerable<object?> ?? [];
+        _users = [.. LeagueCollectionFieldData.ReadAll(users.OfType<Fields>()).Where(IsPossible)];
+    }
+
+    /// Nobody has more than can be won.
+    bool IsPossible(LeagueCollectionFieldData user) => NetworkLogic.GetAllStarArenaTrophyCount(1) is var most
+        && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount)) && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
+
+    /// With the player as they are now; who is not among the best comes last.
+    public List<UIScrollLeaderBoardListUnitData> GetStandings(ServerUserInfo player)
+    {
+        var contests = player.multiPlayInfo;
+        var me = new LeagueCollectionFieldData
+        {
+            userUID = player.UserUID, nickName = contests.nickName, currentLevel = player.Level, currentTrophy = contests.allStarInfo.currentTrophy,
+            recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTick = contests.forestLeagueInfo.lastUpdateTick, allStarArenaEnteredTick = contests.allStarInfo.arenaEnteredTimeTick,
+        };
+        List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID)];
+        if (contests.HasNickName()) all.Add(me);
+        all.Sort(CompareGlobalRanking);
+        return [.. all.Select((user, i) => new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me) { Rank = i + 1, Extra = GetItemAllStarArenaTrophy(user) })];
+    }
+
+    /// By level, then by trophies, then who got there first.
+    internal static int CompareGlobalRanking(ICalculatableRanking left, ICalculatableRanking right)
+    {
+        var levels = (right.GetCurrentLevel() - right.GetStartedLevel()).CompareTo(left.GetCurrentLevel() - left.GetStartedLevel());
+        if (levels != 0) return levels;
+        var trophies = GetItemAllStarArenaTrophy(right).CompareTo(GetItemAllStarArenaTrophy(left));
+        if (trophies != 0) return trophies;
+        var times = left.GetRecentLevelClearTime().CompareTo(right.GetRecentLevelClearTime());
+        return times != 0 ? times : left.GetLastUpdateTick().CompareTo(right.GetLastUpdateTick());
+    }
+
+    /// Trophies count as long as their arena.
+    static int GetItemAllStarArenaTrophy(ICalculatableRanking user) =>
+        NetworkLogic.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.GetAllStarArenaEnteredTick()), out _, out var end) && GameTimeManager.UtcNow < end ? user.GetCurrentTrophy() : 0;
+}

@@ -1,0 +1,30 @@
+namespace Fernwick;
+
+/// A whole contest: the first three above, the others below them.
+public sealed class UIRankingBoard : Component
+{
+    readonly List<UIWinner> _winners = [];
+    UIScrollRankingList _list = null!;
+
+    public int MyRank { get; private set; }
+
+    public void SetInfo(List<UIScrollLeaderBoardListUnitData> standings)
+    {
+        for (var i = 0; i < _winners.Count; i++) _winners[i].SetInfo(standings.ElementAtOrDefault(i));
+        var me = standings.Find(static row => row.IsMe);
+        MyRank = me?.Rank ?? 0;
+        _list.SetInfo([.. standings.Skip(_winners.Count)], me);
+    }
+
+    /// The way from the rank that the player has seen last; less than 1 for none.
+    public void Show(int seenRank)
+    {
+        if (seenRank >= 1 && seenRank != MyRank) StartRoutine(Process(seenRank));
+    }
+
+    IEnumerator<Wait> Process(int seenRank)
+    {
+        yield return Wait.For(_list.ProcessRankingAnimation(seenRank));
+        if (MyRank <= _winners.Count && MyRank < seenRank) _winners[MyRank - 1].Appear();
+    }
+}

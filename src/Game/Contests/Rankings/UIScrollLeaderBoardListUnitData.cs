@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+/// Somebody in a ranking, as a row or a podium shows them.
+public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickName, long Score, bool IsMe = false)
+{
+    /// From 1.
+    public int Rank { get; init; }
+
+    /// What is counted.
+    public Picture? ScoreIcon { get; init; }
+
+    /// What the rank would bring now.
+    public GameRewardData? Reward { get; init; }
+    public Picture? Prize { get; init; }
+
+    /// How many are wanted; 0 for as many as possible.
+    public int Goal { get; init; }
+
+    /// Beside the score, such as trophies in the world's ranking.
+    public long Extra { get; init; }
+
+    static readonly string[] prizes = ["chest_gold", "chest_silver", "chest_wood", "gift_silver", "gift_wood"];
+
+    /// Prizes look the less, the more ranks stand before theirs in the table.
+    public static Picture PrizeOf(int tier) => Picture.Get($"rewards/{prizes[Math.Clamp(tier, 0, prizes.Length - 1)]}_closed");
+}

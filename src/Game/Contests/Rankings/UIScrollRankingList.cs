@@ -1,0 +1,88 @@
+namespace Fernwick;
+
+/// Players in the order of their rank. The player's own row lies above the others and never gets out of sight: it waits at the edge
+/// behind which its place is. After a change it goes past all who stand between the old place and the new one.
+public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit, UIScrollLeaderBoardListUnitData>
+{
+    const float StartSeconds = 0.5f, LiftSeconds = 0.12f, SetDownSeconds = 0.2f, Lift = 1.04f;
+
+    /// Longer ways are faster.
+    const float SecondsForFirst = 0.6f, SecondsForNext = 0.14f, MostSeconds = 2.4f;
+
+    UIScrollRankingListUnit _mine = null!;
+
+    /// Indexes. The player's row stands somewhere between the old place and the new one; -1 is above the list, where the best are.
+    int _oldPlace, _newPlace;
+    float _place;
+    int _firstRank;
+
+    float Pitch => GetDataCount() > 1 ? GetUnitStart(1) - GetUnitStart(0) : 0;
+    float StartOf(float place) => GetUnitStart(0) + place * Pitch;
+    float ViewHeight => Node.Rect!.Size.Y;
+
+    /// Me: also when it is none of the rows.
+    public void SetInfo(List<UIScrollLeaderBoardListUnitData> rows, UIScrollLeaderBoardListUnitData? me)
+    {
+        MakeList(rows);
+        _firstRank = rows.Count > 0 ? rows[0].Rank : 1;
+        _oldPlace = _newPlace = rows.FindIndex(static row => row.IsMe);
+        _place = _newPlace;
+        _mine.Node.Active = _newPlace >= 0;
+        if (me is not null) _mine.Show(me);
+        if (_newPlace >= 0) FocusOn(_place);
+        PutRows();
+    }
+
+    /// From the rank that the player has seen last.
+    public IEnumerator<Wait> ProcessRankingAnimation(int pastRank)
+    {
+        _oldPlace = Math.Clamp(pastRank - _firstRank, -1, GetDataCount() - 1);
+        if (_oldPlace == _newPlace) yield break;
+        _mine.Node.Active = true;
+        _place = _oldPlace;
+        FocusOn(_place);
+        yield return Wait.Seconds(StartSeconds);
+        yield return _mine.Node.ScaleTo(Lift, LiftSeconds);
+
+        var seconds = Math.Min(SecondsForFirst + SecondsForNext * (Math.Abs(_newPlace - _oldPlace) - 1), MostSeconds);
+        yield return Node.Count(_oldPlace, _newPlace, seconds, MoveTo).Ease(Ease.InOutQuad);
+        yield return _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
+        _oldPlace = _newPlace;
+        _mine.Node.Active = _newPlace >= 0;
+    }
+
+    void MoveTo(float place)
+    {
+        if (MathF.Round(place) != MathF.Round(_place)) World.Sounds.Play("sfx_leaderboard_ladderMove");
+        _place = place;
+        FocusOn(place);
+    }
+
+    void FocusOn(float place)
+    {
+        var surplus = ScrollView.Content.AddRect().Size.Y - ViewHeight;
+        ScrollView.NormalizedPosition = new(0, surplus <= 0 ? 1 : 1 - Math.Clamp((StartOf(place) + Pitch / 2 - ViewHeight / 2) / surplus, 0, 1));
+    }
+
+    protected override void OnLateUpdate() => PutRows();
+
+    void PutRows()
+    {
+        if (!_mine.Node.Active || GetDataCount() == 0) return;
+        var rect = _mine.Node.Rect!;
+        var top = Math.Clamp(ScrollView.Content.AddRect().AnchoredPosition.Y - StartOf(_place), rect.Size.Y - ViewHeight, 0);
+        rect.AnchoredPosition = new(0, top - rect.Size.Y / 2);
+        _mine.ShowRank(_firstRank + (int)MathF.Round(_place));
+        if (_oldPlace == _newPlace) return;
+
+        // Who was passed moves one place to where the player came from.
+        var step = Math.Sign(_oldPlace - _newPlace);
+        for (var i = _newPlace + step; i != _oldPlace + step; i += step)
+        {
+            if (i < 0 || GetUnit(i) is not { } unit) continue;
+            var place = i - step * Math.Clamp(step * (_place - i) + 1, 0, 1);
+            unit.Node.Rect!.AnchoredPosition = new(0, -StartOf(place));
+            unit.ShowRank(_firstRank + (int)MathF.Round(place));
+        }
+    }
+}

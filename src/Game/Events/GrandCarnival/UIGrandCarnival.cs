@@ -1,0 +1,135 @@
+namespace Fernwick;
+
+/// The wagons of the week's carnival. What was won in their levels is handed over here.
+public sealed class UIGrandCarnival : APopup
+{
+    const string DIMMER_ID = "UIGrandCarnival.ProcessUpdate";
+
+    // Seconds.
+    float _delayBeforeShowRefresh = 0.5f, _delayBeforeShowClearLevel = 0.5f, _delayBeforeForcePrePlay = 0.4f;
+
+    UIGrandCarnivalStageList _stageList = null!;
+    UICountdown _timer = null!;
+    Node _comingSoonObj = null!;
+    Routine? _update;
+
+    /// Of the level that was won, on their way.
+    Delivery? _coins;
+
+    static GrandCarnivalPlayData Run => Global.ServerUserInfo!.GrandCarnivalPlayInfo!;
+
+    public override PopupID PopupID => PopupID.GrandCarnival;
+
+    protected override void OnUIInit() => _timer.Ended += CheckNewWeek;
+
+    protected override void OnUISetInfo()
+    {
+        TopBar.I.ShowManually(this, CurrencyType.Ticket, CurrencyType.Coin);
+        Update();
+    }
+
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        TopBar.I.ShowManually(this, CurrencyType.Ticket, CurrencyType.Coin);
+        CheckNewWeek();
+    }
+
+    protected override void OnUIPop()
+    {
+        _coins?.Dispose();
+        TopBar.I.UpdateByCurrentPage();
+    }
+
+    void Update()
+    {
+        if (_update is not { IsRunning: true }) _update = StartRoutine(ProcessUpdate());
+    }
+
+    /// The wagons of a week leave when it is over, unless the player is just about to get into one.
+    void CheckNewWeek()
+    {
+        if (PopupManager.I.GetCurrPopupData() == PopupData && NetworkLogic.IsGrandCarnivalOver(Run)) Update();
+    }
+
+    void UpdateInfo()
+    {
+        _timer.SetEnd(NetworkLogic.IsGrandCarnivalOver(Run) ? 0 : NetworkCommon.GetGrandCarnivalEndTimeTicks(Run));
+        _comingSoonObj.Active = Run.IsFinished();
+    }
+
+    IEnumerator<Wait> ProcessUpdate()
+    {
+        UpdateInfo();
+        var (stage, hasWon) = (Run.currStage, Run.remainObtainedStar > 0);
+        if (hasWon) yield return Wait.For(ProcessClearLevel());
+        if (NetworkLogic.IsGrandCarnivalOver(Run)) yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
+        UpdateInfo();
+        if (Global.UserInfo!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
+        else if (!hasWon) _stageList.SetInfo(Run, false);
+        else if (Run.currStage == stage)
+        {
+            // In the middle of a wagon it goes on at once.
+            using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
+            MainAssetCommon.ShowGrandCarnivalPrePlay();
+        }
+    }
+
+    /// A level was won.
+    IEnumerator<Wait> ProcessClearLevel()
+    {
+        var (stage, level) = (Run.currStage, Run.currLevel);
+        _stageList.SetInfo(Run, false);
+        var won = _stageList.GetStageListUnit(stage)?.GetLevel(level);
+        using (TopDimmer.I.Hold(DIMMER_ID))
+        {
+            yield return Wait.Seconds(_delayBeforeShowClearLevel);
+            if (won is not null) yield return Wait.For(won.ProcessObtain());
+        }
+
+        Wait reward = default;
+        var isCleared = false;
+        yield return ProtocolManager.I.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam(), response =>
+        {
+            isCleared = true;
+            _coins = TopBar.I.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin_SuccessRewardCoin);
+            if (response.rewardData is { } given) reward = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), given, BoxOf(response.rewardBoxLevel));
+        });
+        if (!isCleared)
+        {
+            _stageList.SetInfo(Run, false);
+            yield break;
+        }
+        yield return reward;
+
+        using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        if (_coins is { } coins) yield return coins.Fly((won?.Node ?? Node).WorldPosition);
+        if (Run.currStage == stage) _stageList.UpdateInfo(Run);
+        else yield return Wait.For(_stageList.ProcessRemoveStage(Run));
+        if (Run.GetCurrLevelData() is null) World.Sounds.Play("sfx_grandCarnival_complete");
+        else _stageList.GetStageListUnit(Run.currStage)?.GetLevel(Run.currLevel)?.PlayBecameCurrent();
+    }
+
+    static RewardBoxType BoxOf(RewardBoxLevel level) => level switch
+    {
+        RewardBoxLevel.Level1 => RewardBoxType.GrandCarnival_1st,
+        RewardBoxLevel.Level2 => RewardBoxType.GrandCarnival_2nd,
+        RewardBoxLevel.Level3 => RewardBoxType.GrandCarnival_3rd,
+        _ => RewardBoxType.Fix,
+    };
+
+    /// New wagons have come.
+    IEnumerator<Wait> ProcessRefresh()
+    {
+        _stageList.SetInfo(Run, true);
+        using (TopDimmer.I.Hold(DIMMER_ID))
+        {
+            yield return Wait.Seconds(_delayBeforeShowRefresh);
+            Global.ChangeUserInfo(static user => user.ResetShowRefreshGrandCarnival());
+            yield return Wait.For(_stageList.ProcessRefresh());
+        }
+        // The first time, the rules go with them.
+        if (Run.UID == 1) OnBtnGuide();
+    }
+
+    void OnBtnGuide() => PopupManager.I.Push(PopupID.GrandCarnivalGuide, hidePrev: false);
+}

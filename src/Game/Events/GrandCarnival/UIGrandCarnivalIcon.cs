@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+/// The way to the week's carnival, as long as a level is left in it.
+public sealed class UIGrandCarnivalIcon : AUILobbyIcon
+{
+    protected override bool IsOpen(ServerUserInfo player) => NetworkLogic.IsGrandCarnivalPlaying(player);
+    protected override long GetEndTicks(ServerUserInfo player) => NetworkCommon.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayInfo!);
+
+    protected override float GetProgress(ServerUserInfo player)
+    {
+        var run = player.GrandCarnivalPlayInfo!;
+        return (run.stageDataList.Where(stage => stage.stage < run.currStage).Sum(static stage => stage.levelDataList.Count) + run.currLevel - 1) / (float)run.GetLevelCount();
+    }
+
+    public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
+}

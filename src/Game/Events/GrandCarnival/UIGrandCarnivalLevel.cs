@@ -1,0 +1,47 @@
+namespace Fernwick;
+
+/// A level of a wagon: won, the next one, or still to come. Some carry a present.
+public sealed class UIGrandCarnivalLevel : Component
+{
+    const float ObtainSeconds = 0.5f;
+
+    Node _rewardObj = null!, _clearedObj = null!, _currentObj = null!, _nextObj = null!;
+    Image _rewardBoxImage = null!;
+    Text _levelText = null!;
+    TweenAnimation _becameCurrentTweener = null!;
+
+    public int Level { get; private set; }
+
+    public void SetInfo(ALevelCategoryPlayData.LevelData level, int currLevel)
+    {
+        Level = level.stageLevel;
+        _levelText.SetNumber(Level);
+        Show(Level < currLevel ? _clearedObj : Level == currLevel ? _currentObj : _nextObj);
+        _rewardObj.Active = Level >= currLevel && level.rewardID != 0;
+        _rewardBoxImage.Picture = PictureOfBox(level.rewardBoxLevel);
+    }
+
+    /// What the present looks like before a level, too.
+    public static Picture PictureOfBox(RewardBoxLevel level) => Picture.Get($"rewards/gift_{(level switch { RewardBoxLevel.Level3 => "gold", RewardBoxLevel.Level2 => "silver", _ => "wood" })}_closed");
+
+    void Show(Node look)
+    {
+        foreach (var node in (ReadOnlySpan<Node>)[_clearedObj, _currentObj, _nextObj]) node.Active = node == look;
+    }
+
+    /// It is won now.
+    public IEnumerator<Wait> ProcessObtain()
+    {
+        World.Sounds.Play("sfx_grandCarnival_levelClearCheck");
+        Show(_clearedObj);
+        _rewardObj.Active = false;
+        _becameCurrentTweener.Restart();
+        yield return Wait.Seconds(ObtainSeconds);
+    }
+
+    public void PlayBecameCurrent()
+    {
+        World.Sounds.Play("sfx_grandCarnival_levelActivation");
+        _becameCurrentTweener.Restart();
+    }
+}

@@ -1,0 +1,56 @@
+namespace Fernwick;
+
+/// A wagon of the carnival with its row of levels.
+public sealed class UIGrandCarnivalStageListUnit : Component
+{
+    const float OpenSeconds = 0.35f, Turn = 1.2f;
+
+    Group _canvasGroup_current = null!, _canvasGroup_next = null!;
+    Text _openedStageText = null!, _closedStageText = null!;
+    Node _layoutGroup = null!;
+    readonly List<Node> _wheels = [];
+    Template _level = null!;
+    readonly List<UIGrandCarnivalLevel> _levelList = [];
+
+    public int Stage { get; private set; }
+
+    /// Only the open wagon can be played.
+    public bool IsOpen
+    {
+        get => _canvasGroup_current.Node.Active;
+        set => (_canvasGroup_current.Node.Active, _canvasGroup_next.Node.Active) = (value, !value);
+    }
+
+    public void SetInfo(ALevelCategoryPlayData.StageData stage, GrandCarnivalPlayData run)
+    {
+        Stage = stage.stage;
+        _openedStageText.Value = StringDataManager.I.GetString("event_dungeon.title.stage", Stage);
+        _closedStageText.Value = Stage == 1 ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1") : StringDataManager.I.GetString("event_dungeon.title.locked.stage", Stage - 1);
+        foreach (var level in _levelList) level.Node.Destroy();
+        _levelList.Clear();
+        foreach (var level in stage.levelDataList)
+        {
+            var widget = _level.Instantiate(World, _layoutGroup).Require<UIGrandCarnivalLevel>();
+            widget.SetInfo(level, Stage == run.currStage ? run.currLevel : 1);
+            _levelList.Add(widget);
+        }
+    }
+
+    public UIGrandCarnivalLevel? GetLevel(int level) => _levelList.Find(widget => widget.Level == level);
+
+    public void Open()
+    {
+        _canvasGroup_current.Node.Active = true;
+        _canvasGroup_current.Alpha = 0;
+        _canvasGroup_current.FadeTo(1, OpenSeconds).OnComplete(() => IsOpen = true);
+    }
+
+    /// Sideways on its wheels.
+    public Wait Roll(float distance, float seconds)
+    {
+        foreach (var wheel in _wheels) wheel.RotateTo(-distance * Turn, seconds).Ease(Ease.InQuad);
+        return Node.MoveAnchoredTo(Node.Rect!.AnchoredPosition + new Vector2(distance, 0), seconds).Ease(Ease.InQuad);
+    }
+
+    void OnBtn() => MainAssetCommon.ShowGrandCarnivalPrePlay();
+}

@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// An event of a season as the player meets it.
+public abstract class AContentEventLogic(ContentsEventData eventData)
+{
+    public static AContentEventLogic Make(ContentsEventData row) => row.IsFrameDeal ? new GeneralContentEventFrameDealLogic(row) : new GeneralContentEventDecorationLogic(row);
+
+    public ContentsEventData EventData => eventData;
+    public int ID => eventData.ID;
+    public long StartTicks => eventData.GetStartTime().Ticks;
+
+    public ServerUserData.ContentEventData? Info => Global.ServerUserInfo?.GetContentEventInfo(ID);
+    public bool IsStarted => Info is { } info && !info.IsReadyToStart();
+    public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
+
+    /// Something has happened since the player last looked, or waits to be taken: the popup opens by itself.
+    public abstract bool HasNews { get; }
+
+    /// How many things wait for the player in the popup.
+    public abstract int RewardCount { get; }
+
+    /// What this device remembers of this run.
+    protected UserInfo.ContentEventHistory? History => Global.UserInfo?.GetOrCreateContentEventHistory(ID, StartTicks);
+
+    protected void ChangeHistory(Action<UserInfo.ContentEventHistory> change) => Global.ChangeUserInfo(user => change(user.GetOrCreateContentEventHistory(ID, StartTicks)));
+
+    public Wait ProcessStartContent() =>
+        Ask(ProtocolID.StartContentEvent, _ => World.Current.Sounds.Play(eventData.contentStartBellSoundID));
+
+    public Wait Ask(ProtocolID id, Action<AContentEventProtocol.ResponseParam>? onSuccess = null) =>
+        ProtocolManager.I.Ask(id, new AContentEventProtocol.RequestParam { contentsEventID = ID, startTimeTick = StartTicks }, onSuccess);
+
+    /// The player has looked at it.
+    public abstract void MarkShown();
+}
+
+/// Missions, one after the other, each with a reward and a part of the decoration; at the end the grand prize.
+public sealed class GeneralContentEventDecorationLogic(ContentsEventData eventData) : AContentEventLogic(eventData)
+{
+    bool IsOver => !IsInTime(GameTimeManager.Now);
+
+    public override int RewardCount => Info is { } info && (info.GetCurrentMissionInfo() is { isRewarded: false } mission && mission.IsAchieved() || info.IsCompletedButDidNotReceiveFinalReward()) ? 1 : 0;
+
+    /// Whoever was on the way when the event ended hears of it once.
+    public override bool HasNews =>
+        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0 && History is { isShownComingSoon: false };
+
+    public override void MarkShown()
+    {
+        if (IsOver) ChangeHistory(static history => history.isShownComingSoon = true);
+    }
+}
+
+/// A picture, wrapped in parts: each is free, or sold at the store.
+public sealed class GeneralContentEventFrameDealLogic(ContentsEventData eventData) : AContentEventLogic(eventData)
+{
+    public IEnumerable<ContentsEventFrameDealData> WrappedFrames => DataManager.I.GetContentEventFrameDealData(EventData.frameDealID).Where(frame => !HasFrame(frame.order));
+    public bool HasFrame(int order) => Info is { } info && info.frameDealOrderList.Contains(order);
+
+    public override int RewardCount => IsStarted ? WrappedFrames.Count(static frame => frame.IsFreeItem) : 0;
+
+    /// Now and then, as long as something is still wrapped.
+    public override bool HasNews => IsStarted && IsInTime(GameTimeManager.Now) && WrappedFrames.Any() && History is { } history
+        && GameTimeManager.UtcNow - GameTimeManager.At(history.lastFrameDealForcedShownTick) > TimeSpan.FromMinutes(ConstDataManager.I.Data.collectionDealShowingIntervalCooltime);
+
+    public override void MarkShown() => ChangeHistory(static history => history.lastFrameDealForcedShownTick = GameTimeManager.UtcNow.Ticks);
+}

@@ -1,0 +1,149 @@
+namespace Fernwick;
+
+/// An event of a season with missions: each brings a reward, and one more part of the decoration.
+public sealed class UIGeneralContentEvent : APopup
+{
+    const string DIMMER_ID = "ContentEvent.GetReward";
+
+    /// The decoration is whole.
+    const int LastStage = 5;
+
+    Text _textTitle = null!, _textDescription = null!;
+    Image _stage = null!, _decoration = null!;
+    TweenAnimation _decorationTweener = null!;
+    Node _sparks = null!;
+    UICountdown _timer = null!;
+    readonly List<UIGeneralContentEventRewardUnit> _rewardUnitList = [];
+    UIGauge _wayGauge = null!;
+    TweenAnimation _grandPrize = null!;
+    UIMissionInfo _missionInfo = null!;
+    Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!;
+
+    GeneralContentEventDecorationLogic _logic = null!;
+    bool _isOver;
+
+    public override PopupID PopupID => PopupID.SeasonEvent1;
+
+    ServerUserData.ContentEventData Info => _logic.Info!;
+    int RewardedCount => Info.missionInfoList.Count(static mission => mission.isRewarded);
+
+    protected override void OnUIInit() => _timer.Ended += OnEnded;
+
+    protected override void OnUISetInfo()
+    {
+        _logic = (GeneralContentEventDecorationLogic)GetParam()!;
+        var row = _logic.EventData;
+        _isOver = !_logic.IsInTime(GameTimeManager.Now);
+        _textTitle.Key = row.mainPopupTitleStrID;
+        _stage.Picture = row.GetPicture("stage");
+        _timer.SetEnd(row.GetEndTicksInUtc());
+        StartRoutine(ProcessEnterContent());
+    }
+
+    /// From what the player saw last to what has come since.
+    IEnumerator<Wait> ProcessEnterContent()
+    {
+        ShowRewards();
+        ShowButton(null);
+        while (Info.GetCurrentMissionInfo() is { isRewarded: false } mission)
+        {
+            ShowMission(mission, Info.prevMissionInfo?.progress ?? 0);
+            if (Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
+            if (!mission.IsAchieved()) break;
+            var rewarded = RewardedCount;
+            yield return Wait.For(ProcessGetReward());
+            // A refusal is in the log, and the reward is still there when the player comes back.
+            if (RewardedCount == rewarded) break;
+        }
+        _logic.MarkShown();
+        ShowOutcome();
+    }
+
+    /// The last day passes while the player looks.
+    void OnEnded()
+    {
+        _isOver = true;
+        if (_btnPlay.Active) ShowOutcome();
+    }
+
+    void ShowOutcome()
+    {
+        var (row, isDone) = (_logic.EventData, Info.IsAchieved());
+        var waits = Info.IsCompletedButDidNotReceiveFinalReward();
+        _objMission.Active = !isDone && !_isOver;
+        _objMessage.Active = !_objMission.Active;
+        _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : isDone ? row.mainPopupAfterCongratulationDescStrID : "season.over";
+        if (waits) _grandPrize.Restart();
+        if (!isDone && _isOver) World.Sounds.Play(row.finishedStateSoundID);
+        ShowButton(waits ? _btnClaim : isDone || _isOver ? _btnContinue : _btnPlay);
+    }
+
+    void ShowButton(Node? shown)
+    {
+        foreach (var button in (ReadOnlySpan<Node>)[_btnPlay, _btnClaim, _btnContinue]) button.Active = button == shown;
+    }
+
+    void ShowRewards()
+    {
+        var sequence = DataManager.I.GetContentEventSequenceDataList(_logic.EventData.eventSequenceID);
+        var rewarded = RewardedCount;
+        for (var i = 0; i < _rewardUnitList.Count; i++)
+            _rewardUnitList[i].SetInfo(DataManager.I.GetMissionData(sequence.Find(row => row.uiOrder == i + 1)?.missionID ?? 0), i < rewarded, i == rewarded);
+        _wayGauge.SetValue(rewarded / (float)_rewardUnitList.Count);
+        _decoration.Picture = _logic.EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
+    }
+
+    void ShowMission(ServerUserData.MissionData mission, int progress)
+    {
+        (_objMission.Active, _objMessage.Active) = (true, false);
+        _missionInfo.SetInfo(DataManager.I.GetMissionData(mission.ID)!, progress);
+    }
+
+    IEnumerator<Wait> ProcessShowProgress(ServerUserData.MissionData mission)
+    {
+        yield return Wait.Seconds(0.35f);
+        yield return Wait.For(_missionInfo.ShowInfo(DataManager.I.GetMissionData(mission.ID)!, mission.progress));
+        yield return _logic.Ask(ProtocolID.UpdateContentEvent);
+    }
+
+    IEnumerator<Wait> ProcessGetReward()
+    {
+        Wait shown = default;
+        yield return _logic.Ask(ProtocolID.GetRewardContentEvent, response =>
+        {
+            if (response.rewardData is { } reward) shown = UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
+        });
+        yield return shown;
+    }
+
+    /// With the reward comes a part of the decoration.
+    IEnumerator<Wait> ProcessGrow()
+    {
+        using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        World.Sounds.Play(_logic.EventData.movingIconStartSoundID);
+        ShowRewards();
+        _decorationTweener.Restart();
+        (_sparks.Active, _sparks.Active) = (false, true);
+        yield return Wait.Seconds(0.7f);
+        World.Sounds.Play(_logic.EventData.movingIconEndSoundID);
+    }
+
+    void OnBtnFinalReward()
+    {
+        var row = _logic.EventData;
+        var box = _isOver ? row.unclaimedRewardBoxType : row.rewardBoxType;
+        _logic.Ask(ProtocolID.GetFinalRewardContentEvent, response =>
+        {
+            Pop();
+            if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, box);
+        });
+    }
+
+    void OnBtnPlay()
+    {
+        Pop();
+        MainAssetCommon.ShowPrePlay();
+    }
+
+    void OnBtnInfo() => PopupManager.I.Push(_logic.EventData.guidePopupID, _logic.EventData);
+}

@@ -1,0 +1,57 @@
+namespace Fernwick;
+
+/// A part of the picture: wrapped, with what it brings and what it costs, or open.
+public sealed class UIGeneralContentEventFrameDealUnit : Component
+{
+    Node _wrap = null!, _check = null!, _edge = null!;
+    Text _textPrice = null!;
+    UIRewardRow _rewardRow = null!;
+    ClipPlayer _animation = null!;
+
+    GeneralContentEventFrameDealLogic _logic = null!;
+    ContentsEventFrameDealData _frame = null!;
+    int _order;
+    Action _purchaseCallback = null!;
+
+    public void Set(GeneralContentEventFrameDealLogic logic, int order, Action purchaseCallback)
+    {
+        (_logic, _order, _purchaseCallback) = (logic, order, purchaseCallback);
+        var isOpen = logic.HasFrame(order);
+        (_wrap.Active, _check.Active) = (!isOpen, isOpen);
+        _edge.Active = isOpen && logic.WrappedFrames.Any();
+        if (isOpen || DataManager.I.GetContentEventFrameDealData(logic.EventData.frameDealID, order) is not { } frame) return;
+        _frame = frame;
+        if (DataManager.I.GetIAPData(frame.iapID) is not { } product) Show(StringDataManager.I.GetString("common.ui_free"), frame.rewardID);
+        else Show(MainAssetCommon.GetPriceString(product), DataManager.I.GetShopItemDataByProductID(product.productID)?.rewardID ?? 0);
+    }
+
+    void Show(string price, int rewardID)
+    {
+        _textPrice.Value = price;
+        _rewardRow.SetInfo(DataManager.I.GetRewardData(rewardID));
+    }
+
+    /// The store shows what was bought itself.
+    void OnBtnPurchase() => ProtocolManager.I.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+        new Protocol_ContentEventPurchase.RequestParam { contentsEventID = _logic.ID, startTimeTick = _logic.StartTicks, order = _order }, response =>
+        {
+            if (response.isFreeItem) StartRoutine(ProcessBuyAnimation(response.rewardData));
+            else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) MainAssetCommon.PurchaseIAP(product, () => StartRoutine(ProcessBuyAnimation(null)));
+        });
+
+    IEnumerator<Wait> ProcessBuyAnimation(GameRewardData? reward)
+    {
+        var shown = reward is null ? Wait.Seconds(0) : UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, _logic.EventData.rewardBoxType, Wait.For(ProcessUnwrap()));
+        if (reward is null) yield return Wait.For(ProcessUnwrap());
+        yield return shown;
+        _purchaseCallback();
+    }
+
+    IEnumerator<Wait> ProcessUnwrap()
+    {
+        using var touches = TopDimmer.I.Hold($"ContentEventFrameDealUnit_{_order}");
+        _animation.Play("buy");
+        while (_animation.IsPlaying) yield return Wait.NextFrame;
+        (_wrap.Active, _check.Active) = (false, true);
+    }
+}

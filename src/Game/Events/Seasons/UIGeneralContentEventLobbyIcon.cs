@@ -1,0 +1,25 @@
+namespace Fernwick;
+
+/// The way to the season's decoration, or to its picture.
+public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
+{
+    readonly ContentEventType _contentEventType = ContentEventType.Decoration;
+    AContentEventLogic? _logic;
+
+    protected override bool IsOpen(ServerUserInfo player)
+    {
+        _logic = Global.ContentsEventManager.Activated.FirstOrDefault(logic => logic.EventData.contentEventType == _contentEventType && logic.IsStarted && logic.IsInTime(GameTimeManager.Now));
+        return _logic is not null && !player.IsAbusingState();
+    }
+
+    protected override long GetEndTicks(ServerUserInfo player) => _logic!.EventData.GetEndTicksInUtc();
+    protected override int GetAlertCount(ServerUserInfo player) => _logic!.RewardCount;
+
+    protected override float GetProgress(ServerUserInfo player) =>
+        _logic!.Info!.GetCurrentMissionInfo() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row ? Math.Min(1, mission.progress / (float)row.missionGoalCount) : -1;
+
+    public override void OnBtn()
+    {
+        if (_logic is { } logic) PopupManager.I.Push(logic.EventData.mainPopupID, logic);
+    }
+}

@@ -1,0 +1,27 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// How a language writes numbers, and how it counts: "{0:level|levels}" is the word that belongs to the number.
+sealed class LanguageFormat(LanguageID language) : IFormatProvider, ICustomFormatter
+{
+    public NumberFormatInfo Numbers { get; } = new()
+    {
+        NumberGroupSeparator = GroupSeparatorOf(language),
+        NumberDecimalSeparator = HasPoint(language) ? "." : ",",
+    };
+
+    static string GroupSeparatorOf(LanguageID language) => language == LanguageID.French ? "\u00A0" : HasPoint(language) ? "," : ".";
+    static bool HasPoint(LanguageID language) => language is LanguageID.English or LanguageID.Korean or LanguageID.Japanese;
+
+    public object? GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : formatType == typeof(NumberFormatInfo) ? Numbers : null;
+
+    public string Format(string? format, object? arg, IFormatProvider? formatProvider)
+    {
+        if (format?.Split('|') is not { Length: > 1 } words) return arg is IFormattable value ? value.ToString(format, Numbers) : $"{arg}";
+        return IsOne(Convert.ToInt64(arg, CultureInfo.InvariantCulture)) ? words[0] : words[1];
+    }
+
+    /// In French and Portuguese, none is one as well.
+    bool IsOne(long count) => count == 1 || count == 0 && language is (LanguageID.French or LanguageID.Portuguese);
+}

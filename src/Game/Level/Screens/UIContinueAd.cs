@@ -1,0 +1,30 @@
+namespace Fernwick;
+
+/// One film was seen; another one brings more. However it closes, the level goes on with what was earned.
+public sealed class UIContinueAd : APopup
+{
+    public sealed record Param(InGameManager Level, Action<bool> OnExit);
+
+    Text _moveCountText = null!, _videoText = null!, _enoughText = null!;
+    bool _isSeen;
+
+    public override PopupID PopupID => PopupID.ContinueAd;
+
+    protected override void OnUISetInfo()
+    {
+        _isSeen = false;
+        var level = ((Param)GetParam()!).Level;
+        var (one, two) = (level.FindContinueData(1)!.moveCount, level.FindContinueData(2)!.moveCount);
+        _moveCountText.Value = $"+{one}";
+        _videoText.Value = StringDataManager.I.GetString("continue.video_more", two);
+        _enoughText.Value = StringDataManager.I.GetString("continue.video_enough", one);
+    }
+
+    void OnBtnShowRewardVideoContinue2() => MainAssetCommon.WatchVideo(ADManager.SUFFIX_G2, () =>
+    {
+        _isSeen = true;
+        Pop();
+    });
+
+    protected override void OnUIPop() => ((Param)GetParam()!).OnExit(_isSeen);
+}

@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// Before a level of the carnival. Some bring a present.
+public sealed class UIGrandCarnivalPrePlay : UIPrePlay
+{
+    public sealed class GrandCarnivalPrePlayParam : Param
+    {
+        public int levelCategoryStage, levelCategoryLevel;
+        public uint levelCategoryUID;
+        public RewardBoxLevel rewardBoxLevel;
+        public int rewardID;
+    }
+
+    Node _rewardObj = null!;
+    Image _rewardIconImage = null!;
+
+    GrandCarnivalPrePlayParam Own => (GrandCarnivalPrePlayParam)GetParam()!;
+
+    public override PopupID PopupID => PopupID.GrandCarnivalPrePlay;
+    protected override int ShownLevel => Own.levelCategoryLevel;
+
+    protected override void OnUISetInfo()
+    {
+        base.OnUISetInfo();
+        _rewardObj.Active = Own.rewardID != 0;
+        _rewardIconImage.Picture = UIGrandCarnivalLevel.PictureOfBox(Own.rewardBoxLevel);
+    }
+
+    protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)
+    {
+        (startInfo.categoryStage, startInfo.categoryLevel, startInfo.levelCategoryUID) = (Own.levelCategoryStage, Own.levelCategoryLevel, Own.levelCategoryUID);
+        base.CallStartInGame(startInfo, onFail);
+    }
+}

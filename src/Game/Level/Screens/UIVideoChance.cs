@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// Who has lost the level before can watch a film for a booster, and takes it along.
+public sealed class UIVideoChance : Component
+{
+    UIPrePlayBoosterList _boosters = null!;
+    Action _onReady = static () => { };
+
+    public void SetInfo(int levelCategoryID, Action onReady)
+    {
+        _onReady = onReady;
+        Node.Active = Global.ServerUserInfo is { } player && player.GetLoseStreakCount(levelCategoryID) > 0 && player.IsOpenContents(ContentsOpenType.PrePlayBooster)
+            && DataManager.I.GetLevelCategoryData(levelCategoryID) is { showAdsButton: true } && MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G2);
+    }
+
+    void OnBtnShowVideo() => MainAssetCommon.WatchVideoFor(RewardVideoType.PreBooster, ADManager.SUFFIX_G2, reward =>
+    {
+        Node.Active = false;
+        _boosters.SetInfo(keepSelected: true);
+        _boosters.Select(reward.prePlayBoosterTypes);
+        _onReady();
+    });
+}

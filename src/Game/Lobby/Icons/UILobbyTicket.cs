@@ -1,0 +1,29 @@
+namespace Fernwick;
+
+/// Tickets for the carnival, and when the next one comes.
+public sealed class UILobbyTicket : AUILobbyItem
+{
+    Text _remainingTimeText = null!;
+    Node _objInfinity = null!;
+    long _shownSeconds = -1;
+    int _shownCount = -1;
+
+    protected override void Refresh(ServerUserInfo player)
+    {
+        var now = GameTimeManager.UtcNow.Ticks;
+        var isUnlimited = player.IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, now);
+        var tickets = MainAssetCommon.GetTimeAppliedTicket(player);
+        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Ticket) - now : tickets < NetworkLogic.GetTicketMax(player) ? MainAssetCommon.GetTimeToNextTicket(player) : 0;
+        var (count, seconds) = (tickets - InFlight, remaining / TimeSpan.TicksPerSecond);
+        if (seconds == _shownSeconds && count == _shownCount) return;
+        (_shownSeconds, _shownCount) = (seconds, count);
+        _objInfinity.Active = isUnlimited;
+        SetValue(count);
+        _remainingTimeText.Value = remaining > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.ticket_full");
+    }
+
+    void OnBtnAdd()
+    {
+        if (!_objInfinity.Active && !PopupManager.I.Contains(PopupID.TicketsMore)) PopupManager.I.Push(PopupID.TicketsMore);
+    }
+}

@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+/// Tickets that had no room.
+public sealed class UITicketsInbox : APopup
+{
+    UITicketsInboxList _ticketsInboxList = null!;
+
+    public override PopupID PopupID => PopupID.TicketsInbox;
+
+    protected override void OnUISetInfo() => _ticketsInboxList.SetInfo();
+}

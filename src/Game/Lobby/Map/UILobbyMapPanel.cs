@@ -1,0 +1,114 @@
+namespace Fernwick;
+
+/// Where the journey goes: all islands, from the first one at the bottom to the one that is still being made.
+public sealed class UILobbyMapPanel : APanelUnit
+{
+    /// What the map keeps with the page.
+    sealed class RoadMapData
+    {
+        public float ScrollPosition;
+    }
+
+    /// From one island up to the next, and from the lower edge to the first.
+    const float Step = 336, Foot = 536, Head = 240, Side = 260;
+
+    ScrollView _scrollView = null!;
+    Node _island = null!, _line = null!;
+    UINumberBadge _albumAlertBadge = null!;
+    readonly List<UIAlbumIslandListUnit> _units = [];
+
+    public override PanelID PanelID => PanelID.LobbyMap;
+
+    protected override void OnUIInit()
+    {
+        var count = MainAssetCommon.GetLastEpisodeID() + 1;
+        _scrollView.Content.Rect!.Size = new(_scrollView.Content.Rect.Size.X, Foot + (count - 1) * Step + Head + 144);
+        for (var id = 1; id <= count; id++)
+        {
+            var place = new Vector2(id % 2 == 1 ? Side : -Side, Foot + (id - 1) * Step);
+            var island = _island.Copy();
+            (island.Active, island.Rect!.AnchoredPosition) = (true, place);
+            _units.Add(island.Require<UIAlbumIslandListUnit>());
+            if (id == count) break;
+            var line = _line.Copy();
+            (line.Active, line.Rect!.AnchoredPosition, line.Scale) = (true, new(0, place.Y + 96), new(id % 2 == 1 ? -1 : 1, 1));
+        }
+        _scrollView.Moved += view => Data.ScrollPosition = view.NormalizedPosition.Y;
+    }
+
+    RoadMapData Data
+    {
+        get
+        {
+            if (GetUnitData() is RoadMapData data) return data;
+            data = new();
+            SetUnitData(data);
+            return data;
+        }
+    }
+
+    protected override void OnUISetInfo()
+    {
+        UpdateInfo();
+        SnapFocus(Global.ServerUserInfo?.MergeInfo?.currentEpisodeID ?? 1);
+    }
+
+    protected override void OnUIPanelGainFocus() => UpdateInfo();
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
+
+    void UpdateInfo()
+    {
+        for (var i = 0; i < _units.Count; i++) _units[i].SetInfo(i + 1);
+        _albumAlertBadge.SetNumber(Global.UserInfo?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
+    }
+
+    /// Puts an island into the middle.
+    public void SnapFocus(int episodeID)
+    {
+        var surplus = _scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y;
+        _scrollView.NormalizedPosition = new(0, surplus <= 0 ? 0 : Math.Clamp((Foot + (episodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2) / surplus, 0, 1));
+    }
+
+    void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
+}
+
+/// An island on the map. A finished one can be looked at.
+public sealed class UIAlbumIslandListUnit : Component
+{
+    /// The player's ship waits above the way to the next island.
+    const float ShipSide = 190;
+
+    Image _islandImage = null!;
+    Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!;
+    Text _islandText = null!, _episodeIDText = null!;
+    ClipPlayer _animation = null!;
+    int _episodeID;
+    PuzzleStatus _status;
+
+    public void SetInfo(int episodeID)
+    {
+        _episodeID = episodeID;
+        _status = GetStatus(episodeID);
+        var isComingSoon = _status == PuzzleStatus.ComingSoon;
+        _islandImage.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID, _status == PuzzleStatus.Lock));
+        (_lockImage.Active, _finished.Active, _ship.Active) = (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.ServerUserInfo?.MergeInfo?.currentEpisodeID);
+        _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
+        _islandText.Value = StringDataManager.I.GetString(isComingSoon ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
+        _episodeIDText.Node.Active = !isComingSoon;
+        _episodeIDText.Value = StringDataManager.I.GetString("common.episode_param", episodeID);
+    }
+
+    static PuzzleStatus GetStatus(int episodeID)
+    {
+        if (episodeID > MainAssetCommon.GetLastEpisodeID()) return PuzzleStatus.ComingSoon;
+        if (Global.ServerUserInfo is not { } player || player.IsIslandLock(episodeID)) return PuzzleStatus.Lock;
+        return player.IsIslandClear(episodeID) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
+    }
+
+    void OnIslandTouched()
+    {
+        _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
+        if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
+        else if (_status == PuzzleStatus.Lock) UIMsgModeless.Show(MainAssetCommon.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Bottom, $"UIAlbumIslandListUnit_{_episodeID}");
+    }
+}

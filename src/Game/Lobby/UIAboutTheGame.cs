@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// Who the player is for the support, and the way to leave nothing behind.
+public sealed class UIAboutTheGame : APopup
+{
+    Text _accountIDText = null!, _buildVersionText = null!;
+
+    public override PopupID PopupID => PopupID.AboutTheGame;
+
+    protected override void OnUISetInfo()
+    {
+        _accountIDText.Value = ExtensionMethods.Encrypt(Global.ServerUserInfo?.UserUID ?? "");
+        _buildVersionText.Value = StringDataManager.I.GetString("common.ui.build_version", Common.ApplicationVersion);
+    }
+
+    void OnBtnTapToCopy()
+    {
+        World.App.Clipboard = _accountIDText.Value;
+        ToastManager.I.Show(StringDataManager.I.GetString("common.ui.copy_success"));
+    }
+
+    void OnBtnDeleteAccount() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+    {
+        Title = StringDataManager.I.GetString("common.ui.account_deletion.title"), Contents = StringDataManager.I.GetString("common.ui.account_deletion.desc.step_1"),
+        YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("common.button.cancel"),
+        OnConfirmAction = static isSure =>
+        {
+            if (isSure) PopupManager.I.Push(PopupID.DeleteAccountConfirm);
+        },
+    });
+}

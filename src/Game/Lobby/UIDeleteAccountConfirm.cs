@@ -1,0 +1,47 @@
+namespace Fernwick;
+
+/// The last question before all is gone: the player copies a number.
+public sealed class UIDeleteAccountConfirm : APopup
+{
+    Text _questionText = null!;
+    InputField _confirmTextInputField = null!;
+    string _number = "";
+
+    public override PopupID PopupID => PopupID.DeleteAccountConfirm;
+
+    protected override void OnUISetInfo()
+    {
+        var digits = "0123456789".ToCharArray();
+        World.Random.Shuffle<char>(digits);
+        _number = new(digits, 0, 3);
+        _questionText.Value = StringDataManager.I.GetString("account.delete_step_2", _number);
+        _confirmTextInputField.Placeholder = StringDataManager.I.GetString("common.ui.type_in_number");
+        _confirmTextInputField.Value = "";
+    }
+
+    void OnBtnConfirm()
+    {
+        if (_confirmTextInputField.Value != _number) ToastManager.I.Show(StringDataManager.I.GetString("common.ui.invalid_number"));
+        else if (!FirebaseManager.I.IsLoggedInByThirdParty) DeleteHere();
+        else
+        {
+            ProgressDimmer.I.Enable(nameof(UIDeleteAccountConfirm));
+            FirebaseManager.I.RequestDeleteUser(isDone =>
+            {
+                ProgressDimmer.I.Disable(nameof(UIDeleteAccountConfirm));
+                if (isDone) DeleteHere();
+                else UIGeneral.ShowOfflinePopup();
+            });
+        }
+    }
+
+    /// The game ends without saving.
+    void DeleteHere()
+    {
+        FakeServer.I.Forget();
+        UserLocalInfoManager.I.Forget();
+        CustomLocalSaveManager.I.DeleteAll();
+        LocalSaveManager.I.DeleteAll();
+        World.App.Quit();
+    }
+}

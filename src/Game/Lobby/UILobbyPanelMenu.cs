@@ -1,0 +1,13 @@
+namespace Fernwick;
+
+/// The ways to the panels beside the fair, with what is new there.
+public sealed class UILobbyPanelMenu : UIPanelMenu
+{
+    UINumberBadge _mapBadge = null!, _inboxBadge = null!;
+
+    public void SetInfo(ServerUserInfo player)
+    {
+        _mapBadge.SetNumber(Global.UserInfo?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
+        _inboxBadge.SetNumber(player.SurplusHeartInfoList.Count);
+    }
+}

@@ -1,0 +1,64 @@
+namespace Fernwick;
+
+/// All puzzles that there are and will be. It opens where it was left.
+public sealed class UIEpisodeAlbum : APopup
+{
+    const float ScrollSeconds = 0.4f;
+
+    UIEpisodeAlbumBoardList _albumBoardList = null!;
+
+    /// Out of sight there are more; these tell how many of them are not finished.
+    Node _upBtn = null!, _downBtn = null!;
+    UINumberBadge _upBtnNumberBadge = null!, _downBtnNumberBadge = null!;
+
+    public override PopupID PopupID => PopupID.EpisodeAlbum;
+
+    protected override void OnUIInit() => _albumBoardList.ScrollView.Moved += _ => RefreshBtnCount();
+
+    protected override void OnUISetInfo()
+    {
+        _albumBoardList.MakeList(Enumerable.Range(1, MainAssetCommon.GetLastEpisodeID() + 1));
+        var top = Global.UserInfo!.albumScrollUnitIndex;
+        if (top > 0 && top < _albumBoardList.GetDataCount()) _albumBoardList.SetFocus(top, 0, 0);
+        RefreshBtnCount();
+    }
+
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        _albumBoardList.UpdateInfo();
+        RefreshBtnCount();
+    }
+
+    protected override void OnUIPop()
+    {
+        if (Top != Global.UserInfo!.albumScrollUnitIndex) Global.ChangeUserInfo(user => user.albumScrollUnitIndex = Top);
+    }
+
+    /// What can be seen, from the first card to the last one.
+    int Top => _albumBoardList.GetIndexAt(0.1f);
+    int Bottom => _albumBoardList.GetIndexAt(0.9f) + 1;
+
+    void RefreshBtnCount()
+    {
+        var (above, below) = (Top, _albumBoardList.GetDataCount() - 1 - Bottom);
+        (_upBtn.Active, _downBtn.Active) = (above > 0, below > 0);
+        _upBtnNumberBadge.SetNumber(Enumerable.Range(0, above).Count(IsUnfinished));
+        _downBtnNumberBadge.SetNumber(Enumerable.Range(Bottom + 1, Math.Max(below, 0)).Count(IsUnfinished));
+    }
+
+    bool IsUnfinished(int index) => Global.ServerUserInfo is { } player && player.IsPuzzleOpen(_albumBoardList.GetData(index)) && !player.IsPuzzleCompleteWithFinalReward(_albumBoardList.GetData(index));
+
+    /// To the next one that isn't finished, or as far as it goes.
+    void OnBtnUp() => _albumBoardList.MoveTo(Math.Max(Enumerable.Range(0, Top).LastOrDefault(IsUnfinished), 0), ScrollSeconds, 0, 0);
+
+    void OnBtnDown()
+    {
+        var last = _albumBoardList.GetDataCount() - 1;
+        _albumBoardList.MoveTo(Enumerable.Range(Bottom + 1, last - Bottom).FirstOrDefault(IsUnfinished, last), ScrollSeconds, 1, 1);
+    }
+
+    void OnBtnGuide() => PopupManager.I.Push(PopupID.EpisodePuzzleGuide);
+}
+
+/// Two cards side by side, each the number of an episode.
+public sealed class UIEpisodeAlbumBoardList : AUIScrollList<UIEpisodeAlbumBoardListUnitCell, int>;

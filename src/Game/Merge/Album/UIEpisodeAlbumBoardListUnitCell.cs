@@ -1,0 +1,42 @@
+namespace Fernwick;
+
+/// The puzzle of an episode as far as it has come, or what must happen before there is one.
+public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
+{
+    UIEpisodePuzzleBoard _board = null!;
+    UIEpisodePuzzleSticker _sticker = null!;
+    UIEpisodePuzzleProgressInfo _progressInfo = null!;
+    UINumberBadge _newPieceBadge = null!;
+    Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
+    Node _mist = null!, _lock = null!, _clearText = null!;
+    Image _island = null!;
+    int _ID;
+
+    protected override void OnSetInfo(int ID)
+    {
+        _ID = ID;
+        var player = Global.ServerUserInfo!;
+        var status = player.GetPuzzleStatus(ID, MainAssetCommon.GetLastEpisodeID());
+        var (isOpen, isClear) = (status is PuzzleStatus.InProgress or PuzzleStatus.Clear, status == PuzzleStatus.Clear);
+        (_board.Node.Active, _mist.Active, _lock.Active) = (isOpen, !isOpen, status == PuzzleStatus.Lock);
+        (_sticker.Node.Active, _clearText.Active, _progressInfo.Node.Active, _islandLockText.Node.Active) = (isClear, isClear, isOpen && !isClear, !isOpen);
+        _islandNumberText.Value = status == PuzzleStatus.ComingSoon ? "" : StringDataManager.I.GetString("common.episode_param", ID);
+        _islandNameText.Value = StringDataManager.I.GetString(status == PuzzleStatus.ComingSoon ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{ID}.0.title.island_name");
+
+        var newPieces = ID == player.MergeInfo!.currentEpisodeID ? Global.UserInfo!.notShownDirection_EpisodePuzzlePieceList : [];
+        _newPieceBadge.SetNumber(newPieces.Count);
+        if (isOpen) _board.SetInfo(ID, newPieces);
+        if (isClear) _sticker.SetInfo(ID);
+        else if (isOpen) _progressInfo.SetInfo(ID);
+        if (isOpen) return;
+        _island.Picture = Picture.Get(UINewEpisode.PictureOf(ID, true));
+        _islandLockText.Value = status == PuzzleStatus.Lock ? MainAssetCommon.GetWayToEpisode(ID) : "";
+    }
+
+    protected override void OnRemoved() => _board.Clear();
+
+    void OnBtnOpenPuzzle()
+    {
+        if (Global.ServerUserInfo!.IsPuzzleOpen(_ID)) PopupManager.I.Push(PopupID.EpisodePuzzle, _ID);
+    }
+}

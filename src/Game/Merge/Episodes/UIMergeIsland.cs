@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+/// An island from afar, with its buildings or the sites for them.
+public sealed class UIMergeIsland : Component
+{
+    Image _background = null!, _left = null!, _right = null!, _island = null!;
+    readonly List<Image> _landmarks = [];
+
+    public IReadOnlyList<Image> Landmarks => _landmarks;
+
+    public void SetInfo(int episodeID, bool isBuilt)
+    {
+        var (scene, tables) = (DataManager.I.GetEpisodeData(episodeID)!.scene, Global.MergeManagerForFakeServer.MergeDataManager);
+        _background.Picture = Picture.Get($"merge/scenes/background_{scene}");
+        (_left.Picture, _right.Picture) = (Picture.Get($"{_background.Picture}_left"), Picture.Get($"{_background.Picture}_right"));
+        _island.Picture = Picture.Get($"merge/scenes/island_{scene}");
+        var goals = tables.GetGoals(episodeID);
+        for (var i = 0; i < _landmarks.Count; i++)
+        {
+            _landmarks[i].Node.Active = i < goals.Count;
+            if (i >= goals.Count) continue;
+            var site = goals[i].lockedGoalElementID;
+            _landmarks[i].Picture = Picture.Get($"merge/{DataManager.I.GetMergeElementData(isBuilt ? tables.GetGoalElementID(site) : site)?.imageName}");
+        }
+    }
+}

@@ -1,0 +1,87 @@
+namespace Fernwick;
+
+/// The player changes something in the puzzle of an episode.
+public abstract class APuzzleProtocol : AMergeProtocol
+{
+    public sealed class RequestParam : ARequestParam
+    {
+        public int episodePuzzleID;
+
+        /// The piece of one cell moves to the other, and what lies there comes back.
+        public int cellAIndex = Common.INVALID_INDEX, cellBIndex = Common.INVALID_INDEX;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        /// For each reward of the episode its ID, or 0 when it was not reached just now.
+        public List<int> achievedRewardIDList = [];
+
+        /// Which piece lies in each cell now.
+        public List<int> puzzlePieceIndexListInCell = [];
+    }
+
+    /// False refuses the request.
+    protected abstract bool Change(ServerUserData record, RequestParam request);
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var own = (RequestParam)request;
+        if (!Change(record!, own) || record!.GetEpisodePuzzleData(own.episodePuzzleID) is not { } puzzle) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        var response = new ResponseParam
+        {
+            serverUserData = record,
+            achievedRewardIDList = NetworkLogic.MakePuzzleAchievedRewardIDList(record, own.episodePuzzleID),
+            puzzlePieceIndexListInCell = puzzle.PuzzlePieceIndexListInCell,
+        };
+        record.CheckRemoveEpisodePuzzleData();
+        return response;
+    }
+}
+
+/// A piece may have fallen into its own place unseen: then its reward is waiting.
+public sealed class Protocol_EpisodePuzzleOpen : APuzzleProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleOpen;
+    protected override bool Change(ServerUserData record, RequestParam request) => true;
+}
+
+public sealed class Protocol_EpisodePuzzleMovePiece : APuzzleProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMovePiece;
+    protected override bool Change(ServerUserData record, RequestParam request) => NetworkLogic.MovePuzzlePiece(record, request.episodePuzzleID, request.cellAIndex, request.cellBIndex);
+}
+
+/// For developers: one more piece, as if it had been found on the island.
+public sealed class Protocol_EpisodePuzzleMakePiece : APuzzleProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMakePiece;
+    protected override bool Change(ServerUserData record, RequestParam request) =>
+        !Common.IsRelease() && record.mergeData.currentEpisodeID == request.episodePuzzleID && NetworkLogic.WinEpisodePuzzlePiece(record);
+}
+
+/// For developers: the puzzles as they are when another episode has begun.
+public sealed class Protocol_EpisodePuzzleMoveToNextEpisode : APuzzleProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMoveToNextEpisode;
+
+    protected override bool Change(ServerUserData record, RequestParam request)
+    {
+        if (Common.IsRelease()) return false;
+        NetworkLogic.NewEpisodePuzzleData(record, record.mergeData.currentEpisodeID, request.episodePuzzleID, true);
+        return true;
+    }
+}
+
+/// For developers: the puzzle begins anew.
+public sealed class Protocol_EpisodePuzzleExample : APuzzleProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleExample;
+
+    protected override bool Change(ServerUserData record, RequestParam request)
+    {
+        if (Common.IsRelease() || record.GetEpisodePuzzleData(request.episodePuzzleID) is not { } puzzle) return false;
+        record.episodePuzzleDataList.Remove(puzzle);
+        NetworkLogic.RefreshEpisodePuzzle(record, request.episodePuzzleID, false);
+        return true;
+    }
+}

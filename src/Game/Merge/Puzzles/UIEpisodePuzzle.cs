@@ -1,0 +1,118 @@
+namespace Fernwick;
+
+/// The puzzle of one episode, with the rewards for pieces in place. Its parameter is the episode.
+public sealed class UIEpisodePuzzle : APopup
+{
+    const string DIMMER_ID = "UIEpisodePuzzle.";
+
+    /// Until the popup has opened.
+    const float FirstDelay = 0.35f;
+
+    Text _episodeTitle = null!, _episodeText = null!;
+    UIEpisodePuzzleBoard _puzzleBoard = null!;
+    UIEpisodePuzzleProgressInfo _progressInfo = null!;
+    UIEpisodePuzzleSticker _sticker = null!;
+    ClipPlayer _clearShow = null!;
+
+    /// One for each reward.
+    readonly List<RewardBoxType> _rewardBoxTypes = [];
+
+    /// New pieces come from here.
+    Node _pieceSource = null!;
+
+    /// What is there for a puzzle in progress, and for a finished one.
+    Node _inProgress = null!, _clear = null!;
+
+    public override PopupID PopupID => PopupID.EpisodePuzzle;
+
+    int EpisodeID => (int)GetParam()!;
+    bool IsClear => Global.ServerUserInfo!.IsPuzzleCompleteWithFinalReward(EpisodeID);
+
+    protected override void OnUIInit() => _puzzleBoard.Moved += response => ShowProgress(response.achievedRewardIDList, []);
+
+    protected override void OnUISetInfo()
+    {
+        _episodeTitle.Value = StringDataManager.I.GetString($"episode_puzzle.popup.main.{EpisodeID}.0.title.memory");
+        _episodeText.Value = StringDataManager.I.GetString($"episode_puzzle.popup.main.{EpisodeID}.0.desc.memory");
+    }
+
+    protected override void OnUIEnable()
+    {
+        ShowClear(IsClear);
+        if (IsClear) _puzzleBoard.SetInfo(EpisodeID, []);
+        else ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleOpen, new APuzzleProtocol.RequestParam { episodePuzzleID = EpisodeID }, OnOpened);
+    }
+
+    protected override void OnUIPop() => _puzzleBoard.Clear();
+
+    void ShowClear(bool isClear)
+    {
+        (_inProgress.Active, _clear.Active, _sticker.Node.Active) = (!isClear, isClear, isClear);
+        if (isClear) _sticker.SetInfo(EpisodeID);
+    }
+
+    void OnOpened(APuzzleProtocol.ResponseParam response)
+    {
+        List<int> newPieces = Global.ServerUserInfo!.MergeInfo!.currentEpisodeID == EpisodeID
+            ? [.. Global.UserInfo!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
+        _puzzleBoard.SetInfo(EpisodeID, newPieces);
+        _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece), response.achievedRewardIDList);
+        ShowProgress(response.achievedRewardIDList, newPieces);
+    }
+
+    /// What has happened on the board first, then what it has brought.
+    void ShowProgress(List<int> rewardIDs, List<int> newPieces)
+    {
+        Wait shown = StartRoutine(ProcessProgress(newPieces, rewardIDs.Exists(static id => id != 0)));
+        for (var i = 0; i < rewardIDs.Count; i++)
+        {
+            if (DataManager.I.GetRewardData(rewardIDs[i]) is not { } reward) continue;
+            var title = StringDataManager.I.GetString(i == rewardIDs.Count - 1 ? "common.grand_reward_exclamation" : "common.reward_title");
+            shown = UIReward.Show(title, reward, _rewardBoxTypes[i], shown);
+        }
+    }
+
+    IEnumerator<Wait> ProcessProgress(List<int> newPieces, bool isRewarded)
+    {
+        var isShow = isRewarded || newPieces.Count > 0;
+        if (isShow) TopDimmer.I.Enable(DIMMER_ID);
+        try
+        {
+            if (newPieces.Count > 0) yield return Wait.For(ProcessGetPieces(newPieces));
+            while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
+            _progressInfo.ShowInfo(EpisodeID);
+            if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen(EpisodeID));
+            if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
+        }
+        finally
+        {
+            if (isShow) TopDimmer.I.Disable(DIMMER_ID);
+        }
+    }
+
+    IEnumerator<Wait> ProcessGetPieces(List<int> newPieces)
+    {
+        yield return Wait.Seconds(FirstDelay);
+        yield return Wait.For(_puzzleBoard.ProcessGetPieces(newPieces, _pieceSource.WorldPosition));
+        Global.ChangeUserInfo(user => user.notShownDirection_EpisodePuzzlePieceList.RemoveAll(newPieces.Contains));
+    }
+
+    /// The cuts close, light runs over the picture, and a sticker is pressed on.
+    IEnumerator<Wait> ProcessClear()
+    {
+        World.Sounds.Play("sfx_common_complete");
+        _puzzleBoard.SetInfo(EpisodeID, []);
+        ShowClear(true);
+        _clearShow.Play();
+        while (_clearShow.IsPlaying) yield return Wait.NextFrame;
+    }
+
+    void OnStickerPressed() => World.Sounds.Play("sfx_mergeMode_element_landmarkReady");
+    void OnBtnShare() => UIManager.I.TakeUIScreenshot_WithMakeBackground([_puzzleBoard.Node.Parent!], _puzzleBoard.Node.Parent, $"Island_{EpisodeID}");
+}
+
+/// How to do a puzzle.
+public sealed class UIEpisodePuzzleGuide : APopup
+{
+    public override PopupID PopupID => PopupID.EpisodePuzzleGuide;
+}

@@ -1,0 +1,206 @@
+namespace Fernwick;
+
+/// The puzzle of an episode. Pieces in place lie there as one picture; the others are dragged, or touched one after the other, until they fit.
+public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClick, IDrag
+{
+    const string Place = "sfx_memoryPuzzle_piece_commonPlace", WrongPlace = "sfx_memoryPuzzle_piece_incorrectPlace", Move = "sfx_memoryPuzzle_piece_move";
+
+    /// Between two new pieces that come one after the other.
+    const float ArrivalStep = 0.16f;
+
+    Cutout _holes = null!, _pieceInPlace = null!, _target = null!;
+    Image _framePicture = null!;
+    Node _pieceParent = null!;
+    string _piecePath = "";
+
+    /// By the cell in which they lie; pieces in place have none.
+    readonly List<UIEpisodePuzzlePiece> _pieces = [];
+    List<int> cells = [];
+    JigsawCut cut;
+
+    /// In the hand, or touched and waiting for the touch that says where it goes.
+    UIEpisodePuzzlePiece? selected, held;
+    bool isJustSelected;
+    Vector2 grip;
+
+    public int BoardID { get; private set; }
+
+    /// Pieces are on their way.
+    public bool IsSettling => _pieces.Exists(static piece => piece.IsSettling);
+
+    /// Told at once what a move has brought.
+    public event Action<APuzzleProtocol.ResponseParam>? Moved;
+
+    /// Shows it as it is recorded, without the pieces that are still to come.
+    public void SetInfo(int episodeID, List<int> newPieces)
+    {
+        Clear();
+        if (Global.ServerUserInfo?.GetEpisodePuzzleData(episodeID) is not { } puzzle || DataManager.I.GetEpisodeData(episodeID) is not { } row) return;
+        BoardID = episodeID;
+        cells = puzzle.PuzzlePieceIndexListInCell;
+        cut = new(row.puzzleWidth, row.puzzleHeight, Node.Rect!.Size / new Vector2(row.puzzleWidth, row.puzzleHeight));
+        var picture = Picture.Get($"merge/scenes/puzzle_{row.scene}");
+        (_framePicture.Picture, _pieceInPlace.Picture) = (picture, picture);
+        _pieceInPlace.Whole = Node.Rect.Box;
+        var isComplete = Global.ServerUserInfo.IsPuzzleCompleteWithFinalReward(episodeID);
+        (_framePicture.Node.Active, _holes.Node.Active, _pieceInPlace.Node.Active) = (isComplete, !isComplete, !isComplete);
+        if (isComplete) return;
+        for (var cell = 0; cell < cells.Count; cell++)
+            if (cells[cell] != Common.INVALID_INDEX && cells[cell] != cell && !newPieces.Contains(cells[cell])) AddPiece(cells[cell], cell, cut.GetPlace(cell));
+        ShowPiecesInPlace(newPieces);
+    }
+
+    public void Clear()
+    {
+        foreach (var piece in _pieces) piece.Node.Destroy();
+        _pieces.Clear();
+        (BoardID, selected, held) = (0, null, null);
+        _target.Node.Active = false;
+    }
+
+    UIEpisodePuzzlePiece AddPiece(int index, int cell, Vector2 place)
+    {
+        var piece = Template.Get(_piecePath).Instantiate(World, _pieceParent).Require<UIEpisodePuzzlePiece>();
+        piece.Init(index, _framePicture.Picture!, cut);
+        piece.Cell = cell;
+        piece.Hold(place);
+        _pieces.Add(piece);
+        return piece;
+    }
+
+    void ShowPiecesInPlace(List<int> except)
+    {
+        var cellsByState = Enumerable.Range(0, cells.Count).ToLookup(cell => cells[cell] == cell && !except.Contains(cell) && !_pieces.Exists(piece => piece.Index == cell));
+        (_pieceInPlace.Outline, _holes.Outline) = (cut.GetOutline(cellsByState[true]), cut.GetOutline(cellsByState[false]));
+    }
+
+    // ---- pieces that were found since the last visit
+
+    /// They come from there, one after the other.
+    public IEnumerator<Wait> ProcessGetPieces(List<int> newPieces, Vector2 worldFrom)
+    {
+        var routines = new List<Routine>();
+        foreach (var index in newPieces)
+        {
+            var piece = AddPiece(index, cells.IndexOf(index), _pieceParent.ToLocal(worldFrom));
+            piece.Lift();
+            World.Sounds.Play(Move);
+            routines.Add(StartSettling(piece));
+            yield return Wait.Seconds(ArrivalStep);
+        }
+        foreach (var routine in routines) yield return routine;
+    }
+
+    // ---- by hand
+
+    UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsInPlace);
+
+    /// Wherever in its cell it was touched.
+    UIEpisodePuzzlePiece? FindPiece(PointerPress press) => FindPiece(cut.GetCell(Node.ToLocal(press.Start)));
+
+    void SelectPiece(UIEpisodePuzzlePiece piece)
+    {
+        (selected, isJustSelected) = (piece, true);
+        piece.Lift();
+        World.Sounds.Play(Move);
+    }
+
+    public void OnPointerDown(PointerPress press)
+    {
+        isJustSelected = false;
+        if (selected is null && FindPiece(press) is { } piece) SelectPiece(piece);
+    }
+
+    public void OnPointerUp(PointerPress press) { }
+
+    /// The first touch takes a piece up, the second one says where it goes.
+    public void OnPointerClick(PointerPress press)
+    {
+        if (!isJustSelected && selected is { } piece) Drop(piece, cut.GetCell(Node.ToLocal(press.Position)));
+    }
+
+    public void OnBeginDrag(PointerPress press)
+    {
+        held = FindPiece(press);
+        if (held is null) return;
+        if (selected != held)
+        {
+            if (selected is not null) PieceTurnBack(selected);
+            SelectPiece(held);
+        }
+        // The finger holds it below the middle, so that it is seen.
+        grip = held.Node.Position - Node.ToLocal(press.Start);
+        grip.Y = Math.Max(grip.Y, cut.CellSize.Y / 4);
+    }
+
+    public void OnDrag(PointerPress press)
+    {
+        if (held is null) return;
+        held.Hold(Node.ToLocal(press.Position) + grip);
+        var cell = cut.GetCell(held.Node.Position);
+        _target.Node.Active = cell >= 0 && cells[cell] != cell;
+        if (_target.Node.Active) _target.Outline = cut.GetOutline([cell]);
+    }
+
+    public void OnEndDrag(PointerPress press)
+    {
+        if (held is { } piece) Drop(piece, cut.GetCell(piece.Node.Position));
+        held = null;
+    }
+
+    // ---- moves
+
+    void Drop(UIEpisodePuzzlePiece piece, int cell)
+    {
+        selected = null;
+        _target.Node.Active = false;
+        if (cell == Common.INVALID_INDEX || cell == piece.Cell || cells[cell] == cell) PieceTurnBack(piece);
+        else MovePiece(piece, cell);
+    }
+
+    /// Back to its cell: there it can't stay.
+    void PieceTurnBack(UIEpisodePuzzlePiece piece)
+    {
+        World.Sounds.Play(WrongPlace);
+        piece.MoveTo(cut.GetPlace(piece.Cell));
+        piece.LayDown();
+    }
+
+    void MovePiece(UIEpisodePuzzlePiece piece, int cell)
+    {
+        var request = new APuzzleProtocol.RequestParam { episodePuzzleID = BoardID, cellAIndex = piece.Cell, cellBIndex = cell };
+        ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleMovePiece, request, response =>
+        {
+            var other = FindPiece(cell);
+            cells = response.puzzlePieceIndexListInCell;
+            if (other is not null)
+            {
+                other.Cell = piece.Cell;
+                StartSettling(other);
+            }
+            piece.Cell = cell;
+            StartSettling(piece);
+            Moved?.Invoke(response);
+        }, _ => PieceTurnBack(piece));
+    }
+
+    Routine StartSettling(UIEpisodePuzzlePiece piece) => piece.StartRoutine(ProcessSettle(piece));
+
+    /// Glides to its cell. In its own one it becomes a part of the picture.
+    IEnumerator<Wait> ProcessSettle(UIEpisodePuzzlePiece piece)
+    {
+        piece.IsSettling = true;
+        yield return piece.MoveTo(cut.GetPlace(piece.Cell));
+        if (piece != selected)
+        {
+            World.Sounds.Play(Place);
+            if (piece.IsInPlace) yield return Wait.For(piece.ProcessInPlace());
+            else piece.LayDown();
+        }
+        piece.IsSettling = false;
+        if (!piece.IsInPlace) yield break;
+        _pieces.Remove(piece);
+        ShowPiecesInPlace([]);
+        piece.Node.Destroy();
+    }
+}

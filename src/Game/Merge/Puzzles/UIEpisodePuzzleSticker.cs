@@ -1,0 +1,13 @@
+namespace Fernwick;
+
+/// On a finished puzzle: the first building of its island.
+public sealed class UIEpisodePuzzleSticker : Component
+{
+    Image _icon = null!;
+
+    public void SetInfo(int episodeID)
+    {
+        var tables = Global.MergeManagerForFakeServer.MergeDataManager;
+        if (tables.GetGoals(episodeID) is [var first, ..]) _icon.Picture = Picture.Get($"merge/{DataManager.I.GetMergeElementData(tables.GetGoalElementID(first.lockedGoalElementID))?.imageName}");
+    }
+}

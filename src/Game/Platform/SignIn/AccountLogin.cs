@@ -1,0 +1,71 @@
+using System.Net;
+using System.Net.Http.Json;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Fernwick;
+
+/// The provider's own page in the player's browser: the game never sees a password. The browser brings the answer back to this computer
+/// alone (RFC 8252), and only the game that asked can use it (RFC 7636).
+static class AccountLogin
+{
+    const string Thanks = "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>You can go back to the game now.";
+
+    /// Answers the provider's ID token, made out for this computer. Throws when the player was refused there.
+    public static async Task<string> SignIn(AccountProvider provider, string computer, Action<string> openPage, CancellationToken stop)
+    {
+        using var web = new HttpClient();
+        var places = await web.GetFromJsonAsync<JsonElement>($"{provider.Authority.TrimEnd('/')}/.well-known/openid-configuration", stop);
+        var (state, verifier) = (MakeSecret(), MakeSecret());
+
+        using var listener = Listen(out var returnsTo);
+        openPage($"{places.GetProperty("authorization_endpoint")}?{Join(new()
+        {
+            ["response_type"] = "code", ["scope"] = "openid", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["state"] = state,
+            ["nonce"] = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))),
+            ["code_challenge"] = ToText(SHA256.HashData(Encoding.ASCII.GetBytes(verifier))), ["code_challenge_method"] = "S256",
+        })}");
+
+        var code = await WaitForCode(listener, state, stop);
+        using var response = await web.PostAsync($"{places.GetProperty("token_endpoint")}", new FormUrlEncodedContent(new Dictionary<string, string>
+        {
+            ["grant_type"] = "authorization_code", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["code"] = code, ["code_verifier"] = verifier,
+        }), stop);
+        response.EnsureSuccessStatusCode();
+        return (await response.Content.ReadFromJsonAsync<JsonElement>(stop)).GetProperty("id_token").GetString()!;
+    }
+
+    static HttpListener Listen(out string address)
+    {
+        using var socket = new TcpListener(IPAddress.Loopback, 0);
+        socket.Start();
+        address = $"http://127.0.0.1:{((IPEndPoint)socket.LocalEndpoint).Port}/";
+        socket.Stop();
+        var listener = new HttpListener();
+        listener.Prefixes.Add(address);
+        listener.Start();
+        return listener;
+    }
+
+    /// Other pages may knock here, too: they don't know the state.
+    static async Task<string> WaitForCode(HttpListener listener, string state, CancellationToken stop)
+    {
+        while (true)
+        {
+            var context = await listener.GetContextAsync().WaitAsync(stop);
+            var answer = context.Request.QueryString;
+            var isOurs = answer["state"] == state;
+            context.Response.StatusCode = isOurs ? 200 : 404;
+            context.Response.ContentType = "text/html";
+            await context.Response.OutputStream.WriteAsync(isOurs ? Encoding.UTF8.GetBytes(Thanks) : default, stop);
+            context.Response.Close();
+            if (isOurs) return answer["code"] ?? throw new UnauthorizedAccessException($"The provider answered: {answer["error"]}");
+        }
+    }
+
+    static string Join(Dictionary<string, string> values) => string.Join('&', values.Select(static value => $"{value.Key}={Uri.EscapeDataString(value.Value)}"));
+    static string MakeSecret() => ToText(RandomNumberGenerator.GetBytes(32));
+    static string ToText(byte[] bytes) => Convert.ToBase64String(bytes).TrimEnd('=').Replace('+', '-').Replace('/', '_');
+}

@@ -1,0 +1,49 @@
+namespace Fernwick;
+
+/// Binds the player's record to the cloud document of an account, or lets the record that is there take its place.
+public sealed class Protocol_LoginByFireStore : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.LoginByFireStore;
+    protected override bool CanUpdateServerUserData => false;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public required AccountPlan plan;
+        public required string documentID;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        /// Whose record it is from now on.
+        public string nextUserID = "";
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var own = (RequestParam)request;
+        var next = own.plan.CloudRecord ?? record!;
+        own.plan.Bind(next, own.documentID);
+        var nextUserID = string.IsNullOrEmpty(next.userID) ? own.userID : next.userID;
+        // What was played here before stays as it is, for the time after signing out.
+        if (nextUserID == own.userID) record = next;
+        else FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(nextUserID), next);
+        return new ResponseParam { nextUserID = nextUserID, isServerUserDataChanged = false };
+    }
+}
+
+/// The record belongs to this computer alone again.
+public sealed class Protocol_LogoutByFireStore : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.LogoutByFireStore;
+    protected override bool CanUpdateServerUserData => false;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        (record!.documentID, record.signInUserIDList) = (null, []);
+        return new ResponseParam { isServerUserDataChanged = false };
+    }
+}

@@ -1,0 +1,60 @@
+namespace Fernwick;
+
+/// Another computer has changed the player's record: tells which of the two is further, and takes over what the support sent.
+public sealed class Protocol_PreCheckArrivedDataByFireStore : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PreCheckArrivedDataByFireStore;
+    public override bool Instantly => true;
+    protected override bool EnableDimmer => false;
+    protected override bool CanUpdateServerUserData => false;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public required ServerUserData arrivedData;
+    }
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public DataRefreshResult dataRefreshResult;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var arrived = ((RequestParam)request).arrivedData;
+        // As it is by now.
+        Refill(arrived, now);
+        var response = new ResponseParam { dataRefreshResult = NetworkCommon.CompareDataForRefresh(record!, arrived), canSaveServerUserData = false, isServerUserDataChanged = false };
+        if (response.dataRefreshResult == DataRefreshResult.BeOverwrittenByServer || !arrived.csRewardData.HasReward() || record!.csRewardData.UID >= arrived.csRewardData.UID) return response;
+        record.csRewardData.SetUID(arrived.csRewardData.UID);
+        record.csRewardData.SetData(arrived.csRewardData);
+        (response.serverUserData, response.canSaveServerUserData, response.isServerUserDataChanged) = (record, true, true);
+        return response;
+    }
+}
+
+/// The other computer's record takes the place of this one's.
+public sealed class Protocol_ProcessArrivedDataByFireStore : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.ProcessArrivedDataByFireStore;
+    public override bool Instantly => true;
+    protected override bool EnableDimmer => false;
+    protected override bool CanUpdateServerUserData => false;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public required ServerUserData arrivedData;
+    }
+
+    public sealed class ResponseParam : AResponseParam;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        var arrived = ((RequestParam)request).arrivedData;
+        var gift = record!.csRewardData;
+        if (gift.HasReward() && gift.UID > arrived.csRewardData.UID) arrived.csRewardData = gift.Clone();
+        // Whoever wrote it, it belongs to the player of this computer.
+        arrived.userID = request.userID;
+        record = arrived;
+        return new ResponseParam { isServerUserDataChanged = false };
+    }
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// What a step works with: a value, or the variable of its tree that "$name" stands for.
+public abstract class ASharedVariable<T>(T value, string name)
+{
+    public virtual T Get(BehaviorTree tree) => name == "" ? value : tree.GetVariable<T>(name) ?? value;
+
+    public void Set(BehaviorTree tree, T newValue)
+    {
+        if (name == "") throw new InvalidOperationException("Only a variable can be set: write \"$name\".");
+        tree.SetVariable(name, newValue);
+    }
+
+    /// The name of the variable, or nothing for a plain value.
+    protected static string NameIn(string text) => text.StartsWith('$') ? text[1..] : "";
+}
+
+public sealed class SharedText(string value, string name = "") : ASharedVariable<string>(value, name)
+{
+    public static SharedText Parse(string text) => new(NameIn(text) == "" ? text : "", NameIn(text));
+}
+
+public sealed class SharedIntList(List<int> value, string name = "") : ASharedVariable<List<int>>(value, name)
+{
+    public static SharedIntList Parse(string text) => NameIn(text) is { Length: > 0 } name ? new([], name) : new([.. text.Split(',').Select(int.Parse)]);
+}
+
+public sealed class SharedVector(Vector2 value, string name = "") : ASharedVariable<Vector2>(value, name)
+{
+    public static SharedVector Parse(string text) =>
+        NameIn(text) is { Length: > 0 } name ? new(default, name) : new(SharedCoord.Read(text, float.Parse, static (x, y) => new Vector2(x, y)));
+}
+
+public sealed class SharedCoord(Coord value, string name = "") : ASharedVariable<Coord>(value, name)
+{
+    public static SharedCoord Parse(string text) => NameIn(text) is { Length: > 0 } name ? new(Common.INVALID_COORD, name) : new(Read(text));
+
+    internal static Coord Read(string text) => Read(text, int.Parse, static (x, y) => new Coord(x, y));
+
+    internal static T Read<N, T>(string text, Func<string, IFormatProvider, N> parse, Func<N, N, T> make)
+    {
+        var numbers = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (numbers.Length != 2) throw new FormatException(text);
+        return make(parse(numbers[0], CultureInfo.InvariantCulture), parse(numbers[1], CultureInfo.InvariantCulture));
+    }
+}
+
+/// "2 5, 3 5", or a variable with one or more cells.
+public sealed class SharedCoordList(List<Coord> value, string name = "") : ASharedVariable<List<Coord>>(value, name)
+{
+    readonly string _name = name;
+
+    public static SharedCoordList Parse(string text) =>
+        NameIn(text) is { Length: > 0 } name ? new([], name) : new([.. text.Split(',').Select(SharedCoord.Read)]);
+    public override List<Coord> Get(BehaviorTree tree) => tree.GetVariable<object>(_name) is Coord single ? [single] : base.Get(tree);
+}
+
+/// Something that can be seen, by its tag, or else by its name on the screen that the player has before him.
+public sealed class SharedTaggedTransform(string value, string name = "") : ASharedVariable<string>(value, name)
+{
+    public static SharedTaggedTransform Parse(string text) => new(NameIn(text) == "" ? text : "", NameIn(text));
+
+    public Node? GetTransform(BehaviorTree tree)
+    {
+        if (Get(tree) is not { Length: > 0 } tag) return null;
+        if (tree.World.FindTag(tag) is { } tagged) return tagged;
+        return (Screens.Top as PopupData)?.Popup?.Node.Find(tag) is { IsActive: true } named ? named : null;
+    }
+}

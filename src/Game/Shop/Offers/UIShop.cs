@@ -1,0 +1,49 @@
+using static Fernwick.IAPManager;
+
+namespace Fernwick;
+
+/// Coins and baskets for money. It begins with a choice, and shows the rest when asked.
+public sealed class UIShop : APopup
+{
+    /// It closes by itself as soon as the player has so many coins, and then tells whoever sent the player here.
+    public sealed record Param(int NeedCoin, Action? OnEnough);
+
+    UIShopList _list = null!;
+    Text _noteText = null!;
+
+    public override PopupID PopupID => PopupID.Shop;
+
+    Param? Need => GetParam() as Param;
+    static bool IsInFair => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
+    static int Coins => Global.ServerUserInfo?.GetCoin() ?? 0;
+
+    protected override void OnUISetInfo()
+    {
+        _list.IsFolded = true;
+        _list.SetInfo(IsInFair, OnReceivedPurchasedResult);
+        _noteText.Value = IAPManager.I?.Store is { NoteID: not "" } store ? StringDataManager.I.GetString(store.NoteID) : "";
+        if (IAPManager.I is { } purchases) purchases.onServerDataReceived += Refresh;
+    }
+
+    protected override void OnUIPush()
+    {
+        if (Need is not null) ToastManager.I.Show(StringDataManager.I.GetString("shop.toast_not_enough_coins"));
+    }
+
+    /// The counters of the page are seen above the shop, too.
+    protected override void OnUISetSortingOrder(int parentSortOrder, int sortOrder) => TopBar.I?.UpdateOrder(parentSortOrder + sortOrder + 1);
+
+    void Refresh(int shopItemID) => _list.Rebuild();
+
+    void OnReceivedPurchasedResult(List<PurchaseResultInfo> results)
+    {
+        if (PopupData is not null && results.GetSuccessCount() > 0 && Need is { } need && Coins >= need.NeedCoin) Pop();
+    }
+
+    protected override void OnUIPop()
+    {
+        if (IAPManager.I is { } purchases) purchases.onServerDataReceived -= Refresh;
+        if (PageManager.I.GetCurrPageData()?.Page is { } page) TopBar.I?.UpdateInfo(page);
+        if (Need is { } need && Coins >= need.NeedCoin) need.OnEnough?.Invoke();
+    }
+}

@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+/// A basket with many things, on a banner of its own.
+public sealed class UIShopItemInfo_Package : AUIShopItemInfo
+{
+    readonly List<Picture> _banners = [];
+    Image _banner = null!;
+    Text _titleText = null!, _priceText = null!;
+    UIRewardRow _first = null!, _second = null!;
+    UIShopItemTagSetter _tag = null!;
+
+    protected override void OnSetInfo()
+    {
+        _banner.Picture = _banners[Math.Clamp(Item.imageIndex - 1, 0, _banners.Count - 1)];
+        _titleText.Key = Item.titleID;
+        _priceText.Value = MainAssetCommon.GetPriceString(Item);
+        _tag.SetInfo(Item.tag);
+        PackageContents.Of(Item).Show(_first, _second);
+    }
+}

@@ -1,0 +1,86 @@
+using static Fernwick.IAPManager;
+
+namespace Fernwick;
+
+/// What is for sale to this player, from the top down: baskets on rows of their own, coins side by side.
+public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitData>
+{
+    const int MostInRow = 3;
+    const string GroupedRow = "UI/Prefab/Page/Lobby/ShopListUnitInfo_GroupedRow3", MoreButton = "UI/Prefab/Page/Lobby/ShopListUnitInfo_MoreButton",
+        VideoReward = "UI/Prefab/Page/Lobby/ShopListUnitInfo_VideoReward";
+
+    bool _showRewardPopup;
+    Action<List<PurchaseResultInfo>>? _onResult;
+
+    /// Only the first choice.
+    public bool IsFolded { get; set; }
+
+    protected override string GetUnitPath(UIShopListUnitData data) => data.ResourcePath;
+
+    public void SetInfo(bool showRewardPopup, Action<List<PurchaseResultInfo>> onResult)
+    {
+        (_showRewardPopup, _onResult) = (showRewardPopup, onResult);
+        MakeList(MakeUnits());
+    }
+
+    public void Rebuild() => MakeList(MakeUnits());
+
+    List<UIShopListUnitData> MakeUnits()
+    {
+        var units = new List<UIShopListUnitData>();
+        var player = Global.ServerUserInfo!;
+        var grouped = new List<ShopItemData>();
+        foreach (var item in player.CloneShopDataListBySortOrder(player.GetCurrentShopItemSortOrder(IsFolded)))
+        {
+            if (!item.isGroupItem || grouped.Count == MostInRow) AddGrouped();
+            if (item.isGroupItem) grouped.Add(item);
+            else units.Add(MakeUnit(item.prefabResourcePath, [item]));
+        }
+        AddGrouped();
+        if (MainAssetCommon.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = Rebuild });
+        if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
+        return units;
+
+        void AddGrouped()
+        {
+            if (grouped.Count > 0) units.Add(MakeUnit(GroupedRow, [.. grouped]));
+            grouped.Clear();
+        }
+    }
+
+    UIShopListUnitData MakeUnit(string path, List<ShopItemData> items) => new(path, items, _showRewardPopup, _onResult);
+
+    void Unfold()
+    {
+        IsFolded = false;
+        Rebuild();
+    }
+}
+
+/// One row of the shop, or an offer that stands alone.
+public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> Items, bool ShowRewardPopup, Action<List<PurchaseResultInfo>>? OnReceivedPurchaseResult)
+{
+    /// What the row has changed in the list.
+    public Action? OnMore { get; init; }
+
+    public void Purchase(ShopItemData item) => MainAssetCommon.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);
+}
+
+/// Shows it.
+public abstract class AUIShopItemInfo : AUIScrollListUnit<UIShopListUnitData>
+{
+    protected UIShopListUnitData Data { get; private set; } = null!;
+    protected ShopItemData Item => Data.Items[0];
+
+    protected sealed override void OnSetInfo(UIShopListUnitData data) => SetInfo(data);
+
+    public void SetInfo(UIShopListUnitData data)
+    {
+        Data = data;
+        OnSetInfo();
+    }
+
+    protected abstract void OnSetInfo();
+
+    void OnBtnPurchase() => Data.Purchase(Item);
+}

@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// The ladder with its steps: those that were taken, the one on offer, and what waits above.
+public sealed class UIStepUpPackage : APopup
+{
+    /// Gifts as they stand on the steps.
+    static readonly string[] gifts = ["gift_wood", "gift_silver", "gift_gold"];
+
+    readonly List<Image> _gifts = [];
+    readonly List<Node> _taken = [], _locked = [], _lights = [];
+    Text _stepText = null!, _priceText = null!, _hintText = null!;
+    UIRewardRow _main = null!, _others = null!;
+    UICountdown _countdown = null!;
+    ShopItemData _item = null!;
+
+    public override PopupID PopupID => PopupID.StepUpPackage;
+
+    protected override void OnUIInit() => _countdown.Ended += () => Pop();
+
+    protected override void OnUISetInfo()
+    {
+        MainAssetCommon.UpdateStepUpInfo_StepUpPackage();
+        var player = Global.ServerUserInfo!;
+        if (MainAssetCommon.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out var end) is not { } item)
+        {
+            Pop();
+            return;
+        }
+        _item = item;
+        var steps = ConstDataManager.I.Data.stepUpPackageShopItemDataIDs;
+        var step = Array.IndexOf(steps, item.ID);
+        for (var i = 0; i < _gifts.Count; i++)
+        {
+            _gifts[i].Picture = Picture.Get($"rewards/{gifts[i]}_{(i < step ? "open" : "closed")}");
+            (_taken[i].Active, _lights[i].Active, _locked[i].Active) = (i < step, i == step, i > step);
+        }
+        _stepText.Value = StringDataManager.I.GetString("offer.step", step + 1, steps.Length);
+        _hintText.Key = step + 1 < steps.Length ? "offer.next_step" : "offer.last_step";
+        _priceText.Value = MainAssetCommon.GetPriceString(item);
+        var contents = PackageContents.Of(item);
+        _main.SetInfo(contents.Main);
+        _others.SetInfo([.. contents.BeforeLevel, .. contents.DuringLevel]);
+        _countdown.SetEnd(GameTimeManager.ToUtc(end.Ticks));
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime, new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });
+    }
+
+    void OnBtnPurchase() => MainAssetCommon.PurchaseShopItem(_item, true, results =>
+    {
+        if (PopupData is not null && results.GetSuccessCount() > 0) Pop();
+    });
+}
+
+/// The current step in the shop, with the time that is left for it.
+public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
+{
+    Text _titleText = null!, _priceText = null!;
+    UIRewardRow _first = null!, _second = null!;
+    UICountdown _countdown = null!;
+
+    protected override void OnSetInfo()
+    {
+        _titleText.Key = Item.titleID;
+        _priceText.Value = MainAssetCommon.GetPriceString(Item);
+        PackageContents.Of(Item).Show(_first, _second);
+        _countdown.SetEnd(NetworkLogic.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Fernwick;
+
+/// The ladder's current step below another popup, as long as it is on offer.
+public sealed class UIStepUpSlot : Component
+{
+    Template _offer = null!;
+    Node? _shown;
+
+    public void SetInfo(Action onPurchased)
+    {
+        _shown?.Destroy();
+        _shown = null;
+        if (!UIStepUpPackageIcon.IsOffered(Global.ServerUserInfo!)) return;
+        MainAssetCommon.UpdateStepUpInfo_StepUpPackage();
+        if (MainAssetCommon.GetCurrStepUpPackage(Global.ServerUserInfo!, GameTimeManager.UtcNow, out _) is not { } item) return;
+        _shown = _offer.Instantiate(World, Node);
+        _shown.Require<AUIShopItemInfo>().SetInfo(new("", [item], false, results =>
+        {
+            if (results.GetSuccessCount() > 0 && Node.Exists()) onPurchased();
+        }));
+    }
+}

@@ -1,0 +1,103 @@
+namespace Fernwick;
+
+/// The game's way to the store: it starts purchases, and keeps how each ended until the player has been shown it.
+public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, IStoreListener
+{
+    /// Up while a purchase is handed over.
+    const string INNER_DIMMER_ID = "IAP.FinalProcess";
+
+    Action? _savedCallback;
+    long _lastRequestedFrameCount = -1;
+
+    public IStore? Store { get; private set; }
+    public bool IsAvailable { get; private set; }
+    public bool IsInReach => Store is { IsInReach: true };
+
+    /// With the ID of the ShopItemData that the player has got.
+    public event Action<int>? onServerDataReceived;
+
+    /// Once the player is known, since the store delivers at once what a former visit left open. Without a store nothing is for sale.
+    public void InitializeIAP(IStore? store)
+    {
+        if (Store is not null) return;
+        Log.Info("Shop", "###InitializeIAP");
+        Store = store;
+        store?.Open(DataManager.I.GetAllIAPDataList(), this);
+    }
+
+    public void OnInitialized() => IsAvailable = true;
+
+    /// The callback hears that there is a result. What it is stands in the list of those not shown.
+    public void Purchase(string productID, Action callback)
+    {
+        if (_lastRequestedFrameCount == World.Clock.Frame) return;
+        _lastRequestedFrameCount = World.Clock.Frame;
+        Log.Info("Shop", $"[IAP]Purchase:{productID}");
+        if (!IsAvailable || Store!.Find(productID) is null)
+        {
+            Log.Info("Shop", IsAvailable ? "[IAP]Purchase.Fail:Product == null" : "[IAP]Purchase.Fail:Not Available");
+            callback();
+            return;
+        }
+        _savedCallback = callback;
+        Store.Buy(productID);
+    }
+
+    public bool ProcessPurchase(StorePurchase purchase)
+    {
+        if (DataManager.I.FindIAPData(purchase.productID.ToLowerInvariant()) is null)
+        {
+            // It stays open at the store: a later version of the game may know it. Only whoever has just paid needs to hear of that.
+            Log.Error("Shop", $"[IAP]Invalid Product ID:{purchase.productID}");
+            if (_savedCallback is not null) AddResult(purchase.productID, PurchaseResultType.Fail);
+            return false;
+        }
+        // It was handed over, and only the confirmation is missing.
+        if (Global.ServerUserInfo!.HasPurchase(purchase.transactionID)) return true;
+        AddResult(purchase.productID.ToLowerInvariant(), PurchaseResultType.Success, purchase.transactionID);
+        return false;
+    }
+
+    public void OnPurchaseFailed(string productID, StoreFailReason reason)
+    {
+        Log.Info("Shop", $"[IAP]PurchaseFailed:{productID}. reason:{reason}");
+        AddResult(productID, reason == StoreFailReason.UserCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
+    }
+
+    // ---- results that the player has not seen
+
+    readonly Queue<NotShownPurchasedInfo> _notShown = [];
+
+    /// The store's ID belongs to a purchase that was paid.
+    public sealed record NotShownPurchasedInfo(string ProductID, PurchaseResultType ResultType, string TransactionID, long TimeTicks);
+
+    /// Whoever takes it shows it; none when all have been shown.
+    public NotShownPurchasedInfo? TakeNotShown() => _notShown.TryDequeue(out var info) ? info : null;
+
+    void AddResult(string productID, PurchaseResultType type, string transactionID = "")
+    {
+        _notShown.Enqueue(new(productID, type, transactionID, GameTimeManager.UtcNow.Ticks));
+        var callback = _savedCallback;
+        _savedCallback = null;
+        callback?.Invoke();
+    }
+
+    // ---- handing over
+
+    /// Answers with the reward; with none when the player owns it already. An error leaves the purchase open at the store, which delivers it again at the next start.
+    public IEnumerator<Wait> DoFinalProcess(NotShownPurchasedInfo info, Action<GameRewardData?> onSuccess, Action onError)
+    {
+        using var hold = TopDimmer.I?.Hold(INNER_DIMMER_ID);
+        do yield return Wait.NextFrame;
+        while (ProtocolManager.I.IsRunning);
+
+        var request = new Protocol_PurchaseShopItem.RequestParam { productID = info.ProductID, transactionID = info.TransactionID, lastPurchasedTimeTicks = info.TimeTicks };
+        yield return ProtocolManager.I.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, request, response =>
+        {
+            // What is only in memory may be lost yet.
+            if (FakeServer.I.IsSaved(request.userID)) Store?.Confirm(info.TransactionID);
+            onSuccess(response.rewardData);
+            if (DataManager.I.GetShopItemDataByProductID(info.ProductID) is { } item) onServerDataReceived?.Invoke(item.ID);
+        }, _ => onError());
+    }
+}

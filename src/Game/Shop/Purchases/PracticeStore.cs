@@ -1,0 +1,63 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// Sells for play money, and says so. What was paid and not yet confirmed outlasts the game.
+/// How the player answers the question is up to whoever asks it: buyers see a sheet.
+public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answer>> ask) : IStore
+{
+    public enum Answer { Cancel, Decline, Buy }
+
+    /// Of those that were paid.
+    public sealed class Receipts
+    {
+        public List<StorePurchase> unconfirmed = [];
+    }
+
+    readonly Dictionary<string, StoreProduct> _products = [];
+    IStoreListener _listener = null!;
+
+    public string NoteID => "shop.practice_note";
+    public bool IsInReach => true;
+
+    static Receipts Load() => LocalSaveManager.I.GetObject<Receipts>(LocalSaveManager.Key.IAPLOCALDATA) ?? new();
+
+    public void Open(List<InAppPurchaseData> products, IStoreListener listener)
+    {
+        _listener = listener;
+        foreach (var row in products)
+            if (decimal.TryParse(row.priceInUSD, CultureInfo.InvariantCulture, out var price)) _products[row.productID] = new(row.productID, row.title, "USD", price);
+        listener.OnInitialized();
+        foreach (var purchase in Load().unconfirmed) Deliver(purchase);
+    }
+
+    public StoreProduct? Find(string productID) => _products.GetValueOrDefault(productID);
+
+    public void Buy(string productID) => ask(_products[productID], answer =>
+    {
+        if (answer == Answer.Buy) Sell(productID);
+        else _listener.OnPurchaseFailed(productID, answer == Answer.Cancel ? StoreFailReason.UserCancelled : StoreFailReason.PaymentDeclined);
+    });
+
+    /// It is noted before anybody hears of it.
+    void Sell(string productID)
+    {
+        var purchase = new StorePurchase { productID = productID, transactionID = $"{Guid.NewGuid():N}" };
+        var receipts = Load();
+        receipts.unconfirmed.Add(purchase);
+        LocalSaveManager.I.SetObject(LocalSaveManager.Key.IAPLOCALDATA, receipts);
+        Deliver(purchase);
+    }
+
+    void Deliver(StorePurchase purchase)
+    {
+        if (_listener.ProcessPurchase(purchase)) Confirm(purchase.transactionID);
+    }
+
+    public void Confirm(string transactionID)
+    {
+        var receipts = Load();
+        receipts.unconfirmed.RemoveAll(purchase => purchase.transactionID == transactionID);
+        LocalSaveManager.I.SetObject(LocalSaveManager.Key.IAPLOCALDATA, receipts);
+    }
+}

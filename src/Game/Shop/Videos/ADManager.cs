@@ -1,0 +1,82 @@
+namespace Fernwick;
+
+/// The films that a player may watch for something. There is one place for each occasion; who has ever bought something is spared them.
+public sealed class ADManager : SingletonMonoBehaviour<ADManager>
+{
+    public enum AdResult { Cancel = 0, ShowFailed = 1, Success = 2 }
+
+    /// The first continue of a level; other offers; the shop's gift.
+    public const string SUFFIX_G1 = "g1", SUFFIX_G2 = "g2", SUFFIX_LOBBYADREWARD = "lobbyadreward";
+
+    /// Seconds before the first film is loaded, and between one and the next.
+    const float INITIAL_DELAY = 5;
+
+    readonly Dictionary<string, RewardWrapper> _rewardedAdDict = [];
+    IAdvertiser? _advertiser;
+
+    public bool IsInitialized { get; private set; }
+
+    /// Without an advertiser there are no films.
+    public void Initialize(IAdvertiser? advertiser)
+    {
+        if (_advertiser is not null) return;
+        _advertiser = advertiser;
+        advertiser?.Initialize(() =>
+        {
+            IsInitialized = true;
+            StartRoutine(LoadAll());
+        });
+    }
+
+    IEnumerator<Wait> LoadAll()
+    {
+        yield return Wait.RealSeconds(INITIAL_DELAY);
+        foreach (var place in (string[])[SUFFIX_G1, SUFFIX_G2, SUFFIX_LOBBYADREWARD])
+        {
+            var (slot, isTried) = (new RewardWrapper(place, _advertiser!), false);
+            _rewardedAdDict[place] = slot;
+            slot.LoadAd(() => isTried = true);
+            while (!isTried) yield return Wait.NextFrame;
+            yield return Wait.RealSeconds(INITIAL_DELAY);
+        }
+    }
+
+    /// What the law of the player's country wants of films. The end is told on every path.
+    public void InitTargeting(int age, Action onEnd)
+    {
+        var setting = DataManager.I.GetCountrySettingData(Global.UserInfo?.countryCode ?? "");
+        if (_advertiser is null || setting is null or { privacyRegulationType: PrivacyRegulationType.None })
+        {
+            onEnd();
+            return;
+        }
+        var isChild = age <= setting.childAge;
+        _advertiser.SetAudience(isChild);
+        if (setting.privacyRegulationType == PrivacyRegulationType.GDPR && !isChild) _advertiser.AskForConsent(onEnd);
+        else onEnd();
+    }
+
+    public bool CanShow(string place) =>
+        IsInitialized && _advertiser!.IsInReach && Global.ServerUserInfo?.IsRich() is not true && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
+
+    public void Show(string place, Action<AdResult> onEnd)
+    {
+        if (!CanShow(place))
+        {
+            onEnd(AdResult.ShowFailed);
+            return;
+        }
+        var hold = TopDimmer.I.Hold("Dimmer.RewardAd");
+        _rewardedAdDict[place].ShowAd(result =>
+        {
+            hold.Dispose();
+            onEnd(result);
+        });
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var slot in _rewardedAdDict.Values) slot.Destroy();
+        base.OnDestroy();
+    }
+}

@@ -1,0 +1,25 @@
+namespace Fernwick;
+
+public static partial class MainAssetCommon
+{
+    /// Whether the player is offered a film here.
+    public static bool CanWatchVideo(string place) => Global.ServerUserInfo?.CanShowAdsContents() is true && ADManager.I?.CanShow(place) is true;
+
+    /// The shop's own gift, every few hours.
+    public static bool CanWatchLobbyVideo(ServerUserInfo player) => player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD)
+        && HasPassed(player.LastObtainedLobbyAdRewardTimeTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
+
+    /// Who has seen it goes on with what the film was for. One that can't be shown is told.
+    public static void WatchVideo(string place, Action onSeen) => ADManager.I.Show(place, result =>
+    {
+        if (result == ADManager.AdResult.Success) onSeen();
+        else if (result == ADManager.AdResult.ShowFailed) UIGeneral.ShowOfflinePopup();
+    });
+
+    /// The same, for one of the rewards of films.
+    public static void WatchVideoFor(RewardVideoType type, string place, Action<GameRewardData> onReward) => WatchVideo(place, () =>
+    {
+        var request = new Protocol_RewardVideo.RequestParam { rewardType = type };
+        ProtocolManager.I.Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, request, response => onReward(response.rewardData!));
+    });
+}

@@ -1,0 +1,13 @@
+namespace Fernwick;
+
+/// The row of the shop that costs nothing but the time of a film.
+public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
+{
+    protected override void OnSetInfo() { }
+
+    void OnBtnShowVideo() => MainAssetCommon.WatchVideoFor(RewardVideoType.LobbyAdReward, ADManager.SUFFIX_LOBBYADREWARD, reward =>
+    {
+        UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.CinematicAD);
+        Data.OnMore!();
+    });
+}

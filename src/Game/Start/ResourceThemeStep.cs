@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+/// A new season: the game begins again in its dress, so that nothing of the old one stays behind, and shows it once.
+public sealed class ResourceThemeStep : ALobbyStep
+{
+    public override IEnumerator<Wait> Process()
+    {
+        var season = ThemeResManager.FindEvent();
+        if ((season?.resourceThemeID ?? Common.THEMEID_DEFAULT) != ThemeResManager.I.ResourceThemeID)
+        {
+            Global.I.RestartApplication();
+            yield break;
+        }
+        const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
+        if (season is null || LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID) yield break;
+        LocalSaveManager.I.SetObject(Key, new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTimeTicks = GameTimeManager.UtcNow.Ticks });
+        yield return Wait.For(Show(PopupID.ResourceThemeShow, season.resourceThemeID));
+    }
+}
+
+/// The season whose dress was shown last.
+public sealed class UserResourceThemeShowInfo
+{
+    public int lastShowResourceThemeEventID;
+    public long lastShowTimeTicks;
+}

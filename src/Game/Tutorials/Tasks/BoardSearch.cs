@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// All pieces that hang together with the one in this cell. Without a partner it fails.
+public sealed class FindBoardGroup : ABoardTask
+{
+    SharedCoord _coord = null!;
+    SharedCoordList _storeResult = null!;
+
+    protected override void OnStart()
+    {
+        var (coord, group) = (_coord.Get(Tree), new List<Coord>());
+        if (Board.GetBaseElementInView(coord) is { } element) Level.Logic.RecurGetConnectedPiece(element.GetPieceColorType(), coord, group);
+        if (group.Count < 2) Status = TreeStatus.Failure;
+        _storeResult.Set(Tree, group);
+    }
+}
+
+static class BoardSearchExtension
+{
+    internal static bool HasElement(this BoardCell cell, List<int> ids) => ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0);
+}
+
+/// The first cell where one of these lies.
+public sealed class FindBoardElement : ABoardTask
+{
+    SharedIntList _elementIDList = null!;
+    SharedCoord _storeResult = null!;
+
+    protected override void OnStart()
+    {
+        var ids = _elementIDList.Get(Tree);
+        if (Board.CellsInView.Find(cell => cell.HasElement(ids)) is { } cell) _storeResult.Set(Tree, cell.Coord);
+        else Status = TreeStatus.Failure;
+    }
+}
+
+/// The largest group that would hit one of these when it pops. What can only fall out below wants a group right under it.
+public sealed class FindBoardGroupBeside : ABoardTask
+{
+    SharedIntList _elementIDList = null!;
+    SharedCoord _storeResult = null!;
+
+    protected override void OnStart()
+    {
+        var ids = _elementIDList.Get(Tree);
+        var (best, seen) = (new List<Coord>(), new HashSet<Coord>());
+        foreach (var cell in Board.CellsInView)
+        {
+            if (cell.BaseElement is not BE_Piece piece || seen.Contains(cell.Coord)) continue;
+            var group = new List<Coord>();
+            Level.Logic.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
+            seen.UnionWith(group);
+            if (group.Count < 2 || group.Count <= best.Count) continue;
+            if (group.FindIndex(coord => Hits(coord, piece.PieceColorType, ids)) is >= 0 and var index) best = [group[index], .. group];
+        }
+        if (best.Count > 0) _storeResult.Set(Tree, best[0]);
+        else Status = TreeStatus.Failure;
+    }
+
+    bool Hits(Coord coord, PieceColorType color, List<int> ids) =>
+        IsOneOf(coord, ids) || IsHit(coord.Left(), color, ids) || IsHit(coord.Right(), color, ids)
+        || IsHit(coord.Down(), color, ids) || IsHit(coord.Up(), color, ids)
+        || Board.GetBaseElementInView(coord.Up()) is { } above && ids.Contains(above.ID) && Board.Sinkers.Contains(above);
+
+    bool IsHit(Coord coord, PieceColorType color, List<int> ids) => IsOneOf(coord, ids) && Level.Logic.IsValidSideMatchHit(coord, color);
+    bool IsOneOf(Coord coord, List<int> ids) => Board.GetCellInView(coord)?.HasElement(ids) is true;
+}

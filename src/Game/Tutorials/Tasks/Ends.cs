@@ -1,0 +1,51 @@
+namespace Fernwick;
+
+/// The lesson is over for good, whatever the player does from here on.
+public sealed class SaveCurrTutorial : ATreeTask
+{
+    protected override bool EndsWithScreen => false;
+
+    protected override void OnStart()
+    {
+        if (!TutorialManager.IsEnabled) return;
+        Status = TreeStatus.Running;
+        TutorialManager.I.SaveCurrTutorial(() => Status = TreeStatus.Success, () => Status = TreeStatus.Failure);
+    }
+}
+
+/// For a lesson that waits for one certain thing: a tap that misses the light makes the finger hop, a second one skips the lesson.
+public sealed class SkipOnTapsAside : ATreeTask
+{
+    const int MostTaps = 2;
+
+    /// Cells of the level's board. Without any, the light is where the dark has its holes.
+    SharedCoordList? _coordList = null;
+    int _taps;
+
+    protected override void OnStart() => (Status, _taps) = (TreeStatus.Running, 0);
+
+    protected override TreeStatus OnUpdate()
+    {
+        if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
+        if (++_taps == MostTaps) TutorialManager.I.Skip();
+        else World.FindTag(Common.TAG_FINGER)?.Get<FingerController>()?.Hop();
+        return TreeStatus.Running;
+    }
+
+    bool IsInLight(Vector2 point)
+    {
+        if (_coordList is null) return World.Pointer.Find(point) is not Curtain;
+        var level = World.Get<InGameManager>();
+        return _coordList.Get(Tree).Contains(level.Board.GetCoord(level.CameraManager.Camera_Board.ToWorld(point)));
+    }
+}
+
+/// Game time.
+public sealed class WaitSeconds : ATreeTask
+{
+    float _waitTime = 1;
+    double _end;
+
+    protected override void OnStart() => (Status, _end) = (TreeStatus.Running, World.Clock.Now + _waitTime);
+    protected override TreeStatus OnUpdate() => World.Clock.Now < _end ? TreeStatus.Running : TreeStatus.Success;
+}

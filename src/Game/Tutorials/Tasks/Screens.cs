@@ -1,0 +1,74 @@
+namespace Fernwick;
+
+/// Darkens everything that no other step lifts into the light. Touches reach through.
+public sealed class ShowScreen : ATreeTask
+{
+    protected override void OnStart()
+    {
+        Tree.GiveBack(Common.TAG_SCREEN);
+        var screen = TutorialParent.Show("Tutorial/Prefab/Reserved/Screen", World.FindTag(Common.TAG_TUTORIALSCREENPARENT));
+        Tree.Note(Common.TAG_SCREEN, screen.Destroy);
+    }
+}
+
+public sealed class HideScreen : ATreeTask
+{
+    protected override void OnStart() => Tree.GiveBack(Common.TAG_SCREEN);
+}
+
+/// Everything that the lesson shows and holds is gone.
+public sealed class HideAll : ATreeTask
+{
+    protected override void OnStart() => Tree.GiveBackAll();
+}
+
+static class TutorialParent
+{
+    /// Above all screens, if no parent is named.
+    internal static Node Show(string template, Node? parent = null)
+    {
+        var world = World.Current;
+        return Template.Get(template).Instantiate(world, parent ?? world.FindTag(Common.TAG_TUTORIALPARENT));
+    }
+}
+
+/// A bright place in the dark, round all of its targets.
+public sealed class HighlightShape
+{
+    public HighlightShapeType shapeType = HighlightShapeType.Rect;
+    public List<SharedTaggedTransform> targetTags = [];
+
+    /// How far it reaches beyond them, and how round its corners are, in units of the screen.
+    public float padding = 14, cornerRadius = 44;
+}
+
+/// Darkens everything but up to three places. Those alone can be touched, unless touches reach through the dark.
+/// With nothing to light up it fails.
+public sealed class ShowCustomHighlightShapeScreen : ATreeTask
+{
+    List<HighlightShape> _shapes = [];
+    bool _blocksTouches = true;
+
+    protected override void OnStart()
+    {
+        var scale = UIManager.I.Canvas.Node.Scale.X;
+        var shapes = _shapes.Select(shape => Measure(shape, scale)).OfType<UICustomHighlightShapeScreen.HighlightShapeDataBase>().ToList();
+        if (shapes.Count == 0)
+        {
+            Status = TreeStatus.Failure;
+            return;
+        }
+        UICustomHighlightShapeScreen.I.ShowScreen(shapes, _blocksTouches);
+        Tree.Note(nameof(ShowCustomHighlightShapeScreen), UICustomHighlightShapeScreen.I.HideScreen);
+    }
+
+    UICustomHighlightShapeScreen.RectHighlightShapeData? Measure(HighlightShape shape, float scale)
+    {
+        Box? box = null;
+        foreach (var target in shape.targetTags)
+            if (target.GetTransform(Tree) is { Rect: { } rect }) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
+        if (box is not { } place) return null;
+        var size = place.Size + new Vector2(2 * shape.padding * scale);
+        return new() { shapeType = shape.shapeType, center = place.Center, size = size, cornerRadius = shape.cornerRadius * scale };
+    }
+}

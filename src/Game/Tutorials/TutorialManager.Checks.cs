@@ -1,0 +1,91 @@
+namespace Fernwick;
+
+/// Which lesson belongs to a moment: first those of exactly this level, then those of levels that were passed.
+public sealed partial class TutorialManager
+{
+    /// Counts what was begun.
+    public sealed class Counter
+    {
+        public int value;
+    }
+
+    /// The fair and the island ask at fixed moments. Whoever asks during a lesson gets no other one.
+    public void CheckTutorial(TutorialConditionType conditionType, Counter? executeTutorialCount = null)
+    {
+        if (!IsEnabled || IsRunning || Player!.IsAbusingState()) return;
+        StartRoutine(ProcessCheckTutorial(conditionType, executeTutorialCount ?? new()));
+    }
+
+    void OnEnabledPage(PageData page)
+    {
+        if (page.PageID == PageID.InGame) ListenToLevel();
+        if (IsEnabled && !IsRunning) StartRoutine(ProcessCheckScreen("ProcessCheckEnabledPage", TutorialConditionType.Page, $"{page.PageID}"));
+    }
+
+    void OnPushedPopup(PopupData popup)
+    {
+        if (IsEnabled && !IsRunning) StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, $"{popup.PopupID}"));
+    }
+
+    // ---- in the fair
+
+    /// One after another, until none is left.
+    IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType, Counter count)
+    {
+        using var running = Enlist("ProcessCheckTutorial", out var dimmerID);
+        // What was left in the middle must not come again at once.
+        var begun = new HashSet<int>();
+        while (true)
+        {
+            using (TopDimmer.I.Hold(dimmerID))
+            {
+                if (!CheckTutorialType(conditionType, dimmerID, begun)) yield break;
+                count.value++;
+                while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
+            }
+            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+        }
+    }
+
+    bool CheckTutorialType(TutorialConditionType conditionType, string dimmerID, HashSet<int> begun) => Find(lesson =>
+        lesson.conditionType == conditionType && (lesson.availableStateList.Length == 0 || CustomStateManager.I.Contains(lesson.availableStateList))
+        && IsValid(lesson) && begun.Add(lesson.ID) && Run(lesson, dimmerID));
+
+    // ---- when a screen opens
+
+    IEnumerator<Wait> ProcessCheckScreen(string name, TutorialConditionType conditionType, string screen)
+    {
+        using var running = Enlist(name, out var dimmerID);
+        using var hold = TopDimmer.I.Hold(dimmerID);
+        Find(lesson => lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen) && IsValid(lesson) && Run(lesson, dimmerID));
+        while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
+    }
+
+    internal static bool Find(Func<TutorialData, bool> begins)
+    {
+        if (!IsEnabled) return false;
+        var current = (group: Player!.LevelGroupID, level: Player.Level);
+        var lessons = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData);
+        return lessons.Any(lesson => (lesson.level == 0 || LevelOf(lesson) == current) && begins(lesson))
+            || lessons.Any(lesson => lesson.checkPastLevel && WasReached(lesson) && begins(lesson));
+
+        bool WasReached(TutorialData lesson) => LevelOf(lesson) is var (group, level) && level <= current.level && (group == 0 || group == current.group);
+    }
+
+    /// Counted as the player counts levels.
+    static (int group, int level) LevelOf(TutorialData lesson) =>
+        Player!.UseReleaseLevel ? lesson.GetReleaseLevelInfo(DataManager.I) : lesson.GetFileLevelInfo(DataManager.I);
+
+    /// Others see that a lesson may come until the answer is disposed.
+    Enlisted Enlist(string name, out string dimmerID)
+    {
+        _runningList.Add(name);
+        dimmerID = $"TutorialManager.{name}";
+        return new(this, name);
+    }
+
+    readonly struct Enlisted(TutorialManager manager, string name) : IDisposable
+    {
+        public void Dispose() => manager._runningList.Remove(name);
+    }
+}

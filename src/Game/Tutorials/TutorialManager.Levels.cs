@@ -1,0 +1,63 @@
+namespace Fernwick;
+
+/// What a level teaches before its first move. Once the level stops, so does its lesson.
+public sealed partial class TutorialManager
+{
+    InGameManager? _level;
+    Routine? _levelLesson;
+
+    void ListenToLevel()
+    {
+        if (_level.Exists()) return;
+        _level = World.Get<InGameManager>();
+        _level.OnStateChanged += OnLevelStateChanged;
+        OnLevelStateChanged(_level.State);
+    }
+
+    void OnLevelStateChanged(InGameState state)
+    {
+        if (state == InGameState.Play && IsUntouched) CheckInGamePlayStart();
+        else if (state != InGameState.Play && _levelLesson is { IsRunning: true }) BehaviorTreeManager.I.Stop();
+    }
+
+    bool IsUntouched => _level is { State: InGameState.Play, GoalManager.ElapsedMoveCount: 0 };
+
+    public void CheckInGamePlayStart()
+    {
+        if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true } || FindLevelLesson(_level.StartInfo) is not { } lesson) return;
+        _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson, _levelLesson));
+    }
+
+    static TutorialData? FindLevelLesson(InGameStartInfo start)
+    {
+        var isMain = start.levelCategoryID == Common.LEVELCATEGORYID_MAIN;
+        var lessons = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(IsValid).ToList();
+        if (!isMain) return lessons.Find(static lesson => lesson.conditionType == TutorialConditionType.InGamePlayStartNotMainLevelCategory);
+        lessons.RemoveAll(static lesson => lesson.conditionType != TutorialConditionType.InGamePlayStart);
+        return lessons.Find(BelongsHere) ?? lessons.Find(lesson => lesson.checkPastLevel && WasReached(lesson));
+
+        bool BelongsHere(TutorialData lesson) =>
+            lesson.GetFileLevelInfo(DataManager.I) is var (group, level) && (level == 0 || (group, level) == (start.fileLevelGroupID, start.fileLevelID));
+
+        bool WasReached(TutorialData lesson) =>
+            lesson.GetReleaseLevelInfo(DataManager.I) is var (group, level) && level <= start.releaseLevel && (group == 0 || group == start.releaseLevelGroupID);
+    }
+
+    /// Who opens the menu first finds the lesson again behind it.
+    IEnumerator<Wait> ProcessDelayInGameTutorial(TutorialData lesson, Routine? last)
+    {
+        if (last is not null) yield return last;
+        using var running = Enlist("ProcessDelayInGameTutorial", out var dimmerID);
+        while (IsUntouched && IsValid(lesson))
+        {
+            using (TopDimmer.I.Hold(dimmerID))
+            {
+                yield return Wait.Seconds(_level!.ConstData.inGameTutorialDelay);
+                if (!Run(lesson, dimmerID)) yield break;
+                while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
+            }
+            if (PopupManager.I.GetStackCount() == 0) yield break;
+            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+        }
+    }
+}

@@ -1,0 +1,119 @@
+namespace Fernwick;
+
+/// Begins the lessons when their moment has come, one at a time, and notes those that are over.
+public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialManager>
+{
+    const int LOBBYTUTORIAL_PLAYCOUNT_MAX = 5;
+
+    readonly List<string> _runningList = [];
+
+    /// The lesson that runs.
+    TutorialData? _tutorialData;
+
+    /// What keeps the player's hands off between the parts of a lesson.
+    string _topDimmerID = "";
+
+    static ServerUserInfo? Player => Global.ServerUserInfo;
+
+    public void Init()
+    {
+        PopupManager.I.OnPushedPopup += OnPushedPopup;
+        PageManager.I.OnEnabledPage += OnEnabledPage;
+    }
+
+    public static bool IsEnabled => Player is { } player && !player.IsOverAllLevel() && Global.UserInfo is { isOnTutorial: true };
+
+    public static bool IsValid(TutorialData lesson) =>
+        IsEnabled && !Player!.IsEndedTutorialID(lesson.ID) && (lesson.prerequisiteID == 0 || Player.IsEndedTutorialID(lesson.prerequisiteID));
+
+    public bool IsRunning => _runningList.Count > 0 || IsBehaviorTreeRunning;
+    public static bool IsBehaviorTreeRunning => BehaviorTreeManager.I is { IsRunning: true };
+
+    // ---- a lesson from its beginning to its end
+
+    /// False when it can't begin now.
+    bool Run(TutorialData lesson, string topDimmerID)
+    {
+        if (IsBehaviorTreeRunning) return false;
+        if (PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby })
+        {
+            var visit = Global.TemporaryInfoManager;
+            if (lesson.checkPastLevel && visit.lobbyTutorialPlayCount >= LOBBYTUTORIAL_PLAYCOUNT_MAX) return false;
+            visit.lobbyTutorialPlayCount++;
+        }
+        if (!World.Resources.Exists(lesson.behaviorTreePath))
+        {
+            Log.Error("Tutorial", $"Load failed. path : {lesson.behaviorTreePath}");
+            return false;
+        }
+        Log.Info("Tutorial", $"Tutorial ID : {lesson.ID}");
+        Begin(lesson, topDimmerID);
+        return true;
+    }
+
+    void Begin(TutorialData lesson, string topDimmerID)
+    {
+        (_tutorialData, _topDimmerID) = (lesson, topDimmerID);
+        StartRoutine(ProcessInputDelay());
+        BehaviorTreeManager.I.Run(lesson.behaviorTreePath, topDimmerID, OnLoadedTutorialData, OnEnd);
+    }
+
+    /// One tree serves many rows.
+    void OnLoadedTutorialData(BehaviorTree tree)
+    {
+        if (_tutorialData is not { commonType: TutorialCommonType.SimpleButtonTextBox_MultiElement } lesson) return;
+        var offset = lesson.GetButtonTextBoxOffset();
+        tree.SetVariable("HighlightElementIDList", new List<int>(lesson.highlightElementIDList));
+        tree.SetVariable("ButtonTextBoxContentsID", lesson.buttonTextBoxContentsID);
+        tree.SetVariable("ButtonTextBoxOffset", new Vector2(offset.X, offset.Y));
+    }
+
+    /// A lesson may go on with another one. That one runs for whoever waits for the first.
+    void OnEnd()
+    {
+        var ended = _tutorialData!;
+        _tutorialData = null;
+        if (Player?.IsEndedTutorialID(ended.ID) is not true || DataManager.I.GetTutorialdata(ended.afterTutorialID) is not { } next) return;
+        if (World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
+    }
+
+    IEnumerator<Wait> ProcessInputDelay()
+    {
+        using var hold = TopDimmer.I.Hold("TutorialManager.ProcessInputDelay");
+        for (var i = 0; i < 5; i++) yield return Wait.NextFrame;
+    }
+
+    /// Who knows all that already leaves the lesson: it is over for good.
+    public void Skip()
+    {
+        if (_tutorialData is null) return;
+        SaveCurrTutorial(BehaviorTreeManager.I.Stop);
+    }
+
+    protected override void OnUpdate()
+    {
+        CheckLobby();
+        if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled()) return;
+        foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) Skip();
+    }
+
+    // ---- its note in the record
+
+    /// Notes that the lesson is over. Who declines to try it once more after an error goes on without.
+    public void SaveCurrTutorial(Action? onSaved, Action? onDeclined = null)
+    {
+        if (_tutorialData is not { } lesson)
+        {
+            Log.Error("Tutorial", "No tutorial is running.");
+            onSaved?.Invoke();
+            return;
+        }
+        ProtocolManager.I.Ask<Protocol_SaveTutorial.ResponseParam>(ProtocolID.SaveTutorial, new Protocol_SaveTutorial.RequestParam { tutorialID = lesson.ID },
+            _ => onSaved?.Invoke(),
+            _ => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("common.ui_send_failed"), again =>
+            {
+                if (again && _tutorialData is not null) SaveCurrTutorial(onSaved, onDeclined);
+                else onDeclined?.Invoke();
+            }));
+    }
+}

@@ -1,0 +1,52 @@
+namespace Fernwick;
+
+/// A booster as a present, when it is new: its picture, its name, and what it does. Taken, it flies to its button.
+public sealed class UIBoosterReward : APopup
+{
+    public sealed record Param(int rewardID);
+
+    Image _icon = null!;
+    Text _nameText = null!, _descriptionText = null!, _countText = null!;
+    bool _isClaimed;
+
+    public override PopupID PopupID => PopupID.BoosterReward;
+    protected override bool CanClosePopup() => _isClaimed;
+
+    int RewardID => ((Param)GetParam()!).rewardID;
+
+    protected override void OnUISetInfo()
+    {
+        _isClaimed = false;
+        if (DataManager.I.GetRewardData(RewardID) is not { } reward) Log.Error("Tutorial", $"No RewardData. ID : {RewardID}");
+        else if (reward is not { boosterIDs: [var id, ..], boosterCounts: [var count, ..] } || DataManager.I.GetBoosterData(id) is not { } booster)
+            Log.Error("Tutorial", $"Invalid RewardData. ID : {reward.ID}");
+        else
+        {
+            _icon.Picture = Picture.Get(booster.icon);
+            (_nameText.Key, _descriptionText.Key) = (booster.nameID, booster.tutorialPopupDescriptionID);
+            _countText.Value = StringDataManager.ID.GetString_MultiplicationName(count);
+        }
+    }
+
+    protected override void OnUIPush() => World.Sounds.Play("sfx_reward_appear");
+
+    void OnBtnClaim()
+    {
+        if (_isClaimed) return;
+        _isClaimed = true;
+        ProtocolManager.I.Ask<Protocol_GetReward.ResponseParam>(ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = RewardID },
+            response => Give(DataManager.I.GetRewardData(response.rewardID)!), _ => _isClaimed = false);
+    }
+
+    /// The level in play has boosters of its own, and so does the next one.
+    void Give(GameRewardData reward)
+    {
+        var level = World.Get<InGameManager>();
+        level.Logic.AddPurchasedBooster(reward);
+        foreach (var button in World.Root.FindAll<UIInGameBoosterButton>()) button.UpdateInfo();
+        if (World.FindTag(string.Format(Common.TAG_BOOSTERBUTTON, reward.boosterIDs[0])) is { } target)
+            UIFlyingIcon.Fly(_icon.Picture!, _icon.Node.WorldPosition, target);
+        World.Sounds.Play("sfx_reward_get");
+        Pop();
+    }
+}

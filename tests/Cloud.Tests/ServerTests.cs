@@ -1,0 +1,239 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Security.Cryptography;
+using System.Text;
+using Fernwick.CloudServer;
+
+namespace Fernwick;
+
+public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServers>
+{
+    readonly Dictionary<RemoteCloud, string> passes = [];
+
+    RemoteCloud Connect(string? address = null, string pass = "")
+    {
+        RemoteCloud? cloud = null;
+        return cloud = new(new(address ?? servers.Address), pass, kept => passes[cloud!] = kept);
+    }
+
+    async Task<RemoteCloud> SignIn(string name, string provider = "Apple")
+    {
+        var cloud = Connect();
+        await cloud.SignIn();
+        await cloud.SignIn(provider, servers.Prove(name, cloud.User));
+        return cloud;
+    }
+
+    async Task<HttpStatusCode> Ask(HttpMethod method, string path, string? body = null, string pass = "")
+    {
+        using var client = new HttpClient { BaseAddress = new(servers.Address) };
+        using var request = new HttpRequestMessage(method, path) { Content = body is null ? null : new StringContent(body, Encoding.UTF8, "application/json") };
+        request.Headers.ExpectContinue = true;
+        if (pass != "") request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", pass);
+        using var response = await client.SendAsync(request);
+        return response.StatusCode;
+    }
+
+    static async Task<HttpStatusCode?> Refusal(Task asked) => (await Assert.ThrowsAsync<HttpRequestException>(() => asked)).StatusCode;
+
+    static Fields League(string id, int level, string name = "Bramble 7") => new()
+    {
+        ["999"] = id, ["0"] = id, ["3"] = level, ["4"] = 0, ["5"] = "?", ["6"] = 0, ["7"] = name, ["10"] = 4L, ["12"] = 0, ["15"] = 0, ["16"] = false, ["17"] = 5L, ["18"] = "SE",
+    };
+
+    // ---- accounts
+
+    [Fact]
+    public async Task An_account_finds_its_record_on_another_computer_and_hears_of_changes()
+    {
+        var first = await SignIn("ann");
+        var id = await first.Add(new() { ["16"] = 12, ["44"] = new Fields { ["1"] = 1, ["2"] = 2.5 } });
+        var second = await SignIn("ann");
+        var found = Assert.Single(await second.FindRecords());
+        Assert.Equal((id, 12L, 2.5), (found.Key, found.Value["16"], ((Fields)found.Value["44"]!)["2"]));
+
+        var arrived = new System.Collections.Concurrent.BlockingCollection<Fields?>();
+        await second.Write("users", id, new() { ["16"] = 13, ["44"] = new Fields { ["1"] = 7 } }, merge: true);
+        using (first.Listen(id, arrived.Add))
+        {
+            Assert.True(arrived.TryTake(out var record, 5000));
+            Assert.Equal((13L, 7L, 2.5), (record!["16"], ((Fields)record["44"]!)["1"], ((Fields)record["44"]!)["2"]));
+        }
+        await second.DeleteEverything();
+        using (first.Listen(id, arrived.Add))
+        {
+            Assert.True(arrived.TryTake(out var record, 5000));
+            Assert.Null(record);
+        }
+        Assert.Empty(await first.FindRecords());
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(first.Write("users", id, new() { ["16"] = 14 }, merge: true)));
+    }
+
+    [Fact]
+    public async Task A_second_provider_leads_to_the_same_record_and_signing_out_takes_it_away()
+    {
+        var cloud = await SignIn("bea", "Facebook");
+        var id = await cloud.Add(new() { ["16"] = 3 });
+        Assert.Equal(["Facebook", "Apple"], (await cloud.SignIn("Apple", servers.Prove("bea.b", cloud.User))).Select(static account => account.Split('_')[0]));
+        await cloud.Write("users", id, new() { ["16"] = 4 }, merge: true);
+        Assert.Equal(id, Assert.Single(await (await SignIn("bea.b")).FindRecords()).Key);
+        await cloud.SignOut("Apple");
+        await cloud.SignOut("Facebook");
+        Assert.Empty(await cloud.FindRecords());
+    }
+
+    // ---- attacks
+
+    [Fact]
+    public async Task A_proof_counts_only_for_the_login_that_it_was_made_for()
+    {
+        var cloud = Connect();
+        await cloud.SignIn();
+        using var foreignKey = RSA.Create(2048);
+        string[] proofs =
+        [
+            "", "a.b.c", servers.Prove("eve", "another computer"),
+            servers.Prove("eve", cloud.User, static proof => proof.Audience = "another game"),
+            servers.Prove("eve", cloud.User, static proof => proof.Issuer = "https://elsewhere"),
+            servers.Prove("eve", cloud.User, static proof => proof.Expires = DateTime.UtcNow.AddHours(-1)),
+            servers.Prove("eve", cloud.User, static proof => proof.SigningCredentials = null),
+            servers.Prove("eve", cloud.User, proof => proof.SigningCredentials = new(new Microsoft.IdentityModel.Tokens.RsaSecurityKey(foreignKey) { KeyId = "1" }, "RS256")),
+        ];
+        foreach (var proof in proofs) Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Apple", proof)));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Nobody", servers.Prove("eve", cloud.User))));
+        Assert.Single(await cloud.SignIn("Apple", servers.Prove("eve", cloud.User)));
+    }
+
+    [Fact]
+    public async Task Nobody_reads_or_changes_what_is_not_theirs()
+    {
+        var owner = await SignIn("cem");
+        var id = await owner.Add(new() { ["16"] = 50 });
+        await owner.Write("league", "cem_1", League("cem_1", 50));
+        var account = (await owner.SignIn())[0];
+
+        var thief = await SignIn("dan");
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("users", id, new() { ["16"] = 1 }, merge: true)));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("league", "cem_1", League("cem_1", 1))));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Read("base_users", ["cem_1"])));
+        Assert.Empty(await thief.Read("users", [id]));
+        Assert.Equal(HttpStatusCode.Forbidden, await Ask(HttpMethod.Get, $"/records/{id}?after=0", pass: passes[thief]));
+        await thief.DeleteEverything();
+
+        // Passes that the thief makes, or none at all.
+        var forged = new Passes(new byte[32], []).Write(new(owner.User, [account]));
+        var unsigned = $"{Encode("""{"alg":"none"}""")}.{forged.Split('.')[1]}.";
+        var mixed = $"{passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{passes[thief].Split('.')[2]}";
+        foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", ""]) Assert.Equal(HttpStatusCode.Unauthorized, await Ask(HttpMethod.Get, "/records", pass: pass));
+        Assert.Equal(50L, Assert.Single(await owner.FindRecords()).Value["16"]);
+        Assert.Equal(50L, Assert.Single(await owner.Read("league", ["cem_1"]))["3"]);
+
+        static string Encode(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text)).TrimEnd('=');
+    }
+
+    [Fact]
+    public async Task A_pass_of_long_ago_proves_the_computer_and_no_account()
+    {
+        var key = RandomNumberGenerator.GetBytes(32);
+        var old = new Microsoft.IdentityModel.JsonWebTokens.JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false }.CreateToken(new Microsoft.IdentityModel.Tokens.SecurityTokenDescriptor
+        {
+            Claims = new Dictionary<string, object> { ["sub"] = "pc", ["account"] = "Apple_1" }, Expires = DateTime.UtcNow.AddDays(-1),
+            SigningCredentials = new(new Microsoft.IdentityModel.Tokens.SymmetricSecurityKey(key), "HS256"),
+        });
+        var (expired, valid) = (await new Passes(key, []).Read(old), await new Passes(key, []).Read(new Passes(key, []).Write(new("pc", ["Apple_1"]))));
+        Assert.Equal(("pc", "", "Apple_1"), (expired!.Computer, string.Join(',', expired.Accounts), string.Join(',', valid!.Accounts)));
+    }
+
+    [Fact]
+    public async Task Nonsense_is_refused_and_harms_nothing()
+    {
+        var cloud = await SignIn("fay");
+        var id = await cloud.Add(new() { ["16"] = 9 });
+        var pass = passes[cloud];
+        (HttpMethod Method, string Path, string Body)[] requests =
+        [
+            (HttpMethod.Post, "/records", "{"), (HttpMethod.Post, "/records", "[]"), (HttpMethod.Post, "/records", ""), (HttpMethod.Post, "/records", """{"1":"\u0000"}"""),
+            (HttpMethod.Post, "/records", $"{new string('[', 5000)}{new string(']', 5000)}"),
+            (HttpMethod.Put, "/documents/settings/key?merge=false", "{}"), (HttpMethod.Put, "/documents/users;drop table users/1?merge=false", "{}"),
+            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("another", 5))), (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 122))),
+            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "<b>me</b>"))), (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "xXadMinXx"))),
+            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(new Fields(League("fay_1", 5)) { ["10"] = "x" })),
+            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(new Fields(League("fay_1", 5)) { ["40"] = new string('x', 5000) })),
+            (HttpMethod.Post, "/players", """{"me":"","level":1,"lower":1,"upper":1000000,"enough":1}"""), (HttpMethod.Post, "/players", """{"me":"","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["1","2","3","4","5","6","7","8","9","10","11"]}"""),
+        ];
+        foreach (var (method, path, body) in requests) Assert.True(await Ask(method, path, body, pass) is HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(80, body.Length)]}");
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, await Ask(HttpMethod.Put, $"/documents/users/{id}?merge=false", $$"""{"1":"{{new string('x', 10 << 20)}}"}""", pass));
+
+        // Commands to a database are texts like any other.
+        const string Evil = "'); drop table users; --";
+        await cloud.Write("users", id, new() { [Evil] = Evil, ["2"] = $"$1 {Evil}" }, merge: true);
+        await cloud.Write("base_users", Evil, new() { ["1"] = Evil });
+        Assert.Empty(await cloud.Read("league", [Evil, "\"", "{}"]));
+        Assert.Equal(9, (await cloud.FindPlayers(new(Evil, 5, 9, 9, 9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => DateTime.UtcNow.AddMinutes(-10 * i)).Select(static t => $"{t.Year}_{t.DayOfYear}_{t.Hour}_{t.Minute / 10 * 10}")] })).Count);
+        var record = Assert.Single(await cloud.FindRecords()).Value;
+        Assert.Equal((9L, Evil), (record["16"], record[Evil]));
+        Assert.DoesNotContain(pass, servers.Log);
+    }
+
+    [Fact]
+    public async Task Who_asks_a_thousand_times_a_second_is_slowed_down_alone()
+    {
+        var greedy = await SignIn("gus");
+        var calm = await SignIn("hal");
+        var answers = await Task.WhenAll(Enumerable.Range(0, 1000).Select(_ => Ask(HttpMethod.Get, "/time", pass: passes[greedy])));
+        Assert.InRange(answers.Count(static answer => answer == HttpStatusCode.OK), 50, 300);
+        Assert.All(answers, static answer => Assert.True(answer is HttpStatusCode.OK or HttpStatusCode.TooManyRequests));
+        Assert.InRange(await calm.GetTime(), DateTime.UtcNow.AddSeconds(-5), DateTime.UtcNow.AddSeconds(5));
+    }
+
+    // ---- other players
+
+    [Fact]
+    public async Task Real_players_come_before_invented_ones()
+    {
+        for (var level = 30; level < 36; level++) await Connect().Write("league", $"real_{level}", League($"real_{level}", level));
+        var now = DateTime.UtcNow;
+        var search = new PlayerSearch("real_33", 33, 4, 5, 9) { SeenIn = [$"{now.Year}_{now.DayOfYear}_{now.Hour}_{now.Minute / 10 * 10}", $"{now.Year}_{now.DayOfYear}_{now.AddMinutes(-10).Hour}_{now.AddMinutes(-10).Minute / 10 * 10}"] };
+        var found = await Connect().FindPlayers(search);
+        Assert.Equal(9, found.Count);
+        Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"], found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real")));
+
+        await Connect().Write("league", "best_1", new(League("best_1", 121)) { ["12"] = 9999 });
+        var lists = await Connect().Read("global_ranking", ["global", "top_one_hundred_world_users", "top_one_hundred_se_users"]);
+        Assert.Equal(3, lists.Count);
+        Assert.All(lists.Skip(1), static list => Assert.Equal("best_1", ((Fields)((List<object?>)list["users"]!)[0]!)["999"]));
+    }
+
+    // ---- trouble
+
+    [Fact]
+    public async Task Servers_are_killed_and_the_database_starts_anew_and_nothing_written_is_lost()
+    {
+        var writer = await SignIn("ivy");
+        var id = await writer.Add(new() { ["16"] = 0 });
+        var address = servers.Start();
+        var through = Connect(address, passes[writer]);
+        var level = 0;
+        var writing = Task.Run(async () =>
+        {
+            while (level < 40)
+            {
+                try
+                {
+                    await through.Write("users", id, new() { ["16"] = level + 1 }, merge: true);
+                    level++;
+                }
+                catch (HttpRequestException)
+                {
+                }
+                await Task.Delay(60);
+            }
+        });
+        while (level < 5) await Task.Delay(10);
+        servers.Kill(address);
+        servers.Start(address);
+        servers.RestartDatabase();
+        await writing.WaitAsync(TimeSpan.FromSeconds(30));
+        Assert.Equal(40L, Assert.Single(await writer.FindRecords()).Value["16"]);
+    }
+}

@@ -1,0 +1,196 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Http.Json;
+using System.Security.Cryptography;
+using System.Text;
+using System.Web;
+using Microsoft.IdentityModel.JsonWebTokens;
+using Microsoft.IdentityModel.Tokens;
+
+namespace Fernwick;
+
+/// A database and servers of their own, and a provider of accounts at which everybody may sign in under any name.
+public sealed class CloudServers : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("servers").FullName;
+    readonly Dictionary<string, Process> servers = [];
+    readonly SignInProvider provider = new();
+    Process database;
+
+    public CloudServers()
+    {
+        // The database runs as a user of its own.
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
+        database = StartDatabase();
+        Address = Start();
+    }
+
+    public string Address { get; }
+    public string Log { get; private set; } = "";
+
+    Process StartDatabase()
+    {
+        var started = Process.Start(new ProcessStartInfo(Path.Combine(Folder("tools"), "postgres"), Path.Combine(folder, "database")) { RedirectStandardError = true })!;
+        started.BeginErrorReadLine();
+        return started;
+    }
+
+    static string Folder(string name)
+    {
+        var place = AppContext.BaseDirectory;
+        while (!Directory.Exists(Path.Combine(place, name))) place = Path.GetDirectoryName(place) ?? throw new DirectoryNotFoundException(name);
+        return Path.Combine(place, name);
+    }
+
+    /// Answers its address.
+    public string Start(string? address = null)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true,
+            Environment =
+            {
+                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Path.Combine(folder, "files"), ["LastLevel"] = "120",
+                ["Accounts__Apple__Authority"] = provider.Address, ["Accounts__Apple__Client"] = SignInProvider.Client,
+                ["Accounts__Facebook__Authority"] = provider.Address, ["Accounts__Facebook__Client"] = SignInProvider.Client,
+            },
+        };
+        var server = Process.Start(start)!;
+        var listening = new TaskCompletionSource<string>();
+        server.OutputDataReceived += (_, line) => Note(line.Data);
+        server.ErrorDataReceived += (_, line) => Note(line.Data);
+        server.BeginOutputReadLine();
+        server.BeginErrorReadLine();
+        if (!listening.Task.Wait(TimeSpan.FromSeconds(60))) throw new TimeoutException($"No server started.\n{Log}");
+        servers[listening.Task.Result] = server;
+        return listening.Task.Result;
+
+        void Note(string? line)
+        {
+            if (line is null) return;
+            lock (servers) Log += $"{line}\n";
+            if (line.Split("Now listening on: ") is [_, var place]) listening.TrySetResult(place);
+        }
+    }
+
+    public void Kill(string address)
+    {
+        servers[address].Kill();
+        servers[address].WaitForExit();
+    }
+
+    public void RestartDatabase()
+    {
+        EndDatabase("-INT");
+        database = StartDatabase();
+    }
+
+    void EndDatabase(string how)
+    {
+        Process.Start("kill", [how, $"{database.Id}"])!.WaitForExit();
+        database.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        foreach (var server in servers.Values) End(server);
+        EndDatabase("-QUIT");
+        provider.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    static void End(Process process)
+    {
+        if (!process.HasExited) process.Kill();
+        process.WaitForExit();
+        process.Dispose();
+    }
+
+    /// What the provider says of someone who signed in on a computer.
+    public string Prove(string name, string computer, Action<SecurityTokenDescriptor>? change = null) =>
+        provider.Prove(name, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))), change);
+
+    /// As a browser would: the provider sends back to where the game waits.
+    public async Task SignInAs(string name, string page)
+    {
+        using var browser = new HttpClient();
+        await browser.GetStringAsync($"{page}&name={name}");
+    }
+}
+
+/// OpenID Connect with nobody's password.
+sealed class SignInProvider : IDisposable
+{
+    public const string Client = "the-game";
+
+    readonly HttpListener listener = new();
+    readonly RsaSecurityKey key = new(RSA.Create(2048)) { KeyId = "1" };
+    readonly Dictionary<string, (string Name, string Nonce, string Challenge)> codes = [];
+
+    public string Address { get; }
+
+    public SignInProvider()
+    {
+        var port = FreePort.Find();
+        Address = $"http://127.0.0.1:{port}";
+        listener.Prefixes.Add($"{Address}/");
+        listener.Start();
+        _ = Serve();
+    }
+
+    public void Dispose() => listener.Close();
+
+    async Task Serve()
+    {
+        while (listener.IsListening)
+        {
+            var context = await listener.GetContextAsync();
+            var asked = context.Request.QueryString;
+            object? answer = null;
+            switch (context.Request.Url!.AbsolutePath)
+            {
+                case "/.well-known/openid-configuration":
+                    answer = new { issuer = Address, jwks_uri = $"{Address}/keys", authorization_endpoint = $"{Address}/authorize", token_endpoint = $"{Address}/token" };
+                    break;
+                case "/keys":
+                    var numbers = key.Rsa.ExportParameters(false);
+                    answer = new { keys = new[] { new { kty = "RSA", use = "sig", kid = key.KeyId, n = Base64UrlEncoder.Encode(numbers.Modulus), e = Base64UrlEncoder.Encode(numbers.Exponent) } } };
+                    break;
+                case "/authorize":
+                    var code = $"{Guid.NewGuid():N}";
+                    codes[code] = (asked["name"]!, asked["nonce"]!, asked["code_challenge"]!);
+                    context.Response.Redirect($"{asked["redirect_uri"]}?code={code}&state={asked["state"]}");
+                    break;
+                case "/token":
+                    var form = HttpUtility.ParseQueryString(await new StreamReader(context.Request.InputStream).ReadToEndAsync());
+                    codes.Remove(form["code"]!, out var login);
+                    if (Base64UrlEncoder.Encode(SHA256.HashData(Encoding.ASCII.GetBytes(form["code_verifier"]!))) == login.Challenge) answer = new { id_token = Prove(login.Name, login.Nonce) };
+                    else context.Response.StatusCode = 400;
+                    break;
+            }
+            if (answer is not null) await context.Response.OutputStream.WriteAsync(System.Text.Json.JsonSerializer.SerializeToUtf8Bytes(answer));
+            context.Response.Close();
+        }
+    }
+
+    public string Prove(string name, string nonce, Action<SecurityTokenDescriptor>? change = null)
+    {
+        var descriptor = new SecurityTokenDescriptor
+        {
+            Issuer = Address, Audience = Client, Expires = DateTime.UtcNow.AddMinutes(5), Claims = new Dictionary<string, object> { ["sub"] = name, ["nonce"] = nonce },
+            SigningCredentials = new(key, SecurityAlgorithms.RsaSha256),
+        };
+        change?.Invoke(descriptor);
+        return new JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false }.CreateToken(descriptor);
+    }
+}
+
+static class FreePort
+{
+    public static int Find()
+    {
+        using var socket = new System.Net.Sockets.TcpListener(IPAddress.Loopback, 0);
+        socket.Start();
+        return ((IPEndPoint)socket.LocalEndpoint).Port;
+    }
+}

@@ -1,0 +1,119 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+/// A player who contests with the crowd by the real rules and tables, without a screen.
+sealed class Contestant : IDisposable
+{
+    /// Other tests may keep the threads busy that the cloud needs.
+    static readonly FetchData patient = new(0, 0, 120, 1);
+
+    readonly RuleWorld world;
+    readonly Random random;
+
+    public static ServerUserData.AsyncMultiPlayData Contests => Global.ServerUserInfo!.multiPlayInfo;
+    public DateTime Now { get => world.Now; set => world.Now = value; }
+
+    /// Has won so many levels a day until now.
+    public Contestant(DateTime now, double usualPace, int days, Random random)
+    {
+        (this.random, world) = (random, new((ulong)random.Next(1, int.MaxValue)));
+        world.Now = now;
+        var level = (int)(usualPace * (days + 1));
+        world.WithPlayer(new()
+        {
+            userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1, surplusHeartDataList = [], multiPlayData = new() { nickName = "Ann" },
+        }).With(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
+        {
+            ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena or ContentsOpenType.WinningStreak ? 1 : 100_000,
+        })]);
+        var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel);
+        _ = new FirebaseManager(new LocalCloud("me", crowd, () => world.Now, ""));
+        Global.UpdateServerUserInfo(RuleWorld.Record);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    /// The rank in a league of somebody who has won so many levels a day until then, and now wins so many times as many.
+    public static int PlayLeague(double usualPace, double part, Random random)
+    {
+        var start = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Monday
+        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
+        var league = Global.MultiPlayManager.ForestLeague;
+        Assert.True(player.Prepare(league));
+        Assert.True(ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
+        player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
+        var won = 0;
+        for (var day = 0; day < 7; day++)
+        {
+            var due = (int)(usualPace * part * (day + random.NextDouble()));
+            player.WinLevels(due - won);
+            won = Math.Max(won, due);
+            player.Now = start.Date.AddDays(day + 1).AddHours(8 + 2 * random.NextDouble());
+        }
+        Assert.True(player.Fetch(league));
+        return Contests.CalculateForestLeagueRanking();
+    }
+
+    /// The same in a race. Who plays ten levels in a row says so with no end of parts.
+    public static int PlayRace(double usualPace, double part, Random random)
+    {
+        var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday
+        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
+        var race = Global.MultiPlayManager.PonyRace;
+        Assert.True(player.Prepare(race));
+        player.Ask(ProtocolID.PonyRaceProgressSequence, new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks });
+        while (!Contests.IsEndedPonyRace())
+        {
+            // Two visits a day. After each level the game asks how the others stand.
+            for (var due = double.IsInfinity(part) ? 10 : (int)(usualPace * part / 2 + random.NextDouble()); due > 0 && !Contests.IsEndedPonyRace(); due--)
+            {
+                player.WinLevels(1);
+                Assert.True(player.Fetch(race));
+            }
+            Assert.True(player.Fetch(race));
+            player.Now = player.Now.AddHours(9 + 6 * random.NextDouble());
+        }
+        return Contests.CalculatePonyRaceRanking();
+    }
+
+    public bool Prepare(AMatching matching, bool moreUser = false) => Wait(onEnd => matching.Prepare(patient, moreUser, onEnd));
+    public bool Fetch(AMatching matching) => Wait(onEnd => matching.Fetch(patient, onEnd));
+
+    bool Wait(Action<Action<bool>> start)
+    {
+        bool? answer = null;
+        start(isDone => answer = isDone);
+        world.Until(() => answer is not null);
+        return answer!.Value;
+    }
+
+    /// So many in a row, a few minutes each, as far as there are any. Hard ones take more tries, which end the winning streak.
+    public void WinLevels(int count)
+    {
+        for (var i = 0; i < count && !Global.ServerUserInfo!.IsOverAllLevel(); i++)
+        {
+            var chance = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
+            while (random.NextDouble() > chance) End(false);
+            Now = Now.AddMinutes(4);
+            End(true);
+        }
+    }
+
+    void End(bool success)
+    {
+        var level = RuleWorld.Record.level;
+        Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+        {
+            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, applyContents = true, useWinningStreak = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1], startGoalCounts = [1], goalIDs = [1],
+        });
+    }
+
+    public void Ask(ProtocolID id, ARequestParam request)
+    {
+        var response = world.Ask<AResponseParam>(id, request);
+        Assert.Equal(ProtocolErrorCode.Success, response.errorCode);
+        Global.UpdateServerUserInfo(response.serverUserData!);
+    }
+}

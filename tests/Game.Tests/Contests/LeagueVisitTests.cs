@@ -1,0 +1,44 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Leagues as a player meets them, from week to week.
+public class LeagueVisitTests
+{
+    [Fact]
+    public void Three_leagues_begin_go_on_and_end_in_the_fair()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        for (var league = 0; league < 3; league++)
+        {
+            if (league > 0) visitor.Tap("league");
+            visitor.Meet(PopupID.ForestLeagueStart);
+            visitor.Tap("join");
+            if (league == 0) visitor.GiveName("Clover");
+            visitor.TakeReward();
+            visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+            Assert.Equal(9, Contests.forestLeagueInfo.competitorList.Count);
+            visitor.Tap("close");
+
+            visitor.WinLevels(12 * league + 3);
+            visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+            visitor.Tap("close");
+            var points = Contests.forestLeagueInfo.GetTotalScore();
+            Assert.True(points >= 12 * league + 3);
+
+            visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
+            visitor.ComeIn();
+            visitor.Meet(PopupID.ForestLeagueResult);
+            var coins = Visitor.Player.GetCoin();
+            visitor.Tap("claim");
+            visitor.TakeReward();
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            Assert.True(Visitor.Player.GetCoin() > coins);
+            Assert.True(Contests.IsReadyToStartForestLeague());
+        }
+        Assert.Equal(3, Contests.forestLeagueInfo.attendedCount);
+        Assert.Empty(visitor.Errors);
+    }
+
+    static ServerUserData.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
+}

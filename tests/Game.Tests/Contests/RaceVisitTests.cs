@@ -1,0 +1,47 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Races as a player meets them: three on each weekend.
+public class RaceVisitTests
+{
+    static ServerUserData.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
+
+    [Fact]
+    public void Ten_races_are_run_and_paid_in_the_fair()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        for (var race = 0; race < 10; race++)
+        {
+            if (race > 0 && race % 3 == 0)
+            {
+                // No more until the next weekend.
+                Assert.Equal(PonyRaceStage.Closed, MainAssetCommon.GetPonyRaceStage(Visitor.Player));
+                visitor.Clock.Now = visitor.Clock.Now.Date.AddDays(7);
+                visitor.ComeIn();
+            }
+            visitor.Meet(PopupID.PonyRacePlay);
+            visitor.Tap("join");
+            if (race == 0) visitor.GiveName("Clover");
+            visitor.Meet(PopupID.PonyRace);
+            Assert.Equal(4, Contests.ponyRaceInfo.competitorList.Count);
+            visitor.Tap("close");
+            visitor.Until(static () => Visitor.Popup == PopupID.None);
+
+            visitor.WinLevels(4);
+            visitor.Open("race", PopupID.PonyRace);
+            visitor.Tap("close");
+            visitor.Until(static () => Visitor.Popup == PopupID.None);
+            visitor.WinLevels(6);
+            visitor.Meet(PopupID.PonyRace);
+            var (rank, streak) = (Contests.CalculatePonyRaceRanking(), Contests.ponyRaceInfo.winnersStreak);
+            visitor.Tap("claim");
+            if (rank <= 3) visitor.TakeReward();
+            visitor.Until(static () => Contests.IsReadyToStartPonyRace());
+            Assert.Equal(rank == 1 ? streak + 1 : 0, Contests.ponyRaceInfo.winnersStreak);
+            visitor.ComeIn();
+        }
+        Assert.Equal(10, Contests.ponyRaceInfo.accumulatedAttendedCount);
+        Assert.Empty(visitor.Errors);
+    }
+}

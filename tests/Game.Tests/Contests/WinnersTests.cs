@@ -1,0 +1,32 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// How often a player wins, by the real rules and against the crowd of the game. `./bench contest` tells it more exactly.
+public class WinnersTests
+{
+    /// Who plays as usual is first in a quarter of the leagues, and among the first three in two of three.
+    [Theory]
+    [InlineData(0.5, 0, 0.1, 0, 0.4)]
+    [InlineData(1, 0.04, 0.6, 0.4, 1)]
+    [InlineData(1.5, 0.6, 1, 0.8, 1)]
+    public void Who_plays_more_than_usual_wins_the_league(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
+        Play(Contestant.PlayLeague, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
+
+    /// Ten levels in a row win every other race: some racers keep up with any pace.
+    [Theory]
+    [InlineData(0.5, 0, 0.4, 0.5, 1)]
+    [InlineData(1, 0.1, 0.7, 0.8, 1)]
+    [InlineData(double.PositiveInfinity, 0.2, 0.8, 0.9, 1)]
+    public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
+        Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
+
+    static void Play(Func<double, double, Random, int> contest, double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes)
+    {
+        const int contests = 25;
+        var random = new Random(1);
+        var ranks = Enumerable.Range(0, contests).Select(_ => contest(5, part, random)).ToArray();
+        Assert.InRange(ranks.Count(static rank => rank == 1) / (double)contests, leastFirst, mostFirst);
+        Assert.InRange(ranks.Count(static rank => rank <= 3) / (double)contests, leastPrizes, mostPrizes);
+    }
+}

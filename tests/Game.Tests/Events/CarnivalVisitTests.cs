@@ -1,0 +1,99 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The carnival as a player meets it: wagon after wagon, and new ones on Monday.
+public sealed class CarnivalVisitTests
+{
+    readonly Calendar calendar = new(new(2027, 4, 7, 12, 0, 0));
+
+    Visitor VisitAt(int level)
+    {
+        var visitor = new Visitor(clock: calendar);
+        visitor.EnterTheFair();
+        visitor.GoTo(level, ContentsOpenType.GrandCarnival);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
+        visitor.Tap("ok");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        return visitor;
+    }
+
+    static GrandCarnivalPlayData Run => Visitor.Player.GrandCarnivalPlayInfo!;
+
+    static void Play(Visitor visitor, ResultID result)
+    {
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.Level.Result(result, result == ResultID.Clear ? InGameFailType.None : InGameFailType.NormalFail);
+        visitor.Until(() => visitor.Level.State == InGameState.End);
+        visitor.Level.ExitInGame();
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+    }
+
+    [Fact]
+    public void A_wagon_is_played_level_by_level_and_its_last_one_brings_a_present()
+    {
+        using var visitor = VisitAt(60);
+        visitor.Tap("levels");
+        for (var i = 0; i < 4; i++) Play(visitor, ResultID.Clear);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1.5f);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        Assert.Equal((2, 1, 0), (Run.currStage, Run.currLevel, Run.remainObtainedStar));
+        Assert.Equal(5, Visitor.Player.GetTicket());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_lost_level_costs_a_ticket_and_leads_back_to_the_wagons()
+    {
+        using var visitor = VisitAt(60);
+        visitor.Tap("levels");
+        Play(visitor, ResultID.Fail);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival);
+        visitor.Wait(2);
+        Assert.Equal((PopupID.GrandCarnival, 1, 4), (Visitor.Popup, Run.currLevel, Visitor.Player.GetTicket()));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void The_week_may_end_while_the_player_looks_on_or_plays()
+    {
+        using var visitor = VisitAt(60);
+        calendar.Now = new(2027, 4, 12, 8, 0, 0);
+        visitor.Until(static () => Run.UID == 2 && !UIManager.IsDimmerEnabled());
+
+        visitor.Tap("levels");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        calendar.Now = calendar.Now.AddDays(7);
+        Play(visitor, ResultID.Clear);
+        visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        Assert.Equal((1, 1, 0), (Run.currStage, Run.currLevel, Run.remainObtainedStar));
+        Assert.True(Visitor.Player.GetCoin() > 0);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Without_tickets_the_player_is_told_when_the_next_one_comes()
+    {
+        using var visitor = VisitAt(60);
+        for (var i = 0; i < 5; i++)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+            visitor.Tap("levels");
+            Play(visitor, ResultID.Fail);
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        visitor.Tap("levels");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.TicketsMore);
+        visitor.Tap("refill");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        Assert.Equal(1, Visitor.Player.GetTicket());
+        Play(visitor, ResultID.Clear);
+        Assert.Empty(visitor.Errors);
+    }
+}

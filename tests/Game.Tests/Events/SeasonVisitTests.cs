@@ -1,0 +1,155 @@
+using System.Reflection;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The events of a season as a player meets them: from the fair, by touching what is there.
+public sealed class SeasonVisitTests
+{
+    readonly Calendar calendar = new(new(2027, 12, 22, 12, 0, 0));
+
+    Visitor VisitAt(int level, DateTime? day = null)
+    {
+        calendar.Now = day ?? calendar.Now;
+        var visitor = new Visitor(clock: calendar);
+        visitor.EnterTheFair();
+        visitor.GoTo(level, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
+        visitor.RestInTheFair();
+        return visitor;
+    }
+
+    /// What levels would do for the event, and back into the fair.
+    static void ComeBackWith(Visitor visitor, int missions)
+    {
+        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
+        foreach (var mission in record.contentEventDataList![0].missionDataList.Take(missions)) mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
+        Global.UpdateServerUserInfo(record);
+        visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
+    }
+
+    static void TakeRewards(Visitor visitor, int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+            visitor.Wait(1.5f);
+            visitor.Press(Key.Escape);
+            visitor.Until(static () => Visitor.Popup != PopupID.Reward);
+        }
+    }
+
+    [Fact]
+    public void A_decoration_grows_with_each_mission_and_ends_with_the_grand_prize()
+    {
+        using var visitor = VisitAt(40);
+        var coins = Visitor.Player.GetCoin();
+        ComeBackWith(visitor, 5);
+        TakeRewards(visitor, 5);
+        visitor.Tap("claim");
+        TakeRewards(visitor, 1);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal((coins + 130, true), (Visitor.Player.GetCoin(), Visitor.Player.ContentEventInfoList[0].IsCompletedState()));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void What_was_earned_is_handed_over_after_the_last_day_and_then_the_event_is_gone()
+    {
+        using var visitor = VisitAt(40);
+        calendar.Now = new(2028, 1, 12, 0, 0, 0);
+        ComeBackWith(visitor, 2);
+        TakeRewards(visitor, 2);
+        visitor.Tap("continue");
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        ComeBackWith(visitor, 0);
+        visitor.Wait(1);
+        Assert.Equal((PopupID.None, 0), (Visitor.Popup, Global.ContentsEventManager.Activated.Count));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void An_event_may_end_while_the_player_looks_at_it()
+    {
+        using var visitor = VisitAt(40, new(2028, 1, 9, 23, 59, 50));
+        visitor.Tap("decoration");
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
+        visitor.Wait(1);
+        calendar.Now = calendar.Now.AddSeconds(10);
+        visitor.Tap("continue");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_level_that_began_in_time_counts_for_an_event_that_has_ended()
+    {
+        using var visitor = VisitAt(42, new(2028, 1, 9, 23, 0, 0));
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        while (!HasDewDrops()) visitor.TapBoard();
+        calendar.Now = calendar.Now.AddHours(2);
+        visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+        visitor.Until(() => visitor.Level.State == InGameState.End);
+        Assert.True(Visitor.Player.ContentEventInfoList[0].GetAllMissionProgress() > 0);
+        visitor.Level.ExitInGame();
+        visitor.RestInTheFair(PopupID.SeasonEvent1);
+        visitor.Tap("continue");
+        visitor.RestInTheFair();
+        Assert.Empty(visitor.Errors);
+
+        bool HasDewDrops()
+        {
+            visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+            visitor.Level.MissionManager.GetDestroyedElementInfo(out var ids, out _);
+            return ids?.Contains((int)MissionType.Piece_Blue) is true;
+        }
+    }
+
+    [Fact]
+    public void A_picture_is_unwrapped_part_by_part()
+    {
+        using var visitor = VisitAt(30, new(2027, 6, 22, 12, 0, 0));
+        visitor.Tap("picture");
+        foreach (var name in new[] { "frame1", "frame2", "frame3" })
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            visitor.Tap(visitor.World.Root.FindAll<UIGeneralContentEventFrameDealUnit>().First(unit => unit.Node.Name == name).Node.Child("wrap")!.Child("buy")!.Rect!.WorldBox.Center);
+            TakeRewards(visitor, 1);
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal([1, 2, 3], Visitor.Player.ContentEventInfoList[0].frameDealOrderList);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_new_season_leaves_no_picture_of_the_last_one()
+    {
+        using var visitor = VisitAt(20, new(2027, 11, 25, 12, 0, 0));
+        Assert.Contains(PicturesIn(visitor.World), static path => path.StartsWith("ResourceTheme/4/"));
+        calendar.Now = new(2027, 12, 2, 12, 0, 0);
+        visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
+        visitor.Until(static () => Visitor.Page != PageID.NewLobby);
+        visitor.RestInTheFair();
+        var pictures = PicturesIn(visitor.World);
+        Assert.Contains(pictures, static path => path.StartsWith("ResourceTheme/5/"));
+        Assert.DoesNotContain(pictures, static path => path.StartsWith("ResourceTheme/4/"));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Those that any object holds, seen or not.
+    static HashSet<string> PicturesIn(World world)
+    {
+        var pictures = new HashSet<string>();
+        foreach (var component in world.Root.FindAll<Component>(true))
+            for (var type = component.GetType(); type != typeof(object); type = type.BaseType!)
+                foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                    if (typeof(Picture).IsAssignableFrom(field.FieldType) || typeof(IEnumerable<Picture>).IsAssignableFrom(field.FieldType))
+                        pictures.UnionWith(field.GetValue(component) switch { Picture picture => [picture.Path], IEnumerable<Picture> all => all.Select(static picture => picture.Path), _ => [] });
+        return pictures;
+    }
+}

@@ -1,0 +1,73 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+/// The calendar that the game ships, day by day.
+public sealed class SeasonYearTests : IDisposable
+{
+    const int Year = 2028;
+
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1, surplusHeartDataList = [], surplusTicketDataList = [] });
+
+    public void Dispose() => world.Dispose();
+
+    static ContentsEventManager Events => Global.ContentsEventManager;
+
+    void Ask(ProtocolID id, AContentEventLogic logic, int order = 0) => Global.UpdateServerUserInfo(world.Ask<AContentEventProtocol.ResponseParam>(id,
+        id == ProtocolID.PurchaseContentEvent ? new Protocol_ContentEventPurchase.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks, order = order }
+            : new AContentEventProtocol.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks }).serverUserData!);
+
+    /// Takes all that an event has to give.
+    void Win(AContentEventLogic logic)
+    {
+        foreach (var mission in RuleWorld.Record.GetContentEventData(logic.ID)!.missionDataList) mission.progress = 1000;
+        if (logic is GeneralContentEventFrameDealLogic picture) foreach (var frame in picture.WrappedFrames.ToArray()) Ask(ProtocolID.PurchaseContentEvent, logic, frame.order);
+        else for (var i = 0; i < 6; i++) Ask(i < 5 ? ProtocolID.GetRewardContentEvent : ProtocolID.GetFinalRewardContentEvent, logic);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Each_event_of_a_year_comes_and_goes_whether_it_is_won_or_missed(bool wins)
+    {
+        Global.UpdateServerUserInfo(RuleWorld.Record);
+        var seen = new List<int>();
+        for (world.Now = new(Year, 1, 20, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 20); world.Now = world.Now.AddDays(1))
+        {
+            Events.Refresh(world.Now);
+            Assert.True(Events.Activated.Count <= 1);
+            foreach (var logic in Events.Activated.ToArray())
+            {
+                Assert.True(logic.IsInTime(world.Now));
+                if (logic.IsStarted) continue;
+                Ask(ProtocolID.StartContentEvent, logic);
+                seen.Add(logic.ID);
+                if (wins) Win(logic);
+                Assert.Equal(wins || logic is GeneralContentEventDecorationLogic ? 0 : 3, logic.RewardCount);
+            }
+        }
+        var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year).Select(static row => row.ID);
+        Assert.Equal(year, seen);
+        // 3 wreaths, fireplaces and trees would be 5; each brings 130 coins, and each of 4 pictures 20.
+        Assert.Equal(wins ? 5 * 130 + 4 * 20 : 0, RuleWorld.Record.GetCoin());
+    }
+
+    [Fact]
+    public void A_part_that_was_bought_belongs_to_the_picture_of_this_year()
+    {
+        world.With(Key.ContentsEventFrameDealData, new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
+        foreach (var id in new[] { 2601, 2801 }) RuleWorld.Record.CreateContentEventData(id, ContentsOpenType.SeasonPackage, 1);
+        world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID });
+        Assert.Equal((0, 1), (RuleWorld.Record.GetContentEventData(2601)!.frameDealOrderList.Count, RuleWorld.Record.GetContentEventData(2801)!.frameDealOrderList.Count));
+    }
+
+    [Fact]
+    public void The_calendar_reaches_ten_years_ahead_and_every_event_has_its_pictures()
+    {
+        var rows = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);
+        Assert.True(rows.Max(static row => row.startYear) - rows.Min(static row => row.startYear) >= 9);
+        Assert.All(rows, static row => Assert.All(row.IsFrameDeal ? ["picture"] : new[] { "stage", "1", "2", "3", "4", "5" }, name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}")));
+        Assert.All(rows, row => Assert.DoesNotContain(rows, other => other != row && row.IsConflictTime(other)));
+    }
+}

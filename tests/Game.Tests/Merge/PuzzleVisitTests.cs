@@ -1,0 +1,71 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// A puzzle as it is done: by hand.
+public sealed class PuzzleVisitTests : IDisposable
+{
+    readonly Visit visit = new();
+
+    static ServerUserInfo Player => Global.ServerUserInfo!;
+    static List<int> Cells => Player.GetEpisodePuzzleData(1)!.PuzzlePieceIndexListInCell;
+
+    public void Dispose()
+    {
+        visit.Dispose();
+        Assert.Empty(visit.Errors);
+    }
+
+    void Open(params int[] cells)
+    {
+        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
+        var puzzle = record.GetEpisodePuzzleData(1)!;
+        (puzzle.PuzzlePieceIndexListInCell, puzzle.achievedRewardPieceCount) = ([.. cells], 12);
+        Global.UpdateServerUserInfo(record);
+        PopupManager.I.Push(PopupID.EpisodePuzzle, 1);
+        visit.Wait(0.6f);
+    }
+
+    Vector2 On(int cell)
+    {
+        var board = visit.World.Root.Find<UIEpisodePuzzleBoard>()!.Node.Rect!;
+        return board.WorldPoint(new((cell % 4 + 0.5f) / 4, 1 - (cell / 4 + 0.5f) / 4));
+    }
+
+    void Drag(int from, int to)
+    {
+        // The hand holds a piece below its middle.
+        visit.Drag(On(from), On(to) - On(from), 6);
+        visit.Wait(0.8f);
+    }
+
+    [Fact]
+    public void Pieces_are_dragged_and_touched_into_place()
+    {
+        Open(1, 0, 2, 4, 3, 5, 6, 7, 8, 9, 10, 11, 12, 13, 15, -1);
+        Drag(0, 1);
+        Assert.Equal([0, 1], Cells[..2]);
+        Drag(2, 3);         // it is at home, and stays
+        Assert.Equal([2, 4, 3], Cells[2..5]);
+        Drag(3, 0);         // nobody makes room at home
+        Assert.Equal([2, 4, 3], Cells[2..5]);
+
+        visit.Tap(On(14));
+        visit.Wait(0.3f);
+        visit.Tap(On(15));
+        visit.Wait(0.8f);
+        Assert.Equal([-1, 15], Cells[14..]);
+    }
+
+    [Fact]
+    public void The_last_piece_pays_and_the_picture_is_kept()
+    {
+        Open([.. Enumerable.Range(0, 14), 15, 14]);
+        var coins = Player.GetCoin();
+        Drag(14, 15);
+        visit.Wait(6);
+        Assert.True(Player.IsPuzzleCompleteWithFinalReward(1));
+        Assert.True(Player.GetCoin() > coins);
+        Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
+    }
+}

@@ -1,0 +1,57 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Somebody at the board of an episode.
+sealed class Visit : Touchscreen
+{
+    public Visit(int episodeID = 1, ulong seed = 1) : base(new(seed))
+    {
+        GameApp.Prepare(World);
+        var launcher = Template.Get("Scenes/OneMerge").Instantiate(World).Require<MergeSelfLauncher>();
+        launcher.EpisodeID = episodeID;
+        for (var i = 0; !launcher.IsReady; i++)
+        {
+            Assert.InRange(i, 0, 10_000);
+            World.Step(Frame);
+            Thread.Sleep(1);
+        }
+        Global.MergeManagerForFakeServer.LockPieceGenerate = true;
+        Wait(0.2f);
+    }
+
+    public static MergeBoard Board => MergeManager.I.Board;
+    public static MergeData Record => Global.ServerUserInfo!.MergeInfo!;
+    public static Vector2 On(int x, int y) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(Board.GetCell(new(x, y))!.Node.WorldPosition);
+    public static int Shown(int x, int y) => Board.GetCell(new(x, y))!.MergeBaseElement?.ID ?? 0;
+
+    public static int Lid(int x, int y) => Board.GetCell(new(x, y))!.MergeCoverElement?.ID ?? 0;
+
+    public void Tap(int x, int y)
+    {
+        Tap(On(x, y));
+        Rest();
+    }
+
+    public void Drag(int fromX, int fromY, int toX, int toY)
+    {
+        Drag(On(fromX, fromY), On(toX, toY) - On(fromX, fromY), 6);
+        Rest();
+    }
+
+    /// Long enough that the board is held against the record.
+    public void Rest()
+    {
+        Wait(2.5f);
+        Assert.True(Errors.Count == 0, string.Join('\n', Errors));
+    }
+
+    /// Lays things there, as if they had come by themselves.
+    public static void Put(params (int X, int Y, int ID)[] things)
+    {
+        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
+        foreach (var (x, y, id) in things) MergeSystemCommonLogic.SetElementOnBoard(record.mergeData, id, new(x, y));
+        Global.UpdateServerUserInfo(record);
+        Global.MergeSystemLocalLogic.ShowRecord();
+    }
+}

@@ -1,0 +1,173 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// One player with two computers, each with a folder of its own, and a server with a real database between them.
+public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
+{
+    readonly string first = Directory.CreateTempSubdirectory("first").FullName, second = Directory.CreateTempSubdirectory("second").FullName;
+
+    public void Dispose()
+    {
+        Directory.Delete(first, true);
+        Directory.Delete(second, true);
+    }
+
+    Visitor Start(string folder, string? address = null)
+    {
+        var visitor = new Visitor(folder);
+        visitor.World.Set(new ServerAddress(new(address ?? servers.Address)));
+        return visitor;
+    }
+
+    /// The network takes its time, however fast the game runs.
+    static void Wait(Visitor visitor, Func<bool> condition)
+    {
+        for (var i = 0; !condition(); i++)
+        {
+            Assert.True(i < 10_000, $"Still on {Visitor.Page} with {Visitor.Popup}. {string.Join('\n', visitor.Errors)}");
+            visitor.Wait(1 / 60f);
+            Thread.Sleep(1);
+        }
+    }
+
+    static void SignIn(Visitor visitor, CloudServers servers, string name)
+    {
+        Wait(visitor, static () => FirebaseManager.I.FindProvider(SignInMethod.Apple) is not null);
+        OpenSettings(visitor);
+        visitor.Tap("apple");
+        Wait(visitor, () => visitor.World.App.OpenedAddress != "");
+        var browser = servers.SignInAs(name, visitor.World.App.OpenedAddress);
+        Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
+        Assert.True(browser.IsCompletedSuccessfully);
+        Wait(visitor, static () => Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.General);
+        visitor.Tap("ok");
+    }
+
+    /// Whatever the fair has to show first.
+    static void OpenSettings(Visitor visitor)
+    {
+        while (Visitor.Popup != PopupID.OutGameOption)
+        {
+            if (Visitor.Popup == PopupID.Reward) visitor.Tap(new Vector2(540, 960));
+            else visitor.Tap(Visitor.Popup == PopupID.None ? "option" : "ok");
+            visitor.Wait(1);
+        }
+    }
+
+    static void BeginAt(Visitor visitor, int level)
+    {
+        visitor.EnterTheFair();
+        GoTo(visitor, level);
+    }
+
+    /// And back into the fair.
+    static void GoTo(Visitor visitor, int level)
+    {
+        visitor.GoTo(level);
+        visitor.Wait(3);
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+    }
+
+    [Fact]
+    public void What_is_played_on_one_computer_goes_on_on_the_other()
+    {
+        using (var visitor = Start(first))
+        {
+            BeginAt(visitor, 7);
+            SignIn(visitor, servers, "ann");
+            Assert.Equal(7, Visitor.Player.Level);
+            GoTo(visitor, 9);
+            Wait(visitor, static () => !FirebaseManager.I.IsOwing);
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = Start(second))
+        {
+            BeginAt(visitor, 3);
+            SignIn(visitor, servers, "ann");
+            Assert.Equal(9, Visitor.Player.Level);
+            GoTo(visitor, 12);
+            Wait(visitor, static () => !FirebaseManager.I.IsOwing);
+            Assert.Empty(visitor.Errors);
+        }
+        // Offline, and less far than the other: what the cloud holds wins once it can be reached.
+        using (var visitor = Start(first, "http://127.0.0.1:9"))
+        {
+            visitor.ComeBack();
+            Assert.Equal(9, Visitor.Player.Level);
+            GoTo(visitor, 10);
+        }
+        using (var visitor = Start(first))
+        {
+            visitor.ComeBack();
+            Assert.Equal(12, Visitor.Player.Level);
+            GoTo(visitor, 14);
+        }
+        // That game ended before it had told the cloud: it does so when it comes back.
+        using (var visitor = Start(first))
+        {
+            visitor.ComeBack();
+            Wait(visitor, static () => FirebaseManager.I is { IsFirstSyncCompleted: true, IsOwing: false });
+        }
+        using (var visitor = Start(second))
+        {
+            visitor.ComeBack();
+            Assert.Equal(14, Visitor.Player.Level);
+            Assert.Empty(visitor.Errors);
+        }
+    }
+
+    /// What was played before the account came is there again, and the account keeps its own.
+    [Fact]
+    public void Who_signs_out_goes_on_as_before_and_who_deletes_leaves_nothing()
+    {
+        using (var visitor = Start(first))
+        {
+            BeginAt(visitor, 8);
+            SignIn(visitor, servers, "bea");
+        }
+        using (var visitor = Start(second))
+        {
+            BeginAt(visitor, 6);
+            SignIn(visitor, servers, "bea");
+            GoTo(visitor, 9);
+            OpenSettings(visitor);
+            visitor.Tap("apple");
+            visitor.Tap("yes");
+            Wait(visitor, static () => Visitor.Popup == PopupID.General);
+            visitor.Tap("ok");
+            Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
+            Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
+            Assert.Equal((6, false), (Visitor.Player.Level, FirebaseManager.I.IsLoggedInByThirdParty));
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = Start(first))
+        {
+            visitor.ComeBack();
+            Assert.Equal(9, Visitor.Player.Level);
+            OpenSettings(visitor);
+            visitor.Tap("about");
+            visitor.Tap("delete");
+            visitor.Tap("yes");
+            var field = Find<InputField>(visitor);
+            field.Value = new([.. field.Node.Parent!.Parent!.Child("question")!.Find<Text>()!.Value.Where(char.IsDigit)]);
+            visitor.Tap("delete");
+            Wait(visitor, () => visitor.World.App.HasQuit);
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = Start(first))
+        {
+            visitor.EnterTheFair();
+            Assert.Equal(1, Visitor.Player.Level);
+            GoTo(visitor, 7);
+            SignIn(visitor, servers, "bea");
+            Assert.Equal(7, Visitor.Player.Level);
+        }
+
+        static T Find<T>(Visitor visitor) where T : Component
+        {
+            visitor.Until(() => visitor.World.Root.FindAll<T>(false).Count > 0);
+            return visitor.World.Root.FindAll<T>(false)[0];
+        }
+    }
+}

@@ -1,0 +1,114 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What holds for every language that the game speaks.
+public partial class LanguageTests
+{
+    /// Units of the 1080 x 1920 screen.
+    const float SmallestReadable = 21;
+
+    /// Height of a line with its outline, in parts of the text size.
+    const float OneLine = 1.6f;
+
+    static readonly string folder = Content.FileOf("Data/StringDataBuildObject");
+
+    static readonly LanguageID[] languages = [.. Enum.GetValues<LanguageID>().Where(static language => language != LanguageID.None)];
+
+    public static TheoryData<LanguageID> Languages => [.. languages];
+
+    /// What a language lacks is shown in English; what it has must fit the English text.
+    [Theory]
+    [MemberData(nameof(Languages))]
+    public void Each_text_says_the_same_with_letters_that_are_there(LanguageID language)
+    {
+        var english = DataFile.ReadTexts(Path.Combine(folder, "English.json"));
+        var faults = new List<string>();
+        foreach (var (category, texts) in DataFile.ReadTexts(Path.Combine(folder, $"{language}.json")))
+        {
+            foreach (var (id, text) in texts)
+            {
+                if (english.GetValueOrDefault(category)?.GetValueOrDefault(id) is not { } original) faults.Add($"{id} is no English text.");
+                else if (Marks(original) is var marks && Marks(text) != marks) faults.Add($"{id} needs {marks}: {text}");
+                foreach (var letter in text.EnumerateRunes())
+                    if (letter.Value > ' ' && !Text.IsOwn(letter)) faults.Add($"{id} has '{letter}', which no font of the game has. tools/letters.py brings it.");
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
+    }
+
+    /// Values and tags, in any order. The words that a value chooses are the language's own.
+    static string Marks(string text) => string.Join(' ', Mark().Matches(text).Select(static mark => mark.Value).Order());
+
+    [GeneratedRegex(@"\{\d\}|<[^>]+>")]
+    private static partial Regex Mark();
+
+    [Fact]
+    public void No_screen_cuts_its_texts_or_shrinks_them_too_far_in_any_language()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        world.Screen.Size = new(1080, 1920);
+        var sources = languages.ToDictionary(static language => language, static language => new StringDataManager(language));
+        var canvas = new Node(world, "canvas");
+        canvas.Add<Canvas>();
+
+        var faults = new List<string>();
+        foreach (var file in Directory.EnumerateFiles(Content.FileOf("UI"), "*.xml", SearchOption.AllDirectories))
+        {
+            var path = Path.ChangeExtension(Path.GetRelativePath(Content.FileOf(""), file), null);
+            if (path.EndsWith("UIManager")) continue;
+            world.Set<TextSource>(sources[LanguageID.English].GetString);
+            var node = Template.Get(path).Instantiate(world, canvas);
+            var texts = node.FindAll<Text>().FindAll(static text => text.Key != "" && text.Node.Rect is not null);
+            if (texts.Count == 0)
+            {
+                node.Destroy();
+                continue;
+            }
+            var usual = Overlaps(texts, world);
+            foreach (var (language, source) in sources)
+            {
+                world.Set<TextSource>(source.GetString);
+                Text.TranslateAll(world);
+                world.Layouts.Update();
+                foreach (var text in texts)
+                {
+                    var (needed, room) = (text.Bounds, text.Node.Rect!.Size + new Vector2(text.Size * text.Style.Outline + 2));
+                    // A single line may stand out of a low room: its letters are lower than the line.
+                    var where = $"{language}, {path}: '{text.Node.Path}'";
+                    if (needed.Width > room.X || needed.Height > Math.Max(room.Y, text.ShownSize * OneLine)) faults.Add($"{where} {needed.Size} in {room}: {text.Value}");
+                    else if (text.ShownSize < Math.Min(SmallestReadable, text.Size)) faults.Add($"{where} shrinks to {text.ShownSize:0}: {text.Value}");
+                }
+                foreach (var overlap in Overlaps(texts, world).Except(usual)) faults.Add($"{language}, {path}: {overlap} overlap");
+            }
+            node.Destroy();
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// Some lie on one another because only one of them is ever seen.
+    static HashSet<string> Overlaps(List<Text> texts, World world)
+    {
+        world.Layouts.Update();
+        var found = new HashSet<string>();
+        for (var i = 0; i < texts.Count; i++)
+        {
+            for (var j = 0; j < i; j++)
+                if (Overlap(texts[i].WorldBounds.Expand(-4), texts[j].WorldBounds)) found.Add($"'{texts[i].Node.Path}' and '{texts[j].Node.Path}'");
+        }
+        return found;
+    }
+
+    static bool Overlap(Box a, Box b) => a.Min.X < b.Max.X && b.Min.X < a.Max.X && a.Min.Y < b.Max.Y && b.Min.Y < a.Max.Y;
+
+    [Theory]
+    [InlineData(LanguageID.English, 1, "1 level of 1,500")]
+    [InlineData(LanguageID.English, 0, "0 levels of 1,500")]
+    [InlineData(LanguageID.French, 0, "0 level of 1\u00A0500")]
+    [InlineData(LanguageID.German, 2, "2 levels of 1.500")]
+    public void Numbers_are_written_and_counted_as_the_language_has_it(LanguageID language, int count, string text) =>
+        Assert.Equal(text, string.Format(new LanguageFormat(language), "{0} {0:level|levels} of {1:#,0}", count, 1500));
+}

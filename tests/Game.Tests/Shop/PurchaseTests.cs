@@ -1,0 +1,87 @@
+using System.Diagnostics;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Whatever dies when: what was paid is handed over once.
+public sealed class PurchaseTests
+{
+    const int Pack = 500;
+
+    static string Key => NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID);
+
+    /// After another start of the game: how many packs there are, which the coins confirm.
+    static int CountPacks(KeyValueStore store)
+    {
+        using var player = new RulePlayer(store, 1);
+        Buyer.ComeIn(player);
+        Assert.Empty(LocalSaveManager.I.GetObject<PracticeStore.Receipts>(LocalSaveManager.Key.IAPLOCALDATA)?.unconfirmed ?? []);
+        var record = FakeServer.I.LoadServerUserData(Key)!;
+        var purchases = record.purchasedShopItemDataList ?? [];
+        Assert.Equal(purchases.Count, purchases.Select(static purchase => purchase.transactionID).Distinct().Count());
+        Assert.Equal(ConstDataManager.I.Data.initCoinCount + Pack * purchases.Count, record.GetCoin());
+        return purchases.Count;
+    }
+
+    [Fact]
+    public void In_whichever_frame_the_game_dies_a_paid_pack_arrives_once()
+    {
+        var left = new List<KeyValueStore>();
+        using (var store = new KeyValueStore())
+        {
+            using var player = new RulePlayer(store, 1);
+            Buyer.ComeIn(player);
+            left.Add(Copy(store));
+            Buyer.Buy(player, () => left.Add(Copy(store)), () => left.Add(Copy(store)));
+        }
+        Assert.True(left.Count > 4);
+        Assert.Equal(0, CountPacks(left[0]));
+        foreach (var store in left.Skip(1))
+        {
+            Assert.Equal(1, CountPacks(store));
+            Assert.Equal(1, CountPacks(store));
+        }
+        left.ForEach(static store => store.Dispose());
+    }
+
+    static KeyValueStore Copy(KeyValueStore store)
+    {
+        var copy = new KeyValueStore();
+        foreach (var key in store.FindKeys("")) if (store.GetText(key) is not "" and var text) copy.Set(key, text);
+        return copy;
+    }
+
+    [Fact]
+    public void A_game_that_is_killed_while_it_buys_loses_nothing_and_gets_nothing_twice() => Parallel.For(0, 4, static worker =>
+    {
+        var folder = Directory.CreateTempSubdirectory("killed").FullName;
+        var (random, packs) = (new Random(worker), 0);
+        for (var i = 0; i < Malice.Times(5); i++)
+        {
+            var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "ProtocolPlayer.dll"), folder, "1", "buy"]);
+            (start.RedirectStandardOutput, start.RedirectStandardError) = (true, true);
+            using var game = Process.Start(start)!;
+            game.ErrorDataReceived += static (_, _) => { };
+            game.BeginErrorReadLine();
+            var paid = 0;
+            for (var wanted = random.Next(1, 200); paid < wanted && Read(); ) { }
+            game.Kill();
+            while (Read()) { }
+            game.WaitForExit();
+
+            // The last one may have been paid without a word.
+            using var store = new KeyValueStore(folder);
+            var count = CountPacks(store);
+            Assert.InRange(count - packs, Math.Max(paid, 1), paid + 1);
+            packs = count;
+
+            bool Read()
+            {
+                if (game.StandardOutput.ReadLine() is not { } line) return false;
+                if (line == "paid") paid++;
+                return true;
+            }
+        }
+        Directory.Delete(folder, true);
+    });
+}

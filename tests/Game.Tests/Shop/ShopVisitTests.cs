@@ -1,0 +1,73 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// An offer of the fair is cancelled, declined, bought, and out of reach, as the player sees it.
+public sealed class ShopVisitTests
+{
+    [Fact]
+    public void An_offer_is_bought_only_by_who_says_so()
+    {
+        using var visitor = new Visitor();
+        visitor.EnterTheFair();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage));
+        // Presents and news come first.
+        while (Visitor.Popup != PopupID.ShopItemPackageDetail)
+        {
+            visitor.Until(static () => Visitor.Popup != PopupID.None);
+            if (Visitor.Popup != PopupID.ShopItemPackageDetail) PopupManager.I.Pop();
+        }
+        var coins = Visitor.Player.GetCoin();
+
+        foreach (var answer in (PracticeStore.Answer[])[PracticeStore.Answer.Cancel, PracticeStore.Answer.Decline])
+        {
+            Buy(visitor, answer);
+            visitor.Tap("ok");
+            visitor.Until(static () => Visitor.Popup == PopupID.ShopItemPackageDetail);
+            Assert.Equal((coins, false), (Visitor.Player.GetCoin(), Visitor.Player.IsRich()));
+        }
+
+        Buy(visitor, PracticeStore.Answer.Buy);
+        visitor.Tap("ok");
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        var basket = DataManager.I.GetShopItemData(ConstDataManager.I.Data.lobbyDealPackageList[0])!;
+        Assert.Equal(coins + DataManager.I.GetRewardData(basket.rewardID)!.gold, Visitor.Player.GetCoin());
+        visitor.Wait(2);
+        visitor.Press(Key.Return);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        // The next one is for another day.
+        Assert.False(MainAssetCommon.IsActiveLobbyDealPackage(Visitor.Player, out _));
+        Assert.Empty(visitor.Errors);
+    }
+
+    static void Buy(Visitor visitor, PracticeStore.Answer answer)
+    {
+        visitor.Tap("buy");
+        visitor.Until(() => visitor.World.Root.Find<UIPracticeStore>() is not null);
+        visitor.World.Root.Find<UIPracticeStore>()!.Node.FindAll<UIButton>().Find(button => button.Node.Name == $"{answer}".ToLowerInvariant())!.Press();
+        visitor.Until(static () => Visitor.Popup == PopupID.General);
+    }
+
+    [Fact]
+    public void Without_a_store_the_shop_can_be_read_and_says_why_nothing_is_sold()
+    {
+        using var visitor = new Visitor();
+        visitor.Until(static () => Visitor.Popup == PopupID.Welcome);
+        var constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
+        constants.store = StoreKind.None;
+        ConstDataManager.I = new(constants);
+        visitor.EnterTheFair();
+        visitor.Level.ExitInGame();
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+
+        PopupManager.I.Push(PopupID.Shop);
+        List<IAPManager.PurchaseResultInfo>? results = null;
+        MainAssetCommon.PurchaseIAP("fernwick.coins_1", true, ended => results = ended);
+        visitor.Wait(1);
+        Assert.Equal((PopupID.General, null), (Visitor.Popup, results));
+        visitor.Tap("ok");
+        visitor.Until(() => results is not null);
+        Assert.Equal(IAPManager.PurchaseResultType.Fail, Assert.Single(results!).resultType);
+        Assert.Empty(visitor.Errors);
+    }
+}

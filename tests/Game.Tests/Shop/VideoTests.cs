@@ -1,0 +1,84 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class VideoTests : IDisposable
+{
+    readonly RuleWorld rules = new RuleWorld().WithPlayer(null);
+    readonly Studio studio = new();
+
+    public void Dispose() => rules.Dispose();
+
+    /// Lends films, or says why not.
+    sealed class Studio : IAdvertiser
+    {
+        public AdLoadError? Error { get; set; }
+        public List<double> Asked { get; } = [];
+        public bool IsInReach { get; set; } = true;
+
+        public void Initialize(Action onReady) => onReady();
+        public void SetAudience(bool isChild) { }
+        public void AskForConsent(Action onEnd) => onEnd();
+
+        public void Load(string unitID, Action<IRewardedAd> onLoaded, Action<AdLoadError> onFailed)
+        {
+            Asked.Add(World.Current.Clock.RealNow);
+            if (Error is { } error) onFailed(error);
+            else onLoaded(new Film());
+        }
+
+        sealed class Film : IRewardedAd
+        {
+            public void Show(Action onClosed, Action onFailed) => onClosed();
+            public void Destroy() { }
+        }
+    }
+
+    static void Pass(double seconds)
+    {
+        for (var end = World.Current.Clock.RealNow + seconds; World.Current.Clock.RealNow < end;) World.Current.Step(1);
+    }
+
+    [Theory]
+    [InlineData(AdLoadError.NoFill, 1800, 3600, 3600)]
+    [InlineData(AdLoadError.Network, 600, 1200, 1200)]
+    [InlineData(AdLoadError.Other, 30, 60, 60)]
+    public void After_each_failure_the_next_try_comes_later(AdLoadError error, params int[] delays)
+    {
+        studio.Error = error;
+        new RewardWrapper("g1", studio).LoadAd();
+        Pass(delays.Sum() + 30);
+        Assert.Equal(delays, studio.Asked.Zip(studio.Asked.Skip(1), static (from, to) => (int)(to - from) / 10 * 10));
+    }
+
+    [Fact]
+    public void One_film_is_ready_until_it_was_shown_and_the_next_follows()
+    {
+        var slot = new RewardWrapper("g1", studio);
+        var results = new List<ADManager.AdResult>();
+        slot.ShowAd(results.Add);
+        slot.LoadAd();
+        slot.ShowAd(results.Add);
+        Assert.False(slot.IsLoaded);
+        Pass(20);
+        Assert.False(slot.IsLoaded);
+        Pass(20);
+        Assert.True(slot.IsLoaded);
+        Assert.Equal([ADManager.AdResult.ShowFailed, ADManager.AdResult.Success], results);
+    }
+
+    [Fact]
+    public void Films_are_for_those_who_have_bought_nothing_and_are_online()
+    {
+        var films = new Node(World.Current, "films").Add<ADManager>();
+        films.Initialize(studio);
+        Assert.False(films.CanShow(ADManager.SUFFIX_G1));
+        Pass(60);
+        Assert.True(films.CanShow(ADManager.SUFFIX_G1) && films.CanShow(ADManager.SUFFIX_LOBBYADREWARD));
+        studio.IsInReach = false;
+        Assert.False(films.CanShow(ADManager.SUFFIX_G1));
+        studio.IsInReach = true;
+        Global.UpdateServerUserInfo(new() { purchasedShopItemDataList = [new() { id = 1 }] });
+        Assert.False(films.CanShow(ADManager.SUFFIX_G1));
+    }
+}

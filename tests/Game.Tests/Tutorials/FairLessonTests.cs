@@ -1,0 +1,128 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What the host shows round the levels.
+public sealed class FairLessonTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("lesson").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    Visitor Come()
+    {
+        var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.EnterTheFair();
+        return visitor;
+    }
+
+    static bool IsOver(int lesson) => Visitor.Player.IsEndedTutorialID(lesson);
+
+    static void FollowFinger(Visitor visitor, Func<bool> isDone)
+    {
+        for (var taps = 0; !isDone(); taps++)
+        {
+            Assert.True(taps < 20);
+            visitor.Until(() => isDone() || !UIManager.IsDimmerEnabled() && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(Common.TAG_FINGER) is not null));
+            if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
+            else if (visitor.World.FindTag(Common.TAG_FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
+            visitor.Wait(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Who_follows_the_finger_builds_on_the_island()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        FollowFinger(visitor, static () => IsOver(3006));
+        Assert.True(IsOver(3001) && IsOver(3002) && IsOver(3003) && IsOver(3004));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void What_the_end_of_the_game_cuts_off_goes_on_at_the_next_visit()
+    {
+        using (var visitor = Come())
+        {
+            visitor.GoTo(6);
+            FollowFinger(visitor, static () => IsOver(3003));
+        }
+        using var next = new Visitor(folder) { HasLessons = true };
+        next.ComeBack();
+        next.Tap("build");
+        FollowFinger(next, static () => IsOver(3004));
+        Assert.Empty(next.Errors);
+    }
+
+    [Fact]
+    public void A_new_booster_comes_as_a_present_once()
+    {
+        using var visitor = Come();
+        visitor.StartLevel(12);
+        var before = Visitor.Player.GetBoosterCount(1);
+        visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
+        visitor.Wait(0.5f);
+        visitor.Press(Key.Escape);
+        Assert.Equal(PopupID.BoosterReward, Visitor.Popup);
+        visitor.Tap("claim");
+        visitor.Until(static () => IsOver(1012));
+        Assert.Equal((before + 1, before + 1), (Visitor.Player.GetBoosterCount(1), visitor.Level.BoosterManager.GetBoosterCount(1)));
+        visitor.TapBoard();
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_popup_is_told_of_once_and_works_meanwhile()
+    {
+        using var visitor = Come();
+        visitor.StartLevel(14);
+        visitor.Until(static () => IsOver(2001));
+        Assert.Equal(14, visitor.Level.StartInfo.releaseLevel);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_stranger_comes_to_level_30_by_doing_what_is_shown()
+    {
+        const int Patience = 4000;
+        using var visitor = Come();
+        for (var steps = 0; Visitor.Player.Level < 30; steps++)
+        {
+            Assert.True(steps < Patience, $"Stuck in level {Visitor.Player.Level} on {Visitor.Page} with {Visitor.Popup}: {TopDimmer.I.GetDimmerListFormattedString()}");
+            visitor.Wait(0.25f);
+            if (!UIManager.IsDimmerEnabled()) DoWhatIsShown(visitor);
+        }
+        Assert.All([1001, 1002, 1003, 1004, 1005, 1012, 1013, 1019, 1024, 2001, 3001, 3002, 3003, 3004], static lesson => Assert.True(IsOver(lesson), $"{lesson}"));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Follows the finger, answers what has opened, or plays on.
+    static void DoWhatIsShown(Visitor visitor)
+    {
+        var level = visitor.Level;
+        if (visitor.World.FindTag(Common.TAG_FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
+        else if (BehaviorTreeManager.I.IsShowing && Visitor.Popup != PopupID.None) visitor.Tap(Vector2.Zero);
+        else if (Visitor.Popup == PopupID.NeverEndingParade) visitor.Tap("close");
+        else if (Visitor.Page != PageID.InGame || Visitor.Popup != PopupID.None || level.State != InGameState.Play)
+            visitor.World.Input.PressKey(CustomStateManager.I.Contains(CustomStateManager.ID.MERGE_MODE) && !ComesFinger(visitor) ? Key.Escape : Key.Return);
+        else if (level.InputController.InputMode == InGameInputMode.Booster)
+        {
+            if (level.Logic.ReadyBoosterData is { highlightBoard: true }) visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(new(4, 4))));
+            else visitor.Tap("use");
+        }
+        else if (!level.Logic.IsPlayingOrWaiting())
+        {
+            level.ResultEvaluator.ForceClear = level.GoalManager.ElapsedMoveCount > 2;
+            visitor.TapBoard();
+        }
+    }
+
+    /// On the island it waits until nothing moves.
+    static bool ComesFinger(Visitor visitor)
+    {
+        visitor.Wait(4);
+        return visitor.World.FindTag(Common.TAG_FINGER) is not null;
+    }
+}

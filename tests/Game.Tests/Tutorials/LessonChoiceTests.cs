@@ -1,0 +1,28 @@
+using Fernwick;
+using Key = Fernwick.DataManager.Key;
+
+namespace Game.Tests;
+
+public class LessonChoiceTests
+{
+    /// Lesson 1 belongs to level 12, lesson 2 to that and all later ones, lesson 3 to any.
+    [Theory]
+    [InlineData(11, "3")]
+    [InlineData(12, "1 2 3 2")]
+    [InlineData(15, "3 2")]
+    public void Lessons_of_this_level_are_asked_before_those_of_levels_that_were_passed(int level, string asked)
+    {
+        using var world = new RuleWorld().WithPlayer(null);
+        world.With<TutorialData>(Key.TutorialData,
+            new() { ID = 1, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 12 },
+            new() { ID = 2, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 12, checkPastLevel = true }, new() { ID = 3 });
+        Global.UpdateServerUserInfo(new ServerUserData { useReleaseLevel = true, levelGroupID = 1, level = level });
+        var ids = new List<int>();
+        Assert.False(TutorialManager.Find(lesson =>
+        {
+            ids.Add(lesson.ID);
+            return false;
+        }));
+        Assert.Equal(asked, string.Join(' ', ids));
+    }
+}

@@ -1,0 +1,134 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Somebody who has never played, and does what is shown, or something else.
+public sealed class LevelLessonTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("lesson").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    static bool IsLessonRunning => TutorialManager.IsBehaviorTreeRunning;
+
+    static bool IsOver(int lesson) => Visitor.Player.IsEndedTutorialID(lesson);
+
+    Visitor Come(int level)
+    {
+        var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.EnterTheFair();
+        if (level > 1) visitor.StartLevel(level);
+        WaitForFinger(visitor);
+        return visitor;
+    }
+
+    static Node? Finger(Visitor visitor) => visitor.World.FindTag(Common.TAG_FINGER);
+
+    static void WaitForFinger(Visitor visitor) => visitor.Until(() => Finger(visitor) is not null && !UIManager.IsDimmerEnabled());
+
+    [Theory]
+    [InlineData(1, 1001, 1)]
+    [InlineData(2, 1002, 2)]
+    [InlineData(3, 1003, 1)]
+    [InlineData(4, 1004, 2)]
+    [InlineData(5, 1005, 1)]
+    public void Who_follows_the_finger_learns_the_lesson(int level, int lesson, int taps)
+    {
+        using var visitor = Come(level);
+        for (var tap = 0; tap < taps; tap++)
+        {
+            WaitForFinger(visitor);
+            var moves = visitor.Level.GoalManager.ElapsedMoveCount;
+            visitor.Tap(Finger(visitor)!.WorldPosition);
+            Assert.Equal(moves + 1, visitor.Level.GoalManager.ElapsedMoveCount);
+        }
+        if (level == 1)
+        {
+            visitor.Until(() => visitor.World.FindTag(Common.TAG_TEXTBOX) is not null);
+            visitor.TapBoard();
+        }
+        visitor.Until(() => IsOver(lesson) && !IsLessonRunning);
+        AssertFree(visitor);
+    }
+
+    /// Nothing is dark, held or locked any more.
+    static void AssertFree(Visitor visitor)
+    {
+        visitor.Until(() => visitor.Level.State != InGameState.Play || !visitor.Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
+        Assert.Null(visitor.World.FindTag(Common.TAG_SCREEN));
+        Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
+        Assert.Equal(LineDirType.None, visitor.Level.Logic.FixedLineDir);
+        if (visitor.Level.State == InGameState.Play)
+        {
+            var moves = visitor.Level.GoalManager.ElapsedMoveCount;
+            visitor.TapBoard();
+            Assert.Equal(moves + 1, visitor.Level.GoalManager.ElapsedMoveCount);
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Two_taps_aside_end_a_lesson_that_waits()
+    {
+        using var visitor = Come(2);
+        var aside = visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(new(0, 6)));
+        visitor.Tap(aside);
+        visitor.Wait(0.2f);
+        Assert.True(IsLessonRunning);
+        Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
+        visitor.Tap(aside);
+        visitor.Until(static () => !IsLessonRunning);
+        Assert.True(IsOver(1002));
+        AssertFree(visitor);
+    }
+
+    [Fact]
+    public void The_back_key_skips_a_lesson()
+    {
+        using var visitor = Come(2);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => !IsLessonRunning);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.True(IsOver(1002));
+        AssertFree(visitor);
+    }
+
+    [Fact]
+    public void Who_opens_the_menu_first_finds_the_lesson_behind_it()
+    {
+        using var visitor = Come(2);
+        visitor.Tap("options");
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
+        visitor.Wait(0.5f);
+        Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
+        visitor.Press(Key.Escape);
+        WaitForFinger(visitor);
+        Assert.False(IsOver(1002));
+
+        visitor.Tap("options");
+        visitor.Tap("leave");
+        visitor.Tap("quit");
+        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        visitor.Tap("leave");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+        Assert.False(IsLessonRunning);
+        visitor.Tap("play");
+        visitor.Tap("play");
+        WaitForFinger(visitor);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_lesson_that_the_end_of_the_game_cuts_off_begins_again()
+    {
+        using (Come(1)) { }
+        using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.ComeBack();
+        WaitForFinger(visitor);
+        visitor.TapBoard();
+        visitor.Until(() => visitor.World.FindTag(Common.TAG_TEXTBOX) is not null);
+        visitor.TapBoard();
+        visitor.Until(static () => IsOver(1001));
+        AssertFree(visitor);
+    }
+}

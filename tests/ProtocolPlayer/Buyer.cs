@@ -1,0 +1,35 @@
+/// A player who buys coins for money, without screens.
+public static class Buyer
+{
+    public const string ProductID = "fernwick.coins_1";
+
+    /// Opens the shop as the start of the game does, and takes what a former visit has left open.
+    public static void ComeIn(RulePlayer player)
+    {
+        player.ComeIn();
+        Global.UpdateServerUserInfo(FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID))!);
+        IAPManager.I.InitializeIAP(new PracticeStore(static (_, answer) => answer(PracticeStore.Answer.Buy)));
+        while (TakePurchase(player)) { }
+    }
+
+    /// Ends when the player has the coins.
+    public static void Buy(RulePlayer player, Action? onPaid = null, Action? onFrame = null)
+    {
+        IAPManager.I.Purchase(ProductID, () => onPaid?.Invoke());
+        onFrame?.Invoke();
+        TakePurchase(player, onFrame);
+    }
+
+    static bool TakePurchase(RulePlayer player, Action? onFrame = null)
+    {
+        if (IAPManager.I.TakeNotShown() is not { } purchase) return false;
+        var taking = MainThreadHelper.I.RunCoroutine(IAPManager.I.DoFinalProcess(purchase, static _ => { },
+            static () => throw new InvalidOperationException("What was paid is not handed over.")));
+        while (taking.IsRunning)
+        {
+            player.World.Step(1 / 60f);
+            onFrame?.Invoke();
+        }
+        return true;
+    }
+}

@@ -1,0 +1,118 @@
+#!/usr/bin/env python3
+"""Dresses the fair for its seasons: takes its pictures, gives leaves and cloth other colours, and puts things of the season into them.
+What a theme has lies in content/Pictures/ResourceTheme/{theme}, under the path of the picture whose place it takes. Run it again when one of those changes.
+"""
+import colorsys, pathlib, re
+
+PICTURES = pathlib.Path(__file__).parent.parent / "content/Pictures"
+DUSK = ["1_sky", "2_far", "3_island", "4_stalls", "5_front"]
+WINGS = ["1_sky_left", "1_sky_right", "2_far_left", "2_far_right", "5_front_left", "5_front_right"]
+
+
+def tones(*colours):
+    """from dark to light, each at the lightness where it belongs"""
+    stops = [(float(at), [int(colour[i:i + 2], 16) for i in (0, 2, 4)]) for at, colour in (text.split(":") for text in colours)]
+
+    def at(lightness):
+        for (a, first), (b, last) in zip(stops, stops[1:]):
+            if lightness <= b: return [round(x + (y - x) * min(1, max(0, (lightness - a) / (b - a)))) for x, y in zip(first, last)]
+        return stops[-1][1]
+    return at
+
+
+LEAVES, RED = (55, 178, .07), (325, 370, .35)      # hues in degrees, and how colourful it must be
+
+# theme: time of day, what takes the place of leaves and grass, of the red stripes, and things that stand in the fair: picture, middle of its lower edge, width
+THEMES = {
+    2: dict(time="morning", cloth=tones(".2:7A1E55", ".5:E0559A", ".7:FF8FC4", ".95:FFE0EF"),
+            things=[("merge/garden_8", 316, 1222, 170), ("merge/garden_7", 770, 1222, 130), ("merge/garden_5", 180, 1420, 130), ("merge/garden_4", 905, 1420, 110), ("merge/woodland_6", 1010, 1440, 120)]),
+    3: dict(time="morning", cloth=tones(".2:0E4F5C", ".45:12A0A8", ".65:35DCCF", ".95:E0FFFB"),
+            things=[("merge/garden_6", 316, 1222, 120), ("merge/garden_6", 770, 1222, 120), ("merge/beehive_3", 180, 1425, 150), ("merge/sweets_3", 905, 1420, 100), ("merge/honey_3", 1010, 1440, 100)]),
+    4: dict(time="dusk", leaves=tones(".05:3E1A20", ".25:7E3320", ".45:D2641F", ".62:F59A2E", ".8:FFCF5E", ".97:FFF2B8"), cloth=tones(".2:7A2E08", ".5:D9560C", ".68:FF9626", ".95:FFEBB8"),
+            things=[("merge/lanterns_4", 316, 1222, 110), ("merge/woodland_4", 770, 1222, 120), ("pieces/orange", 180, 1425, 130), ("pieces/orange", 905, 1415, 96), ("merge/woodland_1", 1000, 1440, 90)]),
+    5: dict(time="dusk", leaves=tones(".05:2A2C60", ".2:5F6CB4", ".34:A9B8EC", ".5:D3DEFC", ".7:EEF3FF", ".95:FFFFFF"),
+            things=[("events/winter_tree/4", 316, 1236, 210), ("events/winter_tree/3", 770, 1230, 180), ("rewards/gift_gold_closed", 180, 1425, 120), ("rewards/gift_silver_closed", 905, 1418, 100), ("merge/lanterns_2", 1005, 1440, 96)]),
+}
+
+
+def recoloured(svg, hues, tones):
+    """every colour between two hues, by its lightness"""
+    low, high, least = hues
+
+    def change(match):
+        hue, lightness, colour = colorsys.rgb_to_hls(*(int(match[1][i:i + 2], 16) / 255 for i in (0, 2, 4)))
+        hue *= 360
+        if colour * (1 - abs(2 * lightness - 1)) < least or not (low <= hue <= high or low <= hue + 360 <= high): return match[0]
+        return "#" + "".join(f"{part:02X}" for part in tones(lightness))
+    return re.sub(r"#([0-9A-Fa-f]{6})\b", change, svg)
+
+
+def thing(path, x, y, width, number, tint=""):
+    """another picture as a part of this one, with names of its own"""
+    svg = (PICTURES / f"{path}.svg").read_text()
+    box = re.search(r'viewBox="([^"]+)"', svg)[1]
+    body = svg[svg.index(">", svg.index("<svg")) + 1:svg.rindex("</svg>")]
+    body = re.sub(r'(\bid="|url\(#|href="#)', rf"\g<1>t{number}_", body)
+    height = width * float(box.split()[3]) / float(box.split()[2])
+    return f'<svg x="{x - width / 2:g}" y="{y - height:g}" width="{width}" height="{height:g}" viewBox="{box}">{body}</svg>'
+
+
+def fair(theme, layer):
+    season = THEMES[theme]
+    svg = (PICTURES / f"lobby/fair_{season['time']}_{layer}.svg").read_text()
+    if "leaves" in season and "sky" not in layer: svg = recoloured(svg, LEAVES, season["leaves"])
+    if layer == "4_stalls":
+        if "cloth" in season: svg = recoloured(svg, RED, season["cloth"])
+        svg = svg.replace("</svg>", "".join(thing(*each, number) for number, each in enumerate(season["things"])) + "</svg>")
+    return svg
+
+
+def level(theme, part):
+    """behind the board; in the light half of the year it is morning, as over the carnival"""
+    season = THEMES[theme]
+    svg = (PICTURES / f"InGameBg/{2 if season['time'] == 'morning' else 1}/{part}.svg").read_text()
+    if "leaves" in season: svg = recoloured(svg, LEAVES, season["leaves"])
+    return recoloured(svg, RED, season["cloth"]) if "cloth" in season else svg
+
+
+SNOW = ('<path d="M0 88C12 82 30 104 45 104C62 104 78 82 90 88C102 82 120 104 135 104C152 104 168 82 180 88V122C172 112 166 128 158 130C150 132 150 120 143 124C138 136 132 138 126 130C118 122 112 132 104 126C98 120 94 110 90 122'
+        'C82 112 76 128 68 130C60 132 60 120 53 124C48 136 42 138 36 130C28 122 22 132 14 126C8 120 4 110 0 122Z" fill="#F4F7FF" stroke="#8E9BD6" stroke-width="4" stroke-linejoin="round"/>')
+
+
+def awning(theme):
+    season = THEMES[theme]
+    svg = (PICTURES / "ui/awning.svg").read_text()
+    if "cloth" in season: svg = recoloured(svg, RED, season["cloth"])
+    return svg.replace("</svg>", (SNOW if theme == 5 else "") + "</svg>")
+
+
+# events that are a picture: the fair in that dress, with visitors on the lawn: picture, middle of its lower edge, width
+VISITORS = {
+    "spring_picture": (2, [("events/pony_cloud", 330, 1400, 300), ("guide/host_happy", 560, 1462, 300), ("merge/woodland_6", 790, 1440, 190)]),
+    "summer_picture": (3, [("merge/sweet_stall_3", 300, 1420, 290), ("guide/host_cheering", 555, 1462, 310), ("events/pony_toffee", 820, 1410, 290)]),
+    "late_summer_picture": (3, [("merge/beehive_3", 270, 1420, 230), ("events/pony_dapple", 540, 1400, 310), ("guide/host_hello", 800, 1462, 290)]),
+    "autumn_picture": (4, [("pieces/orange", 250, 1430, 190), ("guide/host_hello", 500, 1462, 300), ("events/pony_coal", 790, 1405, 300)]),
+}
+
+
+def picture(theme, visitors):
+    """900 x 900, with the wheel behind the tent"""
+    layers = [f"ResourceTheme/{theme}/lobby/fair_dusk_{layer}" for layer in DUSK[:4]]
+    parts = [(path, 540, 1920, 1260) for path in layers]
+    parts.insert(3, (f"lobby/fair_{THEMES[theme]['time']}_wheel", 540, 1004, 560))
+    body = "".join(thing(*part, number) for number, part in enumerate(parts + visitors))
+    return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 900 900"><svg width="900" height="900" viewBox="90 560 900 900">{body}</svg></svg>'
+
+
+def write(theme, path, svg):
+    file = PICTURES / f"ResourceTheme/{theme}/{path}.svg"
+    file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_text(svg)
+
+
+if __name__ == "__main__":
+    for theme in THEMES:
+        for layer in DUSK + WINGS: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
+        write(theme, "ui/awning", awning(theme))
+        for part in ("1", "1_left", "1_right"): write(theme, f"InGameBg/1/{part}", level(theme, part))
+    for folder, (theme, visitors) in VISITORS.items(): (PICTURES / f"events/{folder}/picture.svg").write_text(picture(theme, visitors))
