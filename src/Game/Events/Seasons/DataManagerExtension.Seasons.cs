@@ -33,4 +33,9 @@ public static partial class DataManagerExtension
 
     public static List<ContentsEventFrameDealData> GetContentEventFrameDealData(this DataManager dataManager, int dealID) =>
         dataManager.FindDataList<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData, row => row.ID == dealID);
+<<<<<<< HEAD
+=======
+
+    public static ResourceThemeEventData? FindResourceThemeEventData(this DataManager dataManager, DateTime utcTime) => dataManager.FindData<ResourceThemeEventData>(Key.ResourceThemeEventData, row => row.IsInTime(utcTime));
+>>>>>>> house
 }
