@@ -86,6 +86,24 @@ def awning(theme):
     return svg.replace("</svg>", (SNOW if theme == 5 else "") + "</svg>")
 
 
+# events that are a picture: the fair in that dress, with visitors on the lawn: picture, middle of its lower edge, width
+VISITORS = {
+    "spring_picture": (2, [("events/pony_cloud", 330, 1400, 300), ("guide/host_happy", 560, 1462, 300), ("merge/woodland_6", 790, 1440, 190)]),
+    "summer_picture": (3, [("merge/sweet_stall_3", 300, 1420, 290), ("guide/host_cheering", 555, 1462, 310), ("events/pony_toffee", 820, 1410, 290)]),
+    "late_summer_picture": (3, [("merge/beehive_3", 270, 1420, 230), ("events/pony_dapple", 540, 1400, 310), ("guide/host_hello", 800, 1462, 290)]),
+    "autumn_picture": (4, [("pieces/orange", 250, 1430, 190), ("guide/host_hello", 500, 1462, 300), ("events/pony_coal", 790, 1405, 300)]),
+}
+
+
+def picture(theme, visitors):
+    """900 x 900, with the wheel behind the tent"""
+    layers = [f"ResourceTheme/{theme}/lobby/fair_dusk_{layer}" for layer in DUSK[:4]]
+    parts = [(path, 540, 1920, 1260) for path in layers]
+    parts.insert(3, (f"lobby/fair_{THEMES[theme]['time']}_wheel", 540, 1004, 560))
+    body = "".join(thing(*part, number) for number, part in enumerate(parts + visitors))
+    return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 900 900"><svg width="900" height="900" viewBox="90 560 900 900">{body}</svg></svg>'
+
+
 def write(theme, path, svg):
     file = PICTURES / f"ResourceTheme/{theme}/{path}.svg"
     file.parent.mkdir(parents=True, exist_ok=True)
@@ -97,3 +115,4 @@ if __name__ == "__main__":
         for layer in DUSK + WINGS: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
         write(theme, "ui/awning", awning(theme))
         for part in ("1", "1_left", "1_right"): write(theme, f"InGameBg/1/{part}", level(theme, part))
+    for folder, (theme, visitors) in VISITORS.items(): (PICTURES / f"events/{folder}/picture.svg").write_text(picture(theme, visitors))

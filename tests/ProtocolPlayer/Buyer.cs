@@ -23,7 +23,8 @@ public static class Buyer
     static bool TakePurchase(RulePlayer player, Action? onFrame = null)
     {
         if (IAPManager.I.TakeNotShown() is not { } purchase) return false;
-        var taking = MainThreadHelper.I.RunCoroutine(IAPManager.I.DoFinalProcess(purchase, static _ => { }, static () => throw new InvalidOperationException("What was paid is not handed over.")));
+        var taking = MainThreadHelper.I.RunCoroutine(IAPManager.I.DoFinalProcess(purchase, static _ => { },
+            static () => throw new InvalidOperationException("What was paid is not handed over.")));
         while (taking.IsRunning)
         {
             player.World.Step(1 / 60f);

@@ -5,7 +5,9 @@ if (args is [_, _, "buy"])
 {
     using var player = new RulePlayer(store, number);
     Buyer.ComeIn(player);
-    while (true) Buyer.Buy(player, static () => Console.WriteLine("paid"));
+    // Nobody may be left to end it.
+    for (var i = 0; i < 1000; i++) Buyer.Buy(player, static () => Console.WriteLine("paid"));
+    return;
 }
 using var rehearsal = new KeyValueStore();
 foreach (var key in (ReadOnlySpan<string>)[LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO, UserLocalInfoManager.MakeUserInfoKey(RulePlayer.UserID),

@@ -1,12 +1,12 @@
 using System.Reflection;
 
-/// Makes requests for every protocol there is. Half of them could come from a screen, the others hold anything.
+/// Makes requests for every protocol that a screen can ask for: not for those that bring whole records from the cloud. Half of them could come from a screen, the others hold anything.
 sealed class RequestMaker(Random random)
 {
     static readonly (ProtocolID ID, Type Request)[] protocols = [.. typeof(AProtocol).Assembly.GetTypes()
         .Where(static type => type.IsSubclassOf(typeof(AProtocol)) && !type.IsAbstract)
         .Select(static type => (((AProtocol)Activator.CreateInstance(type)!).ProtocolID, FindRequest(type)))
-        .OrderBy(static protocol => protocol.ProtocolID)];
+        .Where(static protocol => protocol.ProtocolID is < ProtocolID.LoginByFireStore or > ProtocolID.ProcessArrivedDataByFireStore).OrderBy(static protocol => protocol.ProtocolID)];
 
     static readonly int[] oddNumbers = [0, 0, 1, 1, 2, 3, -1, -7, 100, 1_000_000, int.MaxValue, int.MinValue];
 

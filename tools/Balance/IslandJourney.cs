@@ -11,7 +11,7 @@ sealed class IslandJourney
     const double MoveSeconds = 3.4, PauseSeconds = 30, NewFor = 300;
     const int LongestDays = 200;
 
-    static readonly (int Moves, double Won)[] levels =
+    internal static readonly (int Moves, double Won)[] Levels =
         [.. File.ReadLines("docs/difficulty.md").Select(static line => Regex.Match(line, @"^\| \d+ \| (\d+) \| (\d+) %"))
             .Where(static row => row.Success)
             .Select(static row => (int.Parse(row.Groups[1].Value, CultureInfo.InvariantCulture),
@@ -102,12 +102,12 @@ sealed class IslandJourney
     /// Each loss makes the next try a little easier.
     void PlayLevel(HeadlessMerge board)
     {
-        if (level > levels.Length)
+        if (level > Levels.Length)
         {
             board.Now = board.Now.AddMinutes(1);
             return;
         }
-        var (moves, won) = levels[level - 1];
+        var (moves, won) = Levels[level - 1];
         board.Now = board.Now.AddSeconds(moves * MoveSeconds + PauseSeconds);
         if (board.World.Random.Value >= won + losses * 0.12 * (1 - won)) losses++;
         else

@@ -12,6 +12,7 @@ const string Usage = """
       --fit                   gives each level as many moves as its place in the curve asks for
       --journey 20            instead: so many players of each kind play all levels in order, with hearts and coins
       --islands 100           instead: so many players build all islands of the merge board
+      --fair 60               instead: so many days at the fair, with all that it gives
       --slips 0.3             so often they choose by chance
       --minutes 25 --visits 2 how long and how often they play on a day
       --write                 keeps table and curve in docs/difficulty.md
@@ -21,8 +22,8 @@ const string Usage = """
     """;
 const string Person = "greedy", Luck = "random";
 
-var (islands, slips, minutes, visits) = (0, 0f, 25.0, 2);
-foreach (var category in (ReadOnlySpan<string>)["Level", "System"]) Log.Silence(category);
+var (islands, fairDays, slips, minutes, visits) = (0, 0, 0f, 25.0, 2);
+foreach (var category in (ReadOnlySpan<string>)["Level", "System", "Protocol", "Record", "Save"]) Log.Silence(category);
 var (files, games, players, journeys, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, 0, false, false);
 for (var i = 0; i < args.Length; i++)
 {
@@ -32,6 +33,7 @@ for (var i = 0; i < args.Length; i++)
         case "--players" when i + 1 < args.Length: players = [Person, .. args[++i].Split(',').Where(static name => name != Person)]; break;
         case "--journey" when int.TryParse(args.ElementAtOrDefault(++i), out journeys) && journeys > 0: break;
         case "--islands" when int.TryParse(args.ElementAtOrDefault(++i), out islands) && islands > 0: break;
+        case "--fair" when int.TryParse(args.ElementAtOrDefault(++i), out fairDays) && fairDays > 0: break;
         case "--slips" when float.TryParse(args.ElementAtOrDefault(++i), CultureInfo.InvariantCulture, out slips): break;
         case "--minutes" when double.TryParse(args.ElementAtOrDefault(++i), CultureInfo.InvariantCulture, out minutes): break;
         case "--visits" when int.TryParse(args.ElementAtOrDefault(++i), out visits) && visits > 0: break;
@@ -47,6 +49,11 @@ if (players.Except(HeadlessGame.Players.Select(static player => player.Name)).An
 {
     Console.Error.WriteLine(Usage);
     return 2;
+}
+if (fairDays > 0)
+{
+    FairJourney.Print(fairDays, 12);
+    return 0;
 }
 if (islands > 0)
 {

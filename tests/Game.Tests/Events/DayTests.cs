@@ -9,7 +9,7 @@ public sealed class DayTests : IDisposable
 {
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusHeartDataList = [] });
 
-    public DayTests() => world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus }, new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest });
+    public DayTests() => world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus }, new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest }, new() { ID = 3, contentsOpenType = ContentsOpenType.BasicMission });
 
     public void Dispose() => world.Dispose();
 
@@ -55,5 +55,39 @@ public sealed class DayTests : IDisposable
         if (Record.IsAbusingState() || Record.singleQuest is not { isRewarded: false } quest) return false;
         quest.isAchieved = true;
         return world.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID }).rewardData is not null;
+    }
+
+    // ---- missions of a part of the week
+
+    void Visit(string time)
+    {
+        world.Zone = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
+        world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(time, CultureInfo.InvariantCulture), world.Zone);
+        world.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
+    }
+
+    [Theory]
+    [InlineData("2027-01-07 23:59", 1, 1)]    // a Thursday, and a minute before the end
+    [InlineData("2027-01-08 00:00", 2, 3 * 24 * 60)]
+    [InlineData("2027-03-27 12:00", 2, 35 * 60)]    // the next night is an hour shorter
+    [InlineData("2027-03-29 00:00", 1, 4 * 24 * 60)]
+    public void Baskets_change_at_midnight_where_the_player_is(string time, int id, int minutesLeft)
+    {
+        Visit(time);
+        Assert.Equal(id, Record.basicMissionData.ID);
+        Assert.Equal(TimeSpan.FromMinutes(minutesLeft), new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTimeTick) - world.Now.Ticks));
+    }
+
+    [Fact]
+    public void A_reward_of_last_week_waits_until_it_is_taken()
+    {
+        Visit("2027-01-05 12:00");
+        Record.basicMissionData.currentMissionData!.isAchieved = true;
+        var uid = Record.basicMissionData.UID;
+        Visit("2027-01-13 12:00");
+        Assert.Equal(uid, Record.basicMissionData.UID);
+        Assert.NotNull(world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam()).currentGameRewardData);
+        Visit("2027-01-13 12:01");
+        Assert.NotEqual(uid, Record.basicMissionData.UID);
     }
 }

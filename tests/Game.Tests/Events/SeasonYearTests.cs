@@ -54,6 +54,15 @@ public sealed class SeasonYearTests : IDisposable
     }
 
     [Fact]
+    public void A_part_that_was_bought_belongs_to_the_picture_of_this_year()
+    {
+        world.With(Key.ContentsEventFrameDealData, new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
+        foreach (var id in new[] { 2601, 2801 }) RuleWorld.Record.CreateContentEventData(id, ContentsOpenType.SeasonPackage, 1);
+        world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID });
+        Assert.Equal((0, 1), (RuleWorld.Record.GetContentEventData(2601)!.frameDealOrderList.Count, RuleWorld.Record.GetContentEventData(2801)!.frameDealOrderList.Count));
+    }
+
+    [Fact]
     public void The_calendar_reaches_ten_years_ahead_and_every_event_has_its_pictures()
     {
         var rows = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);

@@ -69,6 +69,7 @@ public sealed class MergeVisitTests : IDisposable
     {
         foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => Common.IsMergeElementID_LockedGoal(element.ID)))
             site.ID = Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(site.ID);
+        foreach (var group in DataManager.I.GetEpisodeData(1)!.spawnerGroupIDs) Record.mergeData.spawnerUserDataList.Add(new() { ID = DataManager.I.GetSortedMergeSpawnerDataList(group)[0].ID });
         Global.UpdateServerUserInfo(Record);
         Global.MergeSystemLocalLogic.RestartMergeSystem();
     }
@@ -76,10 +77,10 @@ public sealed class MergeVisitTests : IDisposable
     Visitor VisitTheBoardAt(int level)
     {
         var visitor = VisitAt(level);
-        visitor.Wait(2);
-        if (Visitor.Popup == PopupID.Reward) visitor.Tap("claim");
+        visitor.ComeToRest();
         visitor.Tap("build");
-        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true });
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        visitor.ComeToRest();
         return visitor;
     }
 
@@ -122,7 +123,7 @@ public sealed class MergeVisitTests : IDisposable
             }
             belongings = Belongings;
             Assert.Equal(deed == "sail" ? 2 : 1, Board.currentEpisodeID);
-            Assert.Equal(deed != "merge", Board.GetMergeBaseElementData(new Coord(3, 1)) is not null);
+            Assert.Equal(deed == "merge", Board.GetMergeBaseElementData(new Coord(3, 2))?.ID == 100001002);
             foreach (var file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(remains, Path.GetFileName(file)));
         }
         using (var visitor = new Visitor(remains))

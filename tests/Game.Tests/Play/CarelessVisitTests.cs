@@ -30,8 +30,8 @@ public sealed class CarelessVisitTests : IDisposable
                 visitor.Until(static () => Global.ServerUserInfo is not null && !ProtocolManager.I.IsRunning);
                 plugs.Add((Copy(place, plugs.Count), Describe()));
             }
-            // The store would wait for an answer for ever.
-            visitor.Wait(1);
+            // The store waits for an answer, and a film until it is closed.
+            visitor.Wait(12);
             visitor.World.Input.PressKey(Key.Escape);
             visitor.Wait(30);
             Assert.False(UIManager.IsDimmerEnabled(), $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}, {ProgressDimmer.I.GetDimmerListFormattedString()}");

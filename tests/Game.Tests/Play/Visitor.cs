@@ -44,7 +44,7 @@ class Visitor : Touchscreen
     {
         for (var i = 0; !condition(); i++)
         {
-            Assert.True(i < 20_000, $"Still on {PageManager.I?.GetCurrPageData()?.PageID} with {Popup}, level {World.Find<InGameManager>()?.State}, moves {World.Find<InGameManager>()?.GoalManager?.MoveCount}, {TopDimmer.I?.GetDimmerListFormattedString()}, {World.Find<InGameManager>()?.Logic?.IsPlayingOrWaiting()}. {string.Join('\n', Errors)}");
+            Assert.True(i < 20_000, $"Still on {PageManager.I?.GetCurrPageData()?.PageID} with {string.Join("+", PageManager.I?.GetCurrPageData()?.Popups.Select(static popup => popup.PopupID) ?? [])}, level {World.Find<InGameManager>()?.State}, moves {World.Find<InGameManager>()?.GoalManager?.MoveCount}, {TopDimmer.I?.GetDimmerListFormattedString()}, {World.Find<InGameManager>()?.Logic?.IsPlayingOrWaiting()}. {string.Join('\n', Errors)}");
             World.Step(Frame);
             if (Page is PageID.None or PageID.Intro || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }

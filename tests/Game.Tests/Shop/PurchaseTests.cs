@@ -15,7 +15,7 @@ public sealed class PurchaseTests
     {
         using var player = new RulePlayer(store, 1);
         Buyer.ComeIn(player);
-        Assert.Equal("", string.Join(", ", LocalSaveManager.I.GetObject<PracticeStore.Receipts>(LocalSaveManager.Key.IAPLOCALDATA)?.unconfirmed.Select(static purchase => purchase.transactionID) ?? []));
+        Assert.Empty(LocalSaveManager.I.GetObject<PracticeStore.Receipts>(LocalSaveManager.Key.IAPLOCALDATA)?.unconfirmed ?? []);
         var record = FakeServer.I.LoadServerUserData(Key)!;
         var purchases = record.purchasedShopItemDataList ?? [];
         Assert.Equal(purchases.Count, purchases.Select(static purchase => purchase.transactionID).Distinct().Count());
@@ -58,7 +58,9 @@ public sealed class PurchaseTests
         var (random, packs) = (new Random(worker), 0);
         for (var i = 0; i < Malice.Times(5); i++)
         {
-            using var game = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "ProtocolPlayer.dll"), folder, "1", "buy"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+            var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "ProtocolPlayer.dll"), folder, "1", "buy"]);
+            (start.RedirectStandardOutput, start.RedirectStandardError) = (true, true);
+            using var game = Process.Start(start)!;
             game.ErrorDataReceived += static (_, _) => { };
             game.BeginErrorReadLine();
             var paid = 0;

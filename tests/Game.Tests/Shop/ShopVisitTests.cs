@@ -11,10 +11,12 @@ public sealed class ShopVisitTests
         using var visitor = new Visitor();
         visitor.EnterTheFair();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage));
-        // The present of the level comes first.
-        visitor.Until(static () => Visitor.Popup is PopupID.Reward or PopupID.ShopItemPackageDetail);
-        if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Return);
-        visitor.Until(static () => Visitor.Popup == PopupID.ShopItemPackageDetail);
+        // Presents and news come first.
+        while (Visitor.Popup != PopupID.ShopItemPackageDetail)
+        {
+            visitor.Until(static () => Visitor.Popup != PopupID.None);
+            if (Visitor.Popup != PopupID.ShopItemPackageDetail) PopupManager.I.Pop();
+        }
         var coins = Visitor.Player.GetCoin();
 
         foreach (var answer in (PracticeStore.Answer[])[PracticeStore.Answer.Cancel, PracticeStore.Answer.Decline])

@@ -54,7 +54,7 @@ public sealed class GlobalTests : IDisposable
         var cloud = FirebaseManager.I;
         List<Fields>? found = null;
         cloud.Cloud.FindPlayers(new($"me_{world.Now.Ticks}", 20, 4, 5, 9)).HandleTask("Find", (isDone, players) => found = isDone ? players : null);
-        for (var i = 0; i < 2000 && found is null; i++)
+        for (var i = 0; i < 30_000 && found is null; i++)
         {
             Thread.Sleep(1);
             World.Current.Step(0);

@@ -104,6 +104,7 @@ public sealed class FairLessonTests : IDisposable
         var level = visitor.Level;
         if (visitor.World.FindTag(Common.TAG_FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
         else if (BehaviorTreeManager.I.IsShowing && Visitor.Popup != PopupID.None) visitor.Tap(Vector2.Zero);
+        else if (Visitor.Popup == PopupID.NeverEndingParade) visitor.Tap("close");
         else if (Visitor.Page != PageID.InGame || Visitor.Popup != PopupID.None || level.State != InGameState.Play)
             visitor.World.Input.PressKey(CustomStateManager.I.Contains(CustomStateManager.ID.MERGE_MODE) && !ComesFinger(visitor) ? Key.Escape : Key.Return);
         else if (level.InputController.InputMode == InGameInputMode.Booster)

@@ -13,6 +13,9 @@ public sealed class UIGrandCarnival : APopup
     Node _comingSoonObj = null!;
     Routine? _update;
 
+    /// Of the level that was won, on their way.
+    Delivery? _coins;
+
     static GrandCarnivalPlayData Run => Global.ServerUserInfo!.GrandCarnivalPlayInfo!;
 
     public override PopupID PopupID => PopupID.GrandCarnival;
@@ -31,7 +34,11 @@ public sealed class UIGrandCarnival : APopup
         CheckNewWeek();
     }
 
-    protected override void OnUIPop() => TopBar.I.UpdateByCurrentPage();
+    protected override void OnUIPop()
+    {
+        _coins?.Dispose();
+        TopBar.I.UpdateByCurrentPage();
+    }
 
     void Update()
     {
@@ -79,13 +86,12 @@ public sealed class UIGrandCarnival : APopup
             if (won is not null) yield return Wait.For(won.ProcessObtain());
         }
 
-        Delivery? coins = null;
         Wait reward = default;
         var isCleared = false;
         yield return ProtocolManager.I.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam(), response =>
         {
             isCleared = true;
-            coins = TopBar.I.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin_SuccessRewardCoin);
+            _coins = TopBar.I.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin_SuccessRewardCoin);
             if (response.rewardData is { } given) reward = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), given, BoxOf(response.rewardBoxLevel));
         });
         if (!isCleared)
@@ -96,7 +102,7 @@ public sealed class UIGrandCarnival : APopup
         yield return reward;
 
         using var touches = TopDimmer.I.Hold(DIMMER_ID);
-        if (coins is not null) yield return coins.Fly((won?.Node ?? Node).WorldPosition);
+        if (_coins is { } coins) yield return coins.Fly((won?.Node ?? Node).WorldPosition);
         if (Run.currStage == stage) _stageList.UpdateInfo(Run);
         else yield return Wait.For(_stageList.ProcessRemoveStage(Run));
         if (Run.GetCurrLevelData() is null) World.Sounds.Play("sfx_grandCarnival_complete");

@@ -11,7 +11,12 @@ public static partial class DataManagerExtension
 
     public static ContentsEventData[] GetAllContentEventDatas(this DataManager dataManager) => Array.FindAll(dataManager.GetDatas<ContentsEventData>(Key.ContentsEventData), static row => row.use);
 
-    public static ContentsEventData? FindContentsEventDataByFrameDealID(this DataManager dataManager, int frameDealID) => dataManager.FindData<ContentsEventData>(Key.ContentsEventData, row => row.frameDealID == frameDealID);
+    /// Years share their frames: it is the event that the player began last.
+    public static ContentsEventData? FindContentsEventDataByFrameDealID(this DataManager dataManager, int frameDealID, ServerUserData record)
+    {
+        var rows = dataManager.FindDataList<ContentsEventData>(Key.ContentsEventData, row => row.frameDealID == frameDealID);
+        return rows.FindLast(row => record.GetContentEventData(row.ID) is not null) ?? rows.FirstOrDefault();
+    }
 
     public static ContentsEventSequenceData? GetContentEventSequenceData(this DataManager dataManager, int sequenceID, int sequence) =>
         dataManager.GetData<ContentsEventSequenceData>(Key.ContentsEventSequenceData, ContentsEventSequenceData.MakeID(sequenceID, sequence));
@@ -28,8 +33,4 @@ public static partial class DataManagerExtension
 
     public static List<ContentsEventFrameDealData> GetContentEventFrameDealData(this DataManager dataManager, int dealID) =>
         dataManager.FindDataList<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData, row => row.ID == dealID);
-
-    public static ResourceThemeEventData? GetResourceThemeEventData(this DataManager dataManager, int id) => dataManager.GetData<ResourceThemeEventData>(Key.ResourceThemeEventData, id);
-
-    public static ResourceThemeEventData? FindResourceThemeEventData(this DataManager dataManager, DateTime utcTime) => dataManager.FindData<ResourceThemeEventData>(Key.ResourceThemeEventData, row => row.IsInTime(utcTime));
 }

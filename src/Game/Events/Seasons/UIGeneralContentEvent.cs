@@ -25,6 +25,7 @@ public sealed class UIGeneralContentEvent : APopup
     public override PopupID PopupID => PopupID.SeasonEvent1;
 
     ServerUserData.ContentEventData Info => _logic.Info!;
+    int RewardedCount => Info.missionInfoList.Count(static mission => mission.isRewarded);
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
@@ -49,11 +50,10 @@ public sealed class UIGeneralContentEvent : APopup
             ShowMission(mission, Info.prevMissionInfo?.progress ?? 0);
             if (Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
-            GameRewardData? reward = null;
-            yield return Wait.For(ProcessGetReward(got => reward = got));
+            var rewarded = RewardedCount;
+            yield return Wait.For(ProcessGetReward());
             // A refusal is in the log, and the reward is still there when the player comes back.
-            if (reward is null) break;
-            yield return UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward);
+            if (RewardedCount == rewarded) break;
         }
         _logic.MarkShown();
         ShowOutcome();
@@ -86,7 +86,7 @@ public sealed class UIGeneralContentEvent : APopup
     void ShowRewards()
     {
         var sequence = DataManager.I.GetContentEventSequenceDataList(_logic.EventData.eventSequenceID);
-        var rewarded = Info.missionInfoList.Count(static mission => mission.isRewarded);
+        var rewarded = RewardedCount;
         for (var i = 0; i < _rewardUnitList.Count; i++)
             _rewardUnitList[i].SetInfo(DataManager.I.GetMissionData(sequence.Find(row => row.uiOrder == i + 1)?.missionID ?? 0), i < rewarded, i == rewarded);
         _wayGauge.SetValue(rewarded / (float)_rewardUnitList.Count);
@@ -106,17 +106,20 @@ public sealed class UIGeneralContentEvent : APopup
         yield return _logic.Ask(ProtocolID.UpdateContentEvent);
     }
 
-    /// With the reward comes a part of the decoration.
-    IEnumerator<Wait> ProcessGetReward(Action<GameRewardData> onGot)
+    IEnumerator<Wait> ProcessGetReward()
     {
-        using var touches = TopDimmer.I.Hold(DIMMER_ID);
-        var isGot = false;
+        Wait shown = default;
         yield return _logic.Ask(ProtocolID.GetRewardContentEvent, response =>
         {
-            isGot = response.rewardData is not null;
-            if (isGot) onGot(response.rewardData!);
+            if (response.rewardData is { } reward) shown = UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
         });
-        if (!isGot) yield break;
+        yield return shown;
+    }
+
+    /// With the reward comes a part of the decoration.
+    IEnumerator<Wait> ProcessGrow()
+    {
+        using var touches = TopDimmer.I.Hold(DIMMER_ID);
         World.Sounds.Play(_logic.EventData.movingIconStartSoundID);
         ShowRewards();
         _decorationTweener.Restart();

@@ -9,6 +9,7 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
     ClipPlayer _animation = null!;
 
     GeneralContentEventFrameDealLogic _logic = null!;
+    ContentsEventFrameDealData _frame = null!;
     int _order;
     Action _purchaseCallback = null!;
 
@@ -19,22 +20,38 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
         (_wrap.Active, _check.Active) = (!isOpen, isOpen);
         _edge.Active = isOpen && logic.WrappedFrames.Any();
         if (isOpen || DataManager.I.GetContentEventFrameDealData(logic.EventData.frameDealID, order) is not { } frame) return;
-        _textPrice.Key = "common.ui_free";
-        _rewardRow.SetInfo(DataManager.I.GetRewardData(frame.rewardID));
+        _frame = frame;
+        if (DataManager.I.GetIAPData(frame.iapID) is not { } product) Show(StringDataManager.I.GetString("common.ui_free"), frame.rewardID);
+        else Show(MainAssetCommon.GetPriceString(product), DataManager.I.GetShopItemDataByProductID(product.productID)?.rewardID ?? 0);
     }
 
-    void OnBtnPurchase() => ProtocolManager.I.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
-        new Protocol_ContentEventPurchase.RequestParam { contentsEventID = _logic.ID, startTimeTick = _logic.StartTicks, order = _order }, response => StartRoutine(ProcessBuyAnimation(response.rewardData!)));
-
-    IEnumerator<Wait> ProcessBuyAnimation(GameRewardData reward)
+    void Show(string price, int rewardID)
     {
-        using (TopDimmer.I.Hold($"ContentEventFrameDealUnit_{_order}"))
+        _textPrice.Value = price;
+        _rewardRow.SetInfo(DataManager.I.GetRewardData(rewardID));
+    }
+
+    /// The store shows what was bought itself.
+    void OnBtnPurchase() => ProtocolManager.I.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+        new Protocol_ContentEventPurchase.RequestParam { contentsEventID = _logic.ID, startTimeTick = _logic.StartTicks, order = _order }, response =>
         {
-            _animation.Play("buy");
-            while (_animation.IsPlaying) yield return Wait.NextFrame;
-            (_wrap.Active, _check.Active) = (false, true);
-        }
-        yield return UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, _logic.EventData.rewardBoxType);
+            if (response.isFreeItem) StartRoutine(ProcessBuyAnimation(response.rewardData));
+            else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) MainAssetCommon.PurchaseIAP(product, () => StartRoutine(ProcessBuyAnimation(null)));
+        });
+
+    IEnumerator<Wait> ProcessBuyAnimation(GameRewardData? reward)
+    {
+        var shown = reward is null ? Wait.Seconds(0) : UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, _logic.EventData.rewardBoxType, Wait.For(ProcessUnwrap()));
+        if (reward is null) yield return Wait.For(ProcessUnwrap());
+        yield return shown;
         _purchaseCallback();
+    }
+
+    IEnumerator<Wait> ProcessUnwrap()
+    {
+        using var touches = TopDimmer.I.Hold($"ContentEventFrameDealUnit_{_order}");
+        _animation.Play("buy");
+        while (_animation.IsPlaying) yield return Wait.NextFrame;
+        (_wrap.Active, _check.Active) = (false, true);
     }
 }

@@ -16,6 +16,7 @@ public sealed class UIContinue : APopup
     Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!, _video = null!, _panel = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
+    UIStepUpSlot _stepUp = null!;
 
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard;
@@ -43,6 +44,7 @@ public sealed class UIContinue : APopup
         World.Sounds.Play("sfx_continue_enter_jingle");
         ShowOffer();
         ShowVideo();
+        _stepUp.SetInfo(ShowOffer);
         ShowSequence(ContinueSequence.First);
     }
 
@@ -92,7 +94,7 @@ public sealed class UIContinue : APopup
     void ShowBoard(bool isShown)
     {
         _isShowingBoard = isShown;
-        (_offer.Active, _boardView.Active) = (!isShown, isShown);
+        (_offer.Active, _stepUp.Node.Active, _boardView.Active) = (!isShown, !isShown, isShown);
         PopupManager.I.UpdateSiblings();
     }
 

@@ -3,9 +3,13 @@ namespace Fernwick;
 /// The level stands still: sounds, a new start, or the way out.
 public sealed class UIInGameOption : APopup
 {
+    UILevelIcons _levelIcons = null!;
     float _originTimeScale = 1;
 
     public override PopupID PopupID => PopupID.InGameOption;
+
+    /// What this level counts for, if it is won.
+    protected override void OnUISetInfo() => _levelIcons.SetInfo(World.Get<InGameManager>().StartInfo.applyContents ? Global.ServerUserInfo : null);
 
     protected override void OnUIEnable()
     {

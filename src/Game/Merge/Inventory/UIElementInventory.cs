@@ -44,9 +44,9 @@ public sealed class UIElementInventory : APopup
             World.Sounds.Play("sfx_common_get");
             MakeList();
             LocalLogic.ExecuteAction_SetInventoryCountText();
-        }, static errorCode =>
+        }, errorCode =>
         {
-            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag));
+            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag), OnBtnExpandSlot);
         });
 }
 

@@ -124,10 +124,12 @@ public sealed class UIMergeElementInfo : Component
     void OnBtnDispose()
     {
         _touched = true;
-        LocalLogic.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, _disposeType, (errorCode, needCoin) =>
+        LocalLogic.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, _disposeType, (errorCode, _) =>
         {
             if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);
-            else if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(needCoin);
+            if (errorCode != ProtocolErrorCode.NotEnoughGold) return;
+            LocalLogic.KeepShowingElementInfo?.Invoke(true);
+            Shop.OpenForCoins(_shownPrice, OnBtnDispose);
         });
     }
 

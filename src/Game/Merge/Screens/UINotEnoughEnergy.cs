@@ -29,9 +29,9 @@ public abstract class AEnergyOffer : APopup
         {
             World.Sounds.Play("sfx_mergeMode_energy_buy");
             Pop();
-        }, static errorCode =>
+        }, errorCode =>
         {
-            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price);
+            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, OnBtnPurchase);
         });
 }
 

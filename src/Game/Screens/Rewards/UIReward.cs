@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIReward : APopup
 {
     const int MostInRow = 3;
-    const float OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
+    const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
 
     /// The counters leave out what the deliveries hold.
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Dictionary<CurrencyType, Delivery> Deliveries)
@@ -67,7 +67,7 @@ public sealed class UIReward : APopup
     protected override void OnUIPush()
     {
         World.Sounds.Play("sfx_reward_appear");
-        _seenAt = World.Clock.Now + OpenSeconds + UnitSeconds;
+        _seenAt = World.Clock.Now + SurpriseSeconds;
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
     }
 

@@ -44,7 +44,8 @@ public static partial class MainAssetCommon
     /// None while the ladder is put away. The end is local time.
     public static ShopItemData? GetCurrStepUpPackage(ServerUserInfo player, DateTime utcNow, out DateTime end)
     {
-        if (!NetworkLogic.IsStepUpInCycle(utcNow, out _, out end) || !player.IsOpenContents(ContentsOpenType.StepUpPackage) || player.IsAbusingState() || IsStepUpPackagePurchasedInThisCycle(utcNow)) return null;
+        if (!NetworkLogic.IsStepUpInCycle(utcNow, out _, out end) || IsStepUpPackagePurchasedInThisCycle(utcNow)) return null;
+        if (!player.IsOpenContents(ContentsOpenType.StepUpPackage) || player.IsAbusingState()) return null;
         var (steps, step) = (ConstDataManager.I.Data.stepUpPackageShopItemDataIDs, player.GetStepUpInfo(ContentsOpenType.StepUpPackage)?.currStepIndex ?? 0);
         if (step >= 0 && step < steps.Length) return DataManager.I.GetShopItemData(steps[step]);
         Log.Error("Shop", $"Invalid StepUpPackage currStepIndex : {step}");

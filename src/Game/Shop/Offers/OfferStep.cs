@@ -20,9 +20,14 @@ public sealed class OfferStep : ALobbyStep
         }
     }
 
-    static bool IsDue(ContentsOpenType offer, ServerUserInfo player, UserInfo user) => offer == ContentsOpenType.StepUpPackage
-        ? UIStepUpPackageIcon.IsOffered(player) && MainAssetCommon.HasPassed(user.lastForcedShownStepUpPackageTimeTicks, ConstDataManager.I.Data.stepUpPackageShowingIntervalCooltime)
-        : MainAssetCommon.IsActiveLobbyDealPackage(player, out _) && MainAssetCommon.HasPassed(user.lastForcedShownLobbyDealPackageTimeTicks, ConstDataManager.I.Data.lobbyDealPackageShowingIntervalCooltime);
+    static bool IsDue(ContentsOpenType offer, ServerUserInfo player, UserInfo user)
+    {
+        var constants = ConstDataManager.I.Data;
+        if (offer == ContentsOpenType.StepUpPackage)
+            return UIStepUpPackageIcon.IsOffered(player) && MainAssetCommon.HasPassed(user.lastForcedShownStepUpPackageTimeTicks, constants.stepUpPackageShowingIntervalCooltime);
+        return MainAssetCommon.IsActiveLobbyDealPackage(player, out _)
+            && MainAssetCommon.HasPassed(user.lastForcedShownLobbyDealPackageTimeTicks, constants.lobbyDealPackageShowingIntervalCooltime);
+    }
 }
 
 /// What was paid in a former visit, and has not arrived yet.

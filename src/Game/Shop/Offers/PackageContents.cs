@@ -14,9 +14,13 @@ public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> Bef
     public static PackageContents Of(ShopItemData item)
     {
         var reward = DataManager.I.GetRewardData(item.rewardID) ?? new();
-        var isBeforeLevel = reward.timeBasedItemTypes.Select(static type => type is TimeBasedItemType.PrePlayBoosterLine or TimeBasedItemType.PrePlayBoosterArea or TimeBasedItemType.PrePlayBoosterColor).ToArray();
+        var isBeforeLevel = Array.ConvertAll(reward.timeBasedItemTypes, static type => type is >= TimeBasedItemType.PrePlayBoosterLine and <= TimeBasedItemType.PrePlayBoosterColor);
         return new(
-            Items(new() { gold = reward.gold, heart = reward.heart, surplusHeart = reward.surplusHeart, ticket = reward.ticket, surplusTicket = reward.surplusTicket, energy = reward.energy }, false),
+            Items(new()
+            {
+                gold = reward.gold, heart = reward.heart, surplusHeart = reward.surplusHeart,
+                ticket = reward.ticket, surplusTicket = reward.surplusTicket, energy = reward.energy,
+            }, false),
             Items(new() { prePlayBoosterTypes = reward.prePlayBoosterTypes, prePlayBoosterCounts = reward.prePlayBoosterCounts }, true),
             MainAssetCommon.GetRewardIconResultList(new() { boosterIDs = reward.boosterIDs, boosterCounts = reward.boosterCounts }));
 

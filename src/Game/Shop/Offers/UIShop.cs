@@ -9,8 +9,7 @@ public sealed class UIShop : APopup
     public sealed record Param(int NeedCoin, Action? OnEnough);
 
     UIShopList _list = null!;
-    Text _noteText = null!, _coinText = null!;
-    Node _coins = null!;
+    Text _noteText = null!;
 
     public override PopupID PopupID => PopupID.Shop;
 
@@ -23,8 +22,6 @@ public sealed class UIShop : APopup
         _list.IsFolded = true;
         _list.SetInfo(IsInFair, OnReceivedPurchasedResult);
         _noteText.Value = IAPManager.I?.Store is { NoteID: not "" } store ? StringDataManager.I.GetString(store.NoteID) : "";
-        _coins.Active = PageManager.I.GetCurrPageData()?.Page is not { ShowCoin: true };
-        ShowCoins();
         if (IAPManager.I is { } purchases) purchases.onServerDataReceived += Refresh;
     }
 
@@ -36,13 +33,7 @@ public sealed class UIShop : APopup
     /// The counters of the page are seen above the shop, too.
     protected override void OnUISetSortingOrder(int parentSortOrder, int sortOrder) => TopBar.I?.UpdateOrder(parentSortOrder + sortOrder + 1);
 
-    void Refresh(int shopItemID)
-    {
-        _list.Rebuild();
-        ShowCoins();
-    }
-
-    void ShowCoins() => _coinText.SetNumber(Coins, "#,0");
+    void Refresh(int shopItemID) => _list.Rebuild();
 
     void OnReceivedPurchasedResult(List<PurchaseResultInfo> results)
     {

@@ -7,7 +7,8 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon
     protected override void OnDisable() => IAPManager.I?.onServerDataReceived -= OnServerDataReceived;
     void OnServerDataReceived(int shopItemID) => SetInfo(Global.ServerUserInfo!);
 
-    public static bool IsOffered(ServerUserInfo player) => MainAssetCommon.IsSatisfiedPreConditionOfStepUp(player) && MainAssetCommon.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is not null;
+    public static bool IsOffered(ServerUserInfo player) =>
+        MainAssetCommon.IsSatisfiedPreConditionOfStepUp(player) && MainAssetCommon.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is not null;
     protected override bool IsOpen(ServerUserInfo player) => IsOffered(player);
 
     protected override long GetEndTicks(ServerUserInfo player) =>
@@ -15,7 +16,8 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon
 
     /// When nobody has looked for some time.
     protected override int GetAlertCount(ServerUserInfo player) =>
-        ConstDataManager.I.Data.stepUpPackageIconBadgeCooltime is > 0 and var minutes && MainAssetCommon.HasPassed(Global.UserInfo?.lastForcedShownStepUpPackageTimeTicks ?? 0, minutes) ? 1 : 0;
+        ConstDataManager.I.Data.stepUpPackageIconBadgeCooltime is > 0 and var minutes
+        && MainAssetCommon.HasPassed(Global.UserInfo?.lastForcedShownStepUpPackageTimeTicks ?? 0, minutes) ? 1 : 0;
 
     public override void SetInfo(ServerUserInfo player)
     {

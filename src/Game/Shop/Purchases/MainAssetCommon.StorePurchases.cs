@@ -10,7 +10,8 @@ public static partial class MainAssetCommon
     public static string GetPriceString(InAppPurchaseData product) =>
         IAPManager.I?.Store?.Find(product.productID) is { } sold ? GetPriceString(sold) : $"USD {product.priceInUSD}";
 
-    public static string GetPriceString(StoreProduct product) => $"{product.Currency} {product.Price.ToString(product.Price % 1 == 0 ? "0" : "0.00", CultureInfo.InvariantCulture)}";
+    public static string GetPriceString(StoreProduct product) =>
+        $"{product.Currency} {product.Price.ToString(product.Price % 1 == 0 ? "0" : "0.00", CultureInfo.InvariantCulture)}";
 
     public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
 
@@ -18,6 +19,12 @@ public static partial class MainAssetCommon
     {
         if (DataManager.I.GetShopItemProductID(item) is { } product) PurchaseIAP(product.productID, showRewardPopup, onResult);
     }
+
+    /// For whoever has to know only that it is paid. The reward is shown first.
+    public static void PurchaseIAP(InAppPurchaseData product, Action onPaid) => PurchaseIAP(product.productID, true, results =>
+    {
+        if (results.FindByProductID(product.productID) is { resultType: PurchaseResultType.Success }) onPaid();
+    });
 
     /// Asks the store, shows how it ended, and then tells the screen. One purchase at a time. What nobody was shown before comes along.
     public static void PurchaseIAP(string productID, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)

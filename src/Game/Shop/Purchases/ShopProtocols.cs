@@ -76,7 +76,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     static void AddFrame(ServerUserData record, ShopItemData item)
     {
         if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData, row => row.iapID == item.iapID) is not { } frame) return;
-        if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID) is not { } row) return;
+        if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID, record) is not { } row) return;
         var contentEvent = record.GetContentEventData(row.ID) ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
         contentEvent.frameDealOrderList.Add(frame.order);
     }

@@ -61,7 +61,8 @@ public sealed class UILivesMore : APopup
     void OnBtnRefill()
     {
         if (Offer is not { } offer) return;
-        ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillHeart, new ARefillProtocol.RequestParam { refillCount = offer.refillCount }, response => Receive(response.refilledCount), error =>
+        var request = new ARefillProtocol.RequestParam { refillCount = offer.refillCount };
+        ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillHeart, request, response => Receive(response.refilledCount), error =>
         {
             if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(offer.price, RefillForNewCoins);
         });
@@ -73,8 +74,12 @@ public sealed class UILivesMore : APopup
         if (MainAssetCommon.GetTimeAppliedHeart(Player) < 1) OnBtnRefill();
     }
 
-    void OnBtnUseSurplusHeart() => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart,
-        new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. Player.SurplusHeartInfoList.Take(Usable).Select(static heart => heart.addedTimeTicks)] }, response => Receive(response.addedCount));
+    void OnBtnUseSurplusHeart()
+    {
+        var hearts = Player.SurplusHeartInfoList.Take(Usable).Select(static heart => heart.addedTimeTicks);
+        ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart, new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. hearts] },
+            response => Receive(response.addedCount));
+    }
 
     void OnBtnShowRewardVideo() => MainAssetCommon.WatchVideoFor(RewardVideoType.LivesMore, ADManager.SUFFIX_G2, reward => Receive(reward.heart));
 

@@ -18,5 +18,8 @@ public static partial class MainAssetCommon
 
     /// The same, for one of the rewards of films.
     public static void WatchVideoFor(RewardVideoType type, string place, Action<GameRewardData> onReward) => WatchVideo(place, () =>
-        ProtocolManager.I.Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = type }, response => onReward(response.rewardData!)));
+    {
+        var request = new Protocol_RewardVideo.RequestParam { rewardType = type };
+        ProtocolManager.I.Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, request, response => onReward(response.rewardData!));
+    });
 }

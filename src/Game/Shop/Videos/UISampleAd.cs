@@ -22,6 +22,12 @@ public sealed class UISampleAd : Component
     {
         var left = (float)Math.Max(0, _end - World.Clock.RealNow);
         _ring.FillAmount = left / _seconds;
+        // No screen hears of keys meanwhile.
+        if (_close.Active && World.Input.Keys.Any(static press => press is { Key: Key.Escape, IsRepeat: false }))
+        {
+            OnBtnClose();
+            return;
+        }
         var seconds = (int)MathF.Ceiling(left);
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
