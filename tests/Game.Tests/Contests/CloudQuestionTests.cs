@@ -39,6 +39,10 @@ public class CloudQuestionTests
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         Assert.True(player.Prepare(Global.MultiPlayManager.ForestLeague));
+        player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam
+        {
+            nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = player.Now.AddDays(-2), leagueEnd = player.Now.AddDays(2),
+        });
         Assert.True(player.Fetch(Global.MultiPlayManager.ForestLeague));
         player.Now = player.Now.AddDays(-1);
         var isDone = false;
