@@ -33,9 +33,4 @@ public static partial class DataManagerExtension
 
     public static List<ContentsEventFrameDealData> GetContentEventFrameDealData(this DataManager dataManager, int dealID) =>
         dataManager.FindDataList<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData, row => row.ID == dealID);
-<<<<<<< HEAD
-=======
-
-    public static ResourceThemeEventData? FindResourceThemeEventData(this DataManager dataManager, DateTime utcTime) => dataManager.FindData<ResourceThemeEventData>(Key.ResourceThemeEventData, row => row.IsInTime(utcTime));
->>>>>>> house
 }
