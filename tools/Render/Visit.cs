@@ -29,6 +29,7 @@ sealed class Visit(int level)
                 world.Input.Type(step[1..]);
                 world.Step(Frame);
             }
+            else if (step.StartsWith('@')) ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
             else if (step == "esc")
             {
                 world.Input.PressKey(Key.Escape);

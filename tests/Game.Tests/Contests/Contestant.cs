@@ -34,6 +34,7 @@ sealed class Contestant : IDisposable
     }
 
     public void Dispose() => world.Dispose();
+    public void Until(Func<bool> condition) => world.Until(condition);
 
     /// The rank in a league of somebody who has won so many levels a day until then, and now wins so many times as many.
     public static int PlayLeague(double usualPace, double part, Random random)

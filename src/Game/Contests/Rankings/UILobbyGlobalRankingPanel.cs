@@ -46,7 +46,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         if (Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) return;
         var standings = Ranking.GetStandings(player);
         var me = standings.Find(static row => row.IsMe);
-        _empty.Active = standings.Count == 0;
+        _empty.Active = isNew && standings.Count == 0;
         _globalLeaderBoardList.SetInfo(standings, me);
         if (!isNew || me is null) return;
         var seen = _isWorld ? user.worldRankingLastShownRanking : user.countryRankingLastShownRanking;

@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+/// The player's name in the settings. It can be changed a few times only.
+public sealed class UINickNameRow : Component
+{
+    Text _nameText = null!;
+    Node _row = null!;
+
+    protected override void OnUpdate()
+    {
+        var name = Global.ServerUserInfo?.multiPlayInfo.nickName ?? "";
+        _row.Active = name != "";
+        if (_nameText.Value != name) _nameText.Value = name;
+    }
+
+    void OnBtnNickNameEdit()
+    {
+        if (Global.ServerUserInfo!.multiPlayInfo.nickNameEditCount < ConstDataManager.I.Data.nickNameEditAvailableCount) PopupManager.I.Push(PopupID.NickNameEdit);
+        else ToastManager.I.Show(StringDataManager.I.GetString("multiplay_nickname.error_already_changed"));
+    }
+}
