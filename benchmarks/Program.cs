@@ -11,4 +11,5 @@ MergeRows.Run(bench);
 FrameRows.Run(bench);
 IdleRows.Run(bench);
 StartRows.Run(bench);
+ServerRows.Run(bench);
 return bench.Missed == 0 ? 0 : 1;

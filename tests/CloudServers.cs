@@ -17,8 +17,13 @@ public sealed class CloudServers : IDisposable
     readonly SignInProvider provider = new();
     Process database;
 
-    public CloudServers()
+    readonly int requestsASecond;
+
+    public CloudServers() : this(20) { }
+
+    public CloudServers(int requestsASecond)
     {
+        this.requestsASecond = requestsASecond;
         // The database runs as a user of its own.
         if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
         database = StartDatabase();
@@ -50,7 +55,7 @@ public sealed class CloudServers : IDisposable
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
-                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Path.Combine(folder, "files"), ["LastLevel"] = "120",
+                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Path.Combine(folder, "files"), ["LastLevel"] = "120", ["RequestsASecond"] = $"{requestsASecond}",
                 ["Accounts__Apple__Authority"] = provider.Address, ["Accounts__Apple__Client"] = SignInProvider.Client,
                 ["Accounts__Facebook__Authority"] = provider.Address, ["Accounts__Facebook__Client"] = SignInProvider.Client,
             },

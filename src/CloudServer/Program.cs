@@ -6,23 +6,24 @@ using Fernwick.CloudServer;
 using Microsoft.AspNetCore.Http.Features;
 using Npgsql;
 
-const int MostBytes = 1 << 20, MostBytesOfFile = 8 << 20, MostRequestsASecond = 20;
+const int MostBytes = 1 << 20, MostBytesOfFile = 8 << 20;
 
 var builder = WebApplication.CreateSlimBuilder(args);
 var settings = builder.Configuration;
+var requestsASecond = settings.GetValue("RequestsASecond", 20);
 builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
 builder.WebHost.ConfigureKestrel(static server =>
 {
     server.AddServerHeader = false;
     server.Limits.MaxRequestBodySize = MostBytes;
 });
-builder.Services.AddRateLimiter(static limits =>
+builder.Services.AddRateLimiter(limits =>
 {
     limits.RejectionStatusCode = StatusCodes.Status429TooManyRequests;
     // Of a pass, or of an address for those who have none yet.
-    limits.GlobalLimiter = PartitionedRateLimiter.Create<HttpContext, string>(static context => RateLimitPartition.GetTokenBucketLimiter(
+    limits.GlobalLimiter = PartitionedRateLimiter.Create<HttpContext, string>(context => RateLimitPartition.GetTokenBucketLimiter(
         context.Features.Get<Player>()?.Computer ?? $"{context.Connection.RemoteIpAddress}",
-        static _ => new() { TokenLimit = 3 * MostRequestsASecond, TokensPerPeriod = MostRequestsASecond, ReplenishmentPeriod = TimeSpan.FromSeconds(1) }));
+        _ => new() { TokenLimit = 3 * requestsASecond, TokensPerPeriod = requestsASecond, ReplenishmentPeriod = TimeSpan.FromSeconds(1) }));
 });
 
 var app = builder.Build();

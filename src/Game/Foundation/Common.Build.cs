@@ -11,7 +11,6 @@ public static partial class Common
 
     /// Development builds have a clock that can be moved, and levels whose moves can be taken back.
     public static bool IsRelease() => forPlayers;
-    public static bool IsRealRelease() => forPlayers;
 
     /// Whether competitions run in the cycles that players see, not in the short ones for trying them out.
     public static bool IsReleaseModeMultiPlay() => true;
@@ -20,7 +19,6 @@ public static partial class Common
     public static bool UseStorageLog() => true;
 
     public static bool IsEditor() => false;
-    public static bool IsBatchMode() => false;
     public static bool IsAndroidDevice() => true;
     public static bool IsIOSDevice() => false;
 

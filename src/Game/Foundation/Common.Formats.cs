@@ -37,8 +37,6 @@ public static partial class Common
     public static string GetColonTimeFormat_Hour_Min_Sec(TimeSpan timeSpan) =>
         timeSpan > TimeSpan.Zero ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
 
-    public static string GetZeroTimeFormat() => "0s";
-
     // ---- counts and prices
 
     public static string GetCountText(int count) => $"x{count}";

@@ -4,30 +4,20 @@ public static partial class Common
 {
     public static readonly int LAYER_DEFAULT = Layers.Find("Default");
     public static readonly int LAYER_BOARDBACKGROUND = Layers.Find("BoardBackground");
-    public static readonly int LAYER_UI = Layers.Find("UI");
     public static readonly int LAYER_OVERUI = Layers.Find("OverUI");
 
     // BE: base elements, CE: cover elements.
 
-    public static readonly int SORTINGLAYER_DEFAULT = Layers.FindSorting("Default");
-    public static readonly int SORTINGLAYER_BACKGROUND = Layers.FindSorting("Background");
-    public static readonly int SORTINGLAYER_BACKGROUND_GRID = Layers.FindSorting("Background_Grid");
-    public static readonly int SORTINGLAYER_GRID = Layers.FindSorting("Grid");
-    public static readonly int SORTINGLAYER_GRID_BE = Layers.FindSorting("Grid_BE");
     public static readonly int SORTINGLAYER_BE = Layers.FindSorting("BE");
     public static readonly int SORTINGLAYER_BE_CE = Layers.FindSorting("BE_CE");
     public static readonly int SORTINGLAYER_CE = Layers.FindSorting("CE");
     public static readonly int SORTINGLAYER_CE2 = Layers.FindSorting("CE2");
     public static readonly int[] SORTINGLAYER_CE_ARRAY = [SORTINGLAYER_CE, SORTINGLAYER_CE2];
-    public static readonly int SORTINGLAYER_CE_ACTION = Layers.FindSorting("CE_Action");
-    public static readonly int SORTINGLAYER_ACTIONSHADOW = Layers.FindSorting("ActionShadow");
     public static readonly int SORTINGLAYER_MATCHACTION = Layers.FindSorting("MatchAction");
-    public static readonly int SORTINGLAYER_ACTION = Layers.FindSorting("Action");
     public static readonly int SORTINGLAYER_BEACTION = Layers.FindSorting("BEAction");
     public static readonly int SORTINGLAYER_CEACTION = Layers.FindSorting("CEAction");
     public static readonly int SORTINGLAYER_CE2ACTION = Layers.FindSorting("CE2Action");
     public static readonly int[] SORTINGLAYER_CEACTION_ARRAY = [SORTINGLAYER_CEACTION, SORTINGLAYER_CE2ACTION];
-    public static readonly int SORTINGLAYER_EFFECT = Layers.FindSorting("Effect");
     public static readonly int SORTINGLAYER_HIGHLIGHT_BE = Layers.FindSorting("Highlight_BE");
     public static readonly int SORTINGLAYER_HIGHLIGHT_BE_CE = Layers.FindSorting("Highlight_BE_CE");
     public static readonly int SORTINGLAYER_HIGHLIGHT_CE = Layers.FindSorting("Highlight_CE");

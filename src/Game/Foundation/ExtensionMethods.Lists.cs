@@ -16,9 +16,6 @@ public static partial class ExtensionMethods
         return true;
     }
 
-    public static T GetLast<T>(this List<T> list) => list[^1];
-    public static int GetLastIndex<T>(this List<T> list) => list.Count - 1;
-
     public static T GetRandom<T>(this List<T> list) => list.GetRandom(out _);
 
     public static T GetRandom<T>(this List<T> list, out int index)

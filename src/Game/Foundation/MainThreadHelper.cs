@@ -37,11 +37,9 @@ public sealed class MainThreadHelper : SingletonMonoBehaviour<MainThreadHelper>
     // ---- errors that are reported while whoever caught them goes on
 
     public void ThrowDelayedException_General(string message) => ThrowDelayedException("General", message);
-    public void ThrowDelayedException_DataCheck(string message) => ThrowDelayedException("DataCheck", message);
     public void ThrowDelayedException_ErrorDetect(string message) => ThrowDelayedException("ErrorDetect", message);
     public void ThrowDelayedException_Impossible(string message) => ThrowDelayedException("Impossible", message);
     public void ThrowDelayedException_Purchase(string message) => ThrowDelayedException("Purchase", message);
-    public void ThrowDelayedException_Etc(string message) => ThrowDelayedException("Etc", message);
 
     void ThrowDelayedException(string kind, string message)
     {

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIOutGameOption : APopup
 {
     Text _versionText = null!;
-    UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!, _notifyToggle = null!;
+    UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!;
 
     /// What keeps the record safe elsewhere, below the rest of the panel.
     Node _panel = null!, _accounts = null!;
@@ -16,7 +16,6 @@ public sealed class UIOutGameOption : APopup
     {
         _impatientInputToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.impatientInput = isOn);
         _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.useDifficulty = isOn);
-        _notifyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.isOnNotify = isOn);
         _fullSize = _panel.Rect!.SizeDelta;
     }
 
@@ -25,7 +24,6 @@ public sealed class UIOutGameOption : APopup
         _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", Common.ApplicationVersion);
         _impatientInputToggle.Select(Global.UserInfo?.impatientInput ?? true);
         _useDifficultyToggle.Select(Global.UserInfo?.useDifficulty ?? true);
-        _notifyToggle.Select(Global.UserInfo?.isOnNotify ?? true);
         ShowAccounts();
     }
 

@@ -11,8 +11,6 @@ public abstract class ABaseElement : AElement
     Coord _fallingCoord = Common.INVALID_COORD;
     Vector2 _fallingPos;
 
-    /// Set after a landing that has yet to be settled.
-    public bool LandedForLock { get; private set; }
     public ElementFormCheckState ElementFormCheckState { get; private set; }
 
     /// Seconds since the fall began: they make its speed.
@@ -25,7 +23,6 @@ public abstract class ABaseElement : AElement
     public override int GetSortingLayer() => Common.SORTINGLAYER_BE;
     public virtual JumpType GetJumpTypeForNonFalling() => JumpType.None;
 
-    public void SetLandedForLock(bool landed) => LandedForLock = landed;
     public void SetElementFormCheckState(ElementFormCheckState state) => ElementFormCheckState = state;
 
     protected override void InitTweeners()
@@ -137,7 +134,6 @@ public abstract class ABaseElement : AElement
     /// Answers whether there is a landing to wait for.
     public virtual bool Land()
     {
-        LandedForLock = false;
         IsLanding = !Logic.IsFastMode() && ElementTweeners?.FallLandingTween is not null;
         if (IsLanding) ElementTweeners!.Replay(ElementTweeners.FallLandingTween!);
         if (Logic.IsFastMode()) View?.PlayAnim_LastStage();

@@ -72,8 +72,6 @@ public abstract partial class AElement
     public List<ElementInfo> GetAllGenerateElementInfoListRecursive() =>
         _allGenerateElementInfoListRecursive ??= MakeAllGenerateElementInfoListRecursively(ElementResManager.GetElementResource);
 
-    public OffspringData GetOffspringData() => offspringData;
-
     // ---- how hard the products make a board, on average
 
     public int CalcAvgRandomGenerateBlockerScore(int sinkerHeight, int nonFallingHeight, Func<int, AElement?> lookup, int sinkBS, int nonFallingBS) =>

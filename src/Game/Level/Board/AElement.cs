@@ -8,9 +8,6 @@ public abstract partial class AElement : Component
 
     public string ElementName = "";
 
-    /// Does not count toward a goal when the level starts.
-    public bool DoNotInitAsGoal;
-
     /// Several element IDs may form one goal.
     public int GroupGoalID;
     public GoalActionType GoalActionType = GoalActionType.Instant;
@@ -149,9 +146,6 @@ public abstract partial class AElement : Component
     public void SetLockedForFalling(bool locked) => LockedForFalling = locked;
     public void SetLockedForPowerUp(bool locked) => LockedForPowerUp = locked;
     public void SetLastHitPieceColorType(PieceColorType color) => LastHitPieceColorType = color;
-    public void SetLastHitFromElementUID(uint uid) => LastHitFromElementUID = uid;
-    public void SetLastHitFromElementID(int id) => LastHitFromElementID = id;
-    public void SetLastHitMoveUID(uint moveUID) => LastHitMoveUID = moveUID;
     public void SetLastFallUID(uint moveUID) => LastFallUID = moveUID;
     public void SetMoveCountWhenInit(int moveCount) => MoveCountWhenInit = moveCount;
     public void SetReservedSpawnData(ReservedSpawnData? data) => ReservedSpawnData = data;
@@ -195,7 +189,6 @@ public abstract partial class AElement : Component
     protected virtual void OnElementDestroy() { }
 
     public virtual string GetPrintText() => $"Name:{ElementName}, UID:{UID}. ID:{ID}, Coord:{Coord}, IsFalling:{IsFalling}";
-    public void PrintInfo() => Log.Info("Board", GetPrintText());
     public override string ToString() => GetPrintText();
 
     /// What an element can bring onto the board, for goals and estimates.

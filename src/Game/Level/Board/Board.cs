@@ -101,8 +101,6 @@ public sealed partial class Board : Component
         return (uint)key < CellSlotsInView ? _cellsArrayDicInView[key] : null;
     }
 
-    public bool IsValidInputCoordInView(Coord coord) => GetCellInView(coord) is not null;
-
     /// All cells in the order in which the level was built: many rules depend on it.
     public List<BoardCell> Cells => _cellList;
     public List<BoardCell> CellsInView => _cellListInView;
@@ -116,7 +114,6 @@ public sealed partial class Board : Component
     public ABaseElement? GetBaseElement(Coord coord) => GetCell(coord)?.BaseElement;
     public ACoverElement? GetCoverElement(Coord coord) => GetCell(coord)?.CoverElement;
     public ABaseElement? GetBaseElementInView(Coord coord) => GetCell(coord) is { Spawn: false } cell ? cell.BaseElement : null;
-    public ACoverElement? GetCoverElementInView(Coord coord) => GetCell(coord) is { Spawn: false } cell ? cell.CoverElement : null;
 
     /// The lowest visible cell that an element can fall to from here.
     public Coord GetBottomCoordInView(Coord coord)
@@ -141,8 +138,6 @@ public sealed partial class Board : Component
         foreach (var offset in offsetList) height = Math.Min(height, GetHeight(coord + offset));
         return height;
     }
-
-    public Coord RelativeToAbsolute(Coord relativeCoord) => relativeCoord + MinCoordInView;
 
     // ---- places in the world: a cell is one unit wide
 

@@ -17,8 +17,6 @@ public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vect
 
     public ABaseElement? BaseElement { get; private set; }
     public ACoverElement? CoverElement { get; private set; }
-    public bool UpdatePieceFormFinished { get; private set; }
-    public bool CheckShuffleForImpossibleFinished { get; private set; }
 
     public bool CanFall => ReceiverCoord != Coord;
 
@@ -45,17 +43,8 @@ public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vect
     public void ResetBaseElement() => SetBaseElement(null);
     public void ResetCoverElement() => SetCoverElement(null);
 
-    public void SetUpdatePieceFormFinished(bool finished) => UpdatePieceFormFinished = finished;
-    public void SetCheckShuffleForImpossibleFinished(bool finished) => CheckShuffleForImpossibleFinished = finished;
-
     /// What follows from the elements here, and the shapes of the pieces beside it, must be worked out anew.
-    void Changed()
-    {
-        ClearFinished();
-        board.Logic.InvalidateUpdatePieceFormSide(Coord);
-    }
-
-    void ClearFinished() => UpdatePieceFormFinished = CheckShuffleForImpossibleFinished = false;
+    void Changed() => board.Logic.InvalidateUpdatePieceFormSide(Coord);
 
     // ---- locks: each belongs to the element, the action or the routine that took it
 
@@ -63,11 +52,7 @@ public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vect
     public int LockedCount => _locks?.Count ?? 0;
     public bool LockedForSpawn => _locksForSpawn is { IsHeld: true };
 
-    public IDisposable Lock(BoardCellLockID id)
-    {
-        ClearFinished();
-        return Take(_locks ??= new(OnFree), id);
-    }
+    public IDisposable Lock(BoardCellLockID id) => Take(_locks ??= new(OnFree), id);
 
     /// Only what would appear above it waits.
     public IDisposable LockForSpawn(BoardCellLockID id) => Take(_locksForSpawn ??= new(OnFree), id);

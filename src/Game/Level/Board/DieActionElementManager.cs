@@ -12,7 +12,6 @@ public sealed class DieActionElementManager
 
     public void RemoveElement(uint uid) => _elementDic.Remove(uid);
     public int GetElementCount() => _elementDic.Count;
-    public bool ContainsByUID(uint uid) => _elementDic.ContainsKey(uid);
 
     public bool ContainsByID(int id)
     {

@@ -59,8 +59,6 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
         NodeOf(item).SetParent(_disabledNode);
     }
 
-    public bool IsDisabledTransform(Node node) => node == _disabledNode;
-
     /// Late in each frame.
     public void CheckTemp()
     {

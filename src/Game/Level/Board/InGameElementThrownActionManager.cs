@@ -12,7 +12,6 @@ public sealed class InGameElementThrownActionManager : Component
     }
 
     public void Remove(AElementThrownAction action) => _thrownActionList.Remove(action);
-    public AElementThrownAction? FindThrownAction(uint elementUID) => _thrownActionList.Find(action => action.ThrownElement?.UID == elementUID);
 
     public void Reset()
     {

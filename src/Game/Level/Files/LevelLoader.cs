@@ -38,9 +38,6 @@ public sealed class LevelLoader : Component
     /// False when the files of the game are damaged.
     public static bool HasLevels => Instance._cachedAssetBundle is { Names.Count: > 0 };
 
-    /// Levels that were handed out stay valid.
-    public static void Unload() => Instance._cachedAssetBundle = null;
-
     IEnumerator<Wait> ProcessLoad()
     {
         if (_cachedAssetBundle is not null) yield break;
@@ -71,9 +68,7 @@ public sealed class LevelLoader : Component
     public static List<InGameLevelSubData_Brief>? LoadAllBriefData(int fileLevelGroup) => LoadAllBuildBriefData(fileLevelGroup)?.ConvertAll(static brief => brief.briefData);
 
     /// What authors keep with their levels does not ship.
-    public static InGameLevelData_Editor? LoadEditorData(int fileLevelGroup, int fileLevelID) => null;
     public static List<InGameLevelData_Editor>? LoadAllEditorData(int fileLevelGroup) => null;
-    public static bool CanUseAssetBundle() => true;
 
     static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._cachedAssetBundle?.Load<T>(path);
 

@@ -75,6 +75,5 @@ public sealed class InGameMissionManager : Component
         return _nextCallbackUID++;
     }
 
-    public bool RemoveMissionCallback(uint UID) => _missionCallbacks.RemoveAll(each => each.UID == UID) > 0;
     public void ResetMissionCallback() => _missionCallbacks.Clear();
 }

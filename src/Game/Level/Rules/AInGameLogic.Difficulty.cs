@@ -19,7 +19,6 @@ public abstract partial class AInGameLogic
 
     public TryDifficultySequenceData? GetTryDifficultySequenceData() => _tryDifficultySequenceData;
     public int GetCurrTryDifficultyID() => _tryDifficultyData?.ID ?? 0;
-    public List<int> TryDifficultyIDListForDynamicDifficulty => _tryDifficultyIDListForDynamicDifficulty;
     public NormalizedDynamicDifficultyData? NormalizedDynamicDifficultyData => _normalizedDynamicDifficultyData;
 
     // ---- the start of a level

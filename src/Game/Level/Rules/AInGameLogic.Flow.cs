@@ -188,7 +188,6 @@ public abstract partial class AInGameLogic
 
     public void Fail() => OnFail?.Invoke();
     public void ShowLevelFail() => OnShowLevelFail?.Invoke();
-    public void HideBoard(float duration) => OnHideBoard?.Invoke(duration);
 
     public void ProcessClearInGame(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missionOriginObtainedInfoList) =>
         OnShowResultScreen?.Invoke(bonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missionOriginObtainedInfoList);
@@ -247,8 +246,6 @@ public abstract partial class AInGameLogic
     public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new(
         Goals.MoveCount - Goals.TotalContinueMoveCount, Goals.RemainBlockerScore, Goals.RemainBlockerScorePowerUpAdjusted,
         _normalizedDynamicDifficultyData?.GetMoveData(Goals.MoveCount)?.blockerScore ?? 0, GetCurrTryDifficultyID()));
-
-    public MoveProgressStatusUnit? GetMoveProgressStatusUnit(int move) => MoveProgressStatusUnitList.Find(unit => unit.move == move);
 
     /// How far the level was when so many moves were left.
     public sealed record MoveProgressStatusUnit(int move, int blockerScore, int blockerScorePowerUpAdjusted, int targetBlockerScore, int tryDifficultyID);

@@ -25,8 +25,6 @@ public abstract partial class AInGameLogic
         return Shuffle();
     }
 
-    public void ForceShuffle() => Shuffle();
-
     /// One pair of a colour ends side by side, all others anywhere.
     public bool Shuffle()
     {

@@ -9,8 +9,6 @@ public abstract partial class AInGameLogic
 
     /// What the board shows now.
     public int LastSnapshotIndex { get; private set; } = -1;
-    public int GetSnapshotCount() => _snapshotList.Count;
-    public int GetUndoCount() => LastSnapshotIndex;
     public int GetRedoCount() => _snapshotList.Count - 1 - LastSnapshotIndex;
 
     void ResetSnapshots()

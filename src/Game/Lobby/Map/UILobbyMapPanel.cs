@@ -3,14 +3,14 @@ namespace Fernwick;
 /// Where the journey goes: all islands, from the first one at the bottom to the one that is still being made.
 public sealed class UILobbyMapPanel : APanelUnit
 {
-    /// What the map keeps with the page.
+    /// What the map keeps with the page: the island that it has shown last by itself. From there the player may have looked elsewhere.
     sealed class RoadMapData
     {
-        public float ScrollPosition;
+        public int ID;
     }
 
     /// From one island up to the next, and from the lower edge to the first.
-    const float Step = 336, Foot = 536, Head = 240, Side = 260;
+    const float Step = 336, Foot = 536, Head = 320, Side = 260;
 
     ScrollView _scrollView = null!;
     Node _island = null!, _line = null!;
@@ -33,27 +33,20 @@ public sealed class UILobbyMapPanel : APanelUnit
             var line = _line.Copy();
             (line.Active, line.Rect!.AnchoredPosition, line.Scale) = (true, new(0, place.Y + 96), new(id % 2 == 1 ? -1 : 1, 1));
         }
-        _scrollView.Moved += view => Data.ScrollPosition = view.NormalizedPosition.Y;
-    }
-
-    RoadMapData Data
-    {
-        get
-        {
-            if (GetUnitData() is RoadMapData data) return data;
-            data = new();
-            SetUnitData(data);
-            return data;
-        }
     }
 
     protected override void OnUISetInfo()
     {
         UpdateInfo();
-        SnapFocus(Global.ServerUserInfo?.MergeInfo?.currentEpisodeID ?? 1);
+        SnapFocus();
     }
 
-    protected override void OnUIPanelGainFocus() => UpdateInfo();
+    protected override void OnUIPanelGainFocus()
+    {
+        UpdateInfo();
+        if (GetUnitData() is not RoadMapData data || data.ID != CurrentEpisodeID) SnapFocus();
+    }
+
     protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
 
     void UpdateInfo()
@@ -62,11 +55,14 @@ public sealed class UILobbyMapPanel : APanelUnit
         _albumAlertBadge.SetNumber(Global.UserInfo?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
     }
 
-    /// Puts an island into the middle.
-    public void SnapFocus(int episodeID)
+    static int CurrentEpisodeID => Global.ServerUserInfo?.MergeInfo?.currentEpisodeID ?? 1;
+
+    /// Puts the player's island into the middle.
+    void SnapFocus()
     {
+        SetUnitData(new RoadMapData { ID = CurrentEpisodeID });
         var surplus = _scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y;
-        _scrollView.NormalizedPosition = new(0, surplus <= 0 ? 0 : Math.Clamp((Foot + (episodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2) / surplus, 0, 1));
+        _scrollView.NormalizedPosition = new(0, surplus <= 0 ? 0 : Math.Clamp((Foot + (CurrentEpisodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2) / surplus, 0, 1));
     }
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);

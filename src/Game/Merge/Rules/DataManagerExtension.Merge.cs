@@ -22,10 +22,6 @@ public static partial class DataManagerExtension
         return list;
     }
 
-    public static SignatureOfElementData? GetSignatureOfElementData(this DataManager dataManager, int id) => dataManager.GetData<SignatureOfElementData>(Key.SignatureOfElementData, id);
-    public static List<SignatureOfElementData> GetSignatureOfElementDataList(this DataManager dataManager) => dataManager.GetDataList<SignatureOfElementData>(Key.SignatureOfElementData);
-    public static SignatureOfElementData? FindSignatureOfElementDataByElementID(this DataManager dataManager, int elementID) => dataManager.FindData<SignatureOfElementData>(Key.SignatureOfElementData, row => row.elementID == elementID);
-
     // ---- spawners
 
     public static MergeSpawnerData? GetMergeSpawnerData(this DataManager dataManager, int id) => dataManager.GetData<MergeSpawnerData>(Key.MergeSpawnerData, id);

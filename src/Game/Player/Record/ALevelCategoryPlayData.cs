@@ -47,8 +47,6 @@ public abstract partial class ALevelCategoryPlayData
         return data;
     }
 
-    public void SetLastRandomLevelIndex(int targetTryCount, int index) => GetLastRandomLevelIndexData(targetTryCount).index = index;
-
     public sealed class StageData
     {
         [FireStoreField(0)] public int stage;

@@ -6,16 +6,12 @@ public abstract partial class APopup
     /// These neither grow nor fade.
     Node[] _nonTweeningChildren = [];
 
-    /// Fades as well.
-    bool _showAlpha;
-
     Group? _canvasGroup;
 
     /// Behind the content, to catch touches while it moves.
     Node? _backBlocker;
 
     public bool IsTweening { get; private set; }
-    public void ResetShowAlpha() => _showAlpha = false;
 
     /// What the tweens scale and fade.
     public Group GetCanvasGroup()
@@ -64,23 +60,17 @@ public abstract partial class APopup
     void Play(PopupTweener tweener, Action? callback)
     {
         var group = BeginTween(tweener);
-        group.Alpha = _showAlpha ? tweener.FirstAlpha : 1;
+        group.Alpha = 1;
         var (first, last) = (tweener.FirstDuration, tweener.LastDuration);
-        var sequence = Node.Sequence().RealTime().Id(this)
+        Node.Sequence().RealTime().Id(this)
             .Insert(0, group.Node.ScaleTo(tweener.MiddleScale, first).Ease(tweener.ScaleFirstCurve))
-            .Insert(first, group.Node.ScaleTo(tweener.LastScale, last).Ease(tweener.ScaleLastCurve));
-        if (_showAlpha)
-        {
-            sequence
-                .Insert(0, group.FadeTo(tweener.MiddleAlpha, first).Ease(tweener.AlphaFirstCurve))
-                .Insert(first, group.FadeTo(tweener.LastAlpha, last).Ease(tweener.AlphaLastCurve));
-        }
-        sequence.OnComplete(() =>
-        {
-            IsTweening = false;
-            _backBlocker!.Active = false;
-            group.Interactable = true;
-            callback?.Invoke();
-        });
+            .Insert(first, group.Node.ScaleTo(tweener.LastScale, last).Ease(tweener.ScaleLastCurve))
+            .OnComplete(() =>
+            {
+                IsTweening = false;
+                _backBlocker!.Active = false;
+                group.Interactable = true;
+                callback?.Invoke();
+            });
     }
 }

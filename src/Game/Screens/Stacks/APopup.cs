@@ -17,7 +17,6 @@ public abstract partial class APopup : AUIComponent
     public PopupData? PopupData { get; set; }
 
     public virtual bool CloseAtMarginClick => _closeAtMarginClick;
-    public void SetCloseAtMarginClick(bool close) => _closeAtMarginClick = close;
     public virtual bool ShowMarginBackground => _showMarginBackground;
 
     /// Grows in when it is pushed.

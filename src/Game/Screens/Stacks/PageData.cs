@@ -40,7 +40,6 @@ public sealed class PageData(PageID pageID, object? param)
     public bool Contains(PopupID popupID) => GetLastIndexOfPopupDataByPopupID(popupID) >= 0;
 
     public void PushPopupData(PopupData popupData) => _popupDataStack.Add(popupData);
-    public void PopPopupData() => PopPopupDataAt(_popupDataStack.Count - 1);
 
     public void PopPopupDataAt(int index)
     {

@@ -24,7 +24,6 @@ public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
     public int GetPageDataStackCount() => _pageDataStack.Count;
     public PageData? GetCurrPageData() => _pageDataStack.Count > 0 ? _pageDataStack[^1] : null;
     public PageData? GetPageDataInStack(PageID pageID) => _pageDataStack.FindLast(data => data.PageID == pageID);
-    public PageData[] GetPageDatasInStack(PageID pageID) => [.. _pageDataStack.Where(data => data.PageID == pageID)];
     public bool Contains(PageID pageID) => GetPageDataInStack(pageID) is not null;
     public string GetPagePath(PageID pageID) => Path.Combine(_pageResourcePath, $"{pageID}");
 

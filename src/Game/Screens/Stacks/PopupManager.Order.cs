@@ -90,11 +90,5 @@ public sealed partial class PopupManager
     /// For a close button that all popups share.
     public void OnBtnClose() => GetCurrPopupData()?.Popup?.OnBtnClose();
 
-    public void ActivateBtnMargin() => _btnMargin.Node.Active = true;
-    public void InactivateBtnMargin() => _btnMargin.Node.Active = false;
-
-    /// Whether it answers clicks; it is seen either way.
-    public void SetBtnMarginEnabled(bool enabled) => _btnMargin.Interactable = enabled;
-
     public void ActivePDimmerMarginState(bool isActive) => MarginProgressDimmerState?.Active = isActive;
 }

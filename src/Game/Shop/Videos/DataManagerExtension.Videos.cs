@@ -9,6 +9,4 @@ public static partial class DataManagerExtension
     public static RewardVideoData? GetRewardVideoData(this DataManager dataManager, RewardVideoType type) => dataManager.FindData<RewardVideoData>(Key.RewardVideoData, row => row.rewardVideoType == type);
 
     public static List<RewardVideoData> GetAllVideoDataList(this DataManager dataManager, RewardVideoType type) => dataManager.FindDataList<RewardVideoData>(Key.RewardVideoData, row => row.rewardVideoType == type);
-
-    public static InterstitialData? FindInterstitialData(this DataManager dataManager, InterstitialZone zone) => dataManager.FindData<InterstitialData>(Key.InterstitialData, row => row.zone == zone);
 }

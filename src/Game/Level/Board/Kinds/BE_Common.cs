@@ -102,7 +102,6 @@ public partial class BE_Common : ABaseElement
     public override int GetSpreadStage() => GetStageData().spreadStage;
     public override bool ContainsSpread() => HasStage(static stage => stage.spreadStage != 0);
     public override bool ContainsSink() => HasStage(static stage => stage.sink);
-    public bool IsValidSinkGoal() => ContainsSink();
     public override DieType DieType => _dieType;
     public override bool IsNeverDie() => _dieType == DieType.NeverDie;
     public override int GetGroupID() => _groupID != 0 ? _groupID : ID;

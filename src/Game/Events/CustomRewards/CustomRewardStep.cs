@@ -1,0 +1,9 @@
+namespace Fernwick;
+
+public sealed class CustomRewardStep : ALobbyStep
+{
+    public override IEnumerator<Wait> Process()
+    {
+        if (Global.ServerUserInfo is { } player && UICustomRewardIcon.HasPresents(player)) yield return Wait.For(Show(PopupID.CustomReward));
+    }
+}

@@ -1,0 +1,41 @@
+namespace Fernwick;
+
+/// A letter from the fair with presents for a new version.
+public sealed class UICustomReward : APopup
+{
+    UIRewardRow _reward = null!;
+    Text _levelText = null!;
+
+    public override PopupID PopupID => PopupID.CustomReward;
+
+    /// All that wait, as one.
+    static GameRewardData Waiting
+    {
+        get
+        {
+            var sum = new GameRewardData();
+            foreach (var id in Global.ServerUserInfo!.CustomRewardInfo.unclaimedCustomRewardIDList)
+                foreach (var rewardID in DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? [])
+                    if (DataManager.I.GetRewardData(rewardID) is { } reward) sum.Combine(reward);
+            return sum;
+        }
+    }
+
+    protected override void OnUISetInfo()
+    {
+        _levelText.Value = StringDataManager.I.GetString("custom_reward.desc", Global.ServerUserInfo!.Level);
+        _reward.SetInfo(Waiting);
+    }
+
+    void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward, new Protocol_GetCustomReward.RequestParam(), response =>
+    {
+        Pop();
+        UIReward.Show(StringDataManager.I.GetString("custom_reward.title"), response.currentGameRewardData, RewardBoxType.CustomReward);
+    }, _ => Pop());
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        OnBtnClaim();
+        return true;
+    }
+}
