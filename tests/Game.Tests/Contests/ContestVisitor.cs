@@ -69,6 +69,7 @@ sealed class ContestVisitor : Visitor
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
             {
                 levelCategoryID = 1, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, success = true, applyContents = true,
+                canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(Player.LevelGroupID, level, true, out _, out _, out _, out _),
             });
             Until(() => Player.Level > level && !ProtocolManager.I.IsRunning);
         }

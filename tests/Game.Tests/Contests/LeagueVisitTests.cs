@@ -40,5 +40,30 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Without being asked: the first level that is won counts already.
+    [Fact]
+    public void Who_has_played_before_takes_part_in_the_next_league()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.Meet(PopupID.ForestLeagueStart);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+
+        // Nothing was won in it, so there is no result.
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
+        visitor.ComeIn();
+        visitor.Until(static () => Contests.IsReadyToStartForestLeague() && !UIManager.IsDimmerEnabled());
+        visitor.WinLevels(1);
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+        Assert.Equal((2, 1), (Contests.forestLeagueInfo.attendedCount, Contests.forestLeagueInfo.currentLevel - Contests.forestLeagueInfo.startLevel));
+        Assert.True(Contests.forestLeagueInfo.GetTotalScore() > 0);
+        Assert.Empty(visitor.Errors);
+    }
+
     static ServerUserData.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
 }

@@ -21,6 +21,22 @@ public class RankingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// They find the player by this document, as it was after the last level.
+    [Fact]
+    public async Task Others_hear_how_far_the_player_is()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 50, ContentsOpenType.ForestLeague);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
+        visitor.WinLevels(2);
+        visitor.ComeToRest();
+        var (cloud, id) = (FirebaseManager.I.Cloud, Visitor.Player.UserUID!);
+        var read = cloud.Read("league", [id]);
+        visitor.Until(() => read.IsCompleted);
+        var document = Assert.Single(await read);
+        Assert.Equal((id, 52L, "Clover"), (document["999"], document["3"], document["7"]));
+        Assert.False(document.ContainsKey("99"));
+    }
+
     [Theory]
     [InlineData("<size=900>Big</size>", "size900Bigsi")]
     [InlineData("  \n<br>", "br")]

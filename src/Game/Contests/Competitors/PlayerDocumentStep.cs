@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+/// What the levels since the last visit have brought is told to the others.
+public sealed class PlayerDocumentStep : ALobbyStep
+{
+    public override IEnumerator<Wait> Process()
+    {
+        Global.MultiPlayManager.UploadMultiPlayDoc();
+        yield break;
+    }
+}
