@@ -79,6 +79,7 @@ sealed class Visit(int level)
     {
         world.Step(Frame);
         Thread.Sleep(1);
+        if (Page == PageID.Intro && PopupManager.I.Contains(PopupID.GeneralForceOneButton)) throw new InvalidOperationException("The game can't begin.");
         foreach (var name in new[] { "more", "accept" })
         {
             if (Page != PageID.Intro || UIManager.IsDimmerEnabled() || Find(world.Root, name) is not { } button) continue;

@@ -12,7 +12,10 @@ public sealed partial class DataManager
 
     static readonly Lazy<TableSet> shipped = new(() => ReadFolder(Content.FileOf(Folder)));
 
-    TableSet set = new(new DataTable?[Enum.GetValues<Key>().Length], []);
+    /// One place for each number, whichever are in use.
+    static readonly int places = (int)Enum.GetValues<Key>().Max() + 1;
+
+    TableSet set = new(new DataTable?[places], []);
     Dictionary<Key, Key> redirectedKeys = [];
 
     [AllowNull] public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
@@ -88,9 +91,8 @@ public sealed partial class DataManager
 
     static TableSet ReadFolder(string folder)
     {
-        var keys = Enum.GetValues<Key>();
-        var tables = new DataTable?[keys.Length];
-        Parallel.ForEach(keys, key =>
+        var tables = new DataTable?[places];
+        Parallel.ForEach(Enum.GetValues<Key>(), key =>
         {
             var file = Path.Combine(folder, $"{key}.json");
             if (RowClassOf(key) is { } rowClass && File.Exists(file)) tables[(int)key] = DataFile.ReadTable(file, rowClass);
