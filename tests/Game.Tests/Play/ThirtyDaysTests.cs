@@ -76,9 +76,10 @@ public sealed class ThirtyDaysTests
         seen[popup] = seen.GetValueOrDefault(popup) + 1;
         var data = PageManager.I.GetCurrPageData()!.GetCurrPopupData();
         if (popup == PopupID.Reward) coinsShown += visitor.World.Root.FindAll<UIReward>(false).Single().Node.FindAll<UIRewardIcon>(false).Where(static icon => icon.Item.Currency == CurrencyType.Coin).Sum(static icon => int.Parse(icon.Item.Count, CultureInfo.InvariantCulture));
-        if (popup == PopupID.BingoMission && visitor.Sees("hint") && !Visitor.Player.BingoMissionInfo!.IsBingoMissionRewardedMax())
+        if (popup == PopupID.BingoMission && Visitor.Player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && bingo.GetPlayingMissionData() is not { isRewarded: false })
         {
-            visitor.Tap(visitor.World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved())!.Node.Rect!.WorldBox.Center);
+            var open = visitor.World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved());
+            visitor.Tap(open!.Node.Rect!.WorldBox.Center);
             visitor.Tap("select");
             visitor.Wait(0.3f);
             return;

@@ -38,7 +38,13 @@ public sealed class UINeverEndingParade : APopup
         _noItemObj.Active = rows.Length == 0;
     }
 
-    void OnBtnPurchase(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade, new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = row.ID }, _ =>
+    void OnBtnPurchase(NeverEndingParadeData row)
+    {
+        if (row.goodsIDType != GoodsIDType.Shop) Take(row);
+        else if (DataManager.I.GetShopItemData(row.goodsID) is { } item) MainAssetCommon.PurchaseShopItem(item, true, null);
+    }
+
+    void Take(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade, new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = row.ID }, _ =>
     {
         if (row.GetReward() is { } reward) UIReward.Show(StringDataManager.I.GetString("parade.title"), reward, row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix);
     });
