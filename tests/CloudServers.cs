@@ -21,7 +21,7 @@ public sealed class CloudServers : IDisposable
 
     public CloudServers() : this(20) { }
 
-    public CloudServers(int requestsASecond)
+    internal CloudServers(int requestsASecond)
     {
         this.requestsASecond = requestsASecond;
         // The database runs as a user of its own.

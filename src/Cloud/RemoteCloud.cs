@@ -11,7 +11,7 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
 {
     static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(10);
 
-    readonly HttpClient server = new() { BaseAddress = address, Timeout = TimeSpan.FromSeconds(20) };
+    readonly HttpClient server = new() { BaseAddress = new($"{address}".TrimEnd('/') + "/"), Timeout = TimeSpan.FromSeconds(20) };
     readonly SemaphoreSlim renewing = new(1);
 
     public string User => pass == "" ? "" : ReadPass().RootElement.GetProperty("sub").GetString()!;
