@@ -84,6 +84,7 @@ sealed class Visit(int level)
         {
             if (Page != PageID.Intro || UIManager.IsDimmerEnabled() || Find(world.Root, name) is not { } button) continue;
             Wait(world, 0.5f);
+            Global.ChangeUserInfo(static user => user.isOnTutorial = false);
             Tap(world, button.Rect!.WorldBox.Center);
         }
     }

@@ -7,10 +7,13 @@ public sealed class UILobbySigns : Component
     const float RestSeconds = 4, DropSeconds = 0.04f, SignStep = 202, RopeAboveFirst = 190, RopeLength = 1200;
 
     readonly List<Node> _ropes = [];
+
+    /// Where offers stand.
+    Node _counter = null!;
     AUILobbyIcon[] _icons = [];
     readonly List<UILobbySign> _lit = [];
 
-    protected override void OnCreate() => _icons = [.. _ropes.SelectMany(static rope => rope.FindAll<AUILobbyIcon>(true))];
+    protected override void OnCreate() => _icons = [.. _ropes.Append(_counter).SelectMany(static place => place.FindAll<AUILobbyIcon>(true))];
 
     protected override void OnEnable() => StartRoutine(ProcessSwing());
 

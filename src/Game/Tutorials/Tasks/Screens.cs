@@ -61,7 +61,7 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
         Tree.Note(nameof(ShowCustomHighlightShapeScreen), () =>
         {
             following.Stop();
-            UICustomHighlightShapeScreen.I.HideScreen();
+            UICustomHighlightShapeScreen.I?.HideScreen();
         });
     }
 
