@@ -25,10 +25,10 @@ public sealed class UIDeleteAccountConfirm : APopup
         else if (!FirebaseManager.I.IsLoggedInByThirdParty) DeleteHere();
         else
         {
-            ProgressDimmer.I.Enable(nameof(UIDeleteAccountConfirm));
+            var dimmer = ProgressDimmer.I.Hold(nameof(UIDeleteAccountConfirm));
             FirebaseManager.I.RequestDeleteUser(isDone =>
             {
-                ProgressDimmer.I.Disable(nameof(UIDeleteAccountConfirm));
+                dimmer.Dispose();
                 if (isDone) DeleteHere();
                 else UIGeneral.ShowOfflinePopup();
             });

@@ -55,6 +55,14 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void The_arrow_keys_lead_to_the_neighbours()
+    {
+        stage.Press(Key.Left);
+        stage.Wait(1);
+        Assert.Equal((PanelID.LobbyMap, 0f), (page.GetFocusedPanelID(), page.ScrollPosition));
+    }
+
+    [Fact]
     public void The_outer_panels_have_nothing_beyond_them()
     {
         page.MovePanel_Directly(PanelID.LobbyMap);

@@ -59,9 +59,8 @@ public sealed class UIBingoMission : APopup
 
     IEnumerator<Wait> ProcessNews()
     {
-        TopDimmer.I.Enable(DIMMER_ID);
-        var hasLine = false;
-        try
+        bool hasLine;
+        using (TopDimmer.I.Hold(DIMMER_ID))
         {
             if (Global.UserInfo!.ShowRefreshBingoMission(Bingo.UID))
             {
@@ -75,10 +74,6 @@ public sealed class UIBingoMission : APopup
                 yield return Wait.For(_board.ProcessShowLines(Bingo));
                 yield return Wait.Seconds(_delayAfterLine);
             }
-        }
-        finally
-        {
-            TopDimmer.I?.Disable(DIMMER_ID);
         }
         if (hasLine) ClaimLines();
         else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax()) _board.ShowRecommend(MainAssetCommon.FindRecommendedCell(Bingo, World.Random));

@@ -75,19 +75,12 @@ public sealed class UIEpisodePuzzle : APopup
     IEnumerator<Wait> ProcessProgress(List<int> newPieces, bool isRewarded)
     {
         var isShow = isRewarded || newPieces.Count > 0;
-        if (isShow) TopDimmer.I.Enable(DIMMER_ID);
-        try
-        {
-            if (newPieces.Count > 0) yield return Wait.For(ProcessGetPieces(newPieces));
-            while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
-            _progressInfo.ShowInfo(EpisodeID);
-            if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen(EpisodeID));
-            if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
-        }
-        finally
-        {
-            if (isShow) TopDimmer.I.Disable(DIMMER_ID);
-        }
+        using var dimmer = isShow ? TopDimmer.I.Hold(DIMMER_ID) : null;
+        if (newPieces.Count > 0) yield return Wait.For(ProcessGetPieces(newPieces));
+        while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
+        _progressInfo.ShowInfo(EpisodeID);
+        if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen(EpisodeID));
+        if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
     }
 
     IEnumerator<Wait> ProcessGetPieces(List<int> newPieces)

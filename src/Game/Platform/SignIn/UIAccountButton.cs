@@ -59,11 +59,10 @@ public sealed class UIAccountButton : Component
 
     void SignOut()
     {
-        const string DimmerID = "LOGIN_DIMMER.OutGameOption";
-        ProgressDimmer.I.Enable(DimmerID);
+        var dimmer = ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption");
         FirebaseManager.I.TryLogout(_method, isSuccess =>
         {
-            ProgressDimmer.I.Disable(DimmerID);
+            dimmer.Dispose();
             if (!isSuccess) UIGeneral.ShowOfflinePopup();
             else PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(StringDataManager.I.GetString("setting.title_signout"),
                 StringDataManager.I.GetString($"setting.notice_desc_signout_{Name}"), StringDataManager.I.GetString("setting.login_confirm"), FirebaseManager.ShowRefreshLoading));

@@ -38,6 +38,13 @@ public abstract partial class APanelController
         SendPanelGainFocus(false, prev);
     }
 
+    /// To a neighbour, if there is one.
+    public void MoveBy(int step)
+    {
+        var index = Focused.UnitIndex + step;
+        if (index >= 0 && index < _units.Count && Focused.PanelMovable && CanMove()) MovePanelWithFocus(_units[index].PanelID);
+    }
+
     public void MovePanel_Directly(PanelID panelID)
     {
         var prev = GetFocusedPanelID();

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Brings keys to the screens: Escape, the back key, to the popups of the page, from the top one down, and then to the page;
-/// Return to the primary button of the screen on top.
+/// Return to the primary button of the screen on top; the arrows lead from panel to panel.
 public sealed class EscapeButtonManager : Component
 {
     protected override void OnUpdate()
@@ -13,6 +13,7 @@ public sealed class EscapeButtonManager : Component
             if (press.IsRepeat || UIManager.IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || PageManager.I?.GetCurrPageData() is not { } page) continue;
             if (press.Key == Key.Escape) GoBack(page);
             if (press.Key == Key.Return) Confirm(page);
+            if (press.Key is Key.Left or Key.Right && page is { Page: APanelController panels } && page.GetPopupDataStackCount() == 0) panels.MoveBy(press.Key == Key.Left ? -1 : 1);
         }
     }
 

@@ -37,10 +37,10 @@ public static partial class MainAssetCommon
             MainThreadHelper.I.RunCoroutine(Answer());
             return;
         }
-        ProgressDimmer.I.Enable(Waiting);
+        var dimmer = ProgressDimmer.I.Hold(Waiting);
         MainThreadHelper.I.RunWithDelay(ConstDataManager.I.Data.iapLoadingDelay, () => IAPManager.I.Purchase(productID, () =>
         {
-            ProgressDimmer.I.Disable(Waiting);
+            dimmer.Dispose();
             MainThreadHelper.I.RunCoroutine(ProcessOnReceivedPurchaseIAPResults(showRewardPopup, onResult));
         }));
 
