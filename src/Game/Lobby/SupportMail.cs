@@ -6,6 +6,8 @@ namespace Fernwick;
 /// A letter to those who help players. What they need to know stands below the player's own words.
 static class SupportMail
 {
+    static readonly SignInMethod[] accounts = [SignInMethod.Facebook, SignInMethod.Apple];
+
     /// None where nothing can send a letter.
     public static bool Write(World world) => world.App.OpenAddress(MakeAddress(Global.ServerUserInfo!, Global.UserInfo!));
 
@@ -31,7 +33,7 @@ static class SupportMail
         OS : {RuntimeInformation.OSDescription}
         Device Time : {DateTime.UtcNow.Ticks}
         Nickname : {player.multiPlayInfo.nickName}
-        Login :
+        Login : {string.Join(", ", accounts.Where(FirebaseManager.I.IsLoggedInBy))}
         Episode : {player.MergeInfo?.currentEpisodeID ?? 0}
         ==============================
 

@@ -4,11 +4,14 @@ namespace Fernwick;
 public sealed class UIOutGameOption : APopup
 {
     Text _versionText = null!;
-    UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!;
+    UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!, _notifyToggle = null!;
 
     /// What keeps the record safe elsewhere, below the rest of the panel.
     Node _panel = null!, _accounts = null!;
     Vector2 _fullSize;
+
+    /// Not every desktop shows reminders; without their switch the rest moves up.
+    Node _reminders = null!, _rest = null!;
 
     public override PopupID PopupID => PopupID.OutGameOption;
 
@@ -16,6 +19,8 @@ public sealed class UIOutGameOption : APopup
     {
         _impatientInputToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.impatientInput = isOn);
         _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.useDifficulty = isOn);
+        _notifyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.isOnNotify = isOn);
+        if (!DesktopNotification.IsOffered) LeaveRemindersOut();
         _fullSize = _panel.Rect!.SizeDelta;
     }
 
@@ -24,7 +29,16 @@ public sealed class UIOutGameOption : APopup
         _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", Common.ApplicationVersion);
         _impatientInputToggle.Select(Global.UserInfo?.impatientInput ?? true);
         _useDifficultyToggle.Select(Global.UserInfo?.useDifficulty ?? true);
+        _notifyToggle.Select(Global.UserInfo?.isOnNotify ?? true);
         ShowAccounts();
+    }
+
+    void LeaveRemindersOut()
+    {
+        var height = new Vector2(0, _reminders.Rect!.SizeDelta.Y);
+        _reminders.Active = false;
+        _rest.Rect!.AnchoredPosition += height;
+        _panel.Rect!.SizeDelta -= height;
     }
 
     void ShowAccounts()

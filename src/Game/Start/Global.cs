@@ -18,6 +18,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<IAPManager>();
         Node.Add<ADManager>();
         Node.Add<StoreTrouble>();
+        Node.Add<LocalNotificationManager>();
         Node.Add<BehaviorTreeManager>();
         _ = new CustomStateManager();
         World.App.Paused += OnPaused;

@@ -182,14 +182,16 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void A_letter_for_help_names_its_player_in_cipher()
+    public void A_letter_for_help_names_its_player_in_cipher_and_the_accounts()
     {
         using var visitor = new Visitor(folder);
         visitor.EnterTheFair();
+        PlatformData.Change(static data => (data.isLoggedInFacebook, data.isLoggedInApple) = (true, true));
         var letter = Uri.UnescapeDataString(SupportMail.MakeAddress(Visitor.Player, Global.UserInfo!));
         Assert.StartsWith("mailto:help@", letter);
         var cipher = letter.Split('\n').Single(static line => line.StartsWith("User ID : "))[10..];
         Assert.Equal(Visitor.Player.UserUID, ExtensionMethods.Decrypt(cipher));
+        Assert.Contains("\nLogin : Facebook, Apple\n", letter);
     }
 
     [Fact]

@@ -1,0 +1,60 @@
+namespace Fernwick;
+
+/// While the player does something else, the desktop tells what waits in the fair: each thing once, and nothing at night.
+public sealed class LocalNotificationManager : Component
+{
+    CancellationTokenSource? _absence;
+
+    protected override void OnCreate() => World.App.Focused += OnFocused;
+
+    protected override void OnDestroy()
+    {
+        World.App.Focused -= OnFocused;
+        _absence?.Cancel();
+    }
+
+    void OnFocused(bool hasFocus)
+    {
+        _absence?.Cancel();
+        if (hasFocus || Global.UserInfo is not { isOnNotify: true } || Global.ServerUserInfo is not { } player) return;
+        _absence = new();
+        foreach (var (time, textID) in Plan(player)) _ = Remind(time - GameTimeManager.UtcNow, StringDataManager.I.GetString(textID), _absence.Token);
+    }
+
+    /// A minimised game stands still, so this waits without it.
+    static async Task Remind(TimeSpan wait, string text, CancellationToken stop)
+    {
+        await Task.Delay(wait, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        if (!stop.IsCancellationRequested) DesktopNotification.Show(GameApp.Title, text);
+    }
+
+    /// What will be there later and is not there yet, with its time in UTC.
+    internal static List<(DateTime Time, string TextID)> Plan(ServerUserInfo player)
+    {
+        var now = GameTimeManager.UtcNow;
+        var plan = new List<(DateTime Time, string TextID)>();
+
+        var lives = NetworkLogic.GetHeartMax(player) - MainAssetCommon.GetTimeAppliedHeart(player);
+        if (lives > 0 && !player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now.Ticks))
+            plan.Add((now.AddTicks(MainAssetCommon.GetTimeToNextHeart(player) + (lives - 1) * NetworkLogic.GetHeartFillTimeTicks()), "notification.lives"));
+
+        var energy = NetworkLogic.GetEnergyMax() - MainAssetCommon.GetTimeAppliedEnergy(player);
+        if (energy > 0 && player.IsOpenContents(ContentsOpenType.Merge))
+            plan.Add((now.AddTicks(MainAssetCommon.GetTimeToNextEnergy(player) + (energy - 1) * NetworkLogic.GetEnergyFillTimeTicks()), "notification.energy"));
+
+        plan.RemoveAll(static reminder => IsNight(GameTimeManager.ToLocal(reminder.Time)));
+
+        var morning = GameTimeManager.Now.Date.AddHours(ConstDataManager.I.Data.localNotiForbiddenHourRedirected);
+        foreach (var local in new[] { morning, morning.AddDays(1) })
+        {
+            var time = new DateTime(GameTimeManager.ToUtc(local.Ticks), DateTimeKind.Utc);
+            if (time <= now || !player.CanObtainDailyBonus(time)) continue;
+            plan.Add((time, "notification.gift"));
+            break;
+        }
+        return plan;
+    }
+
+    static bool IsNight(DateTime local) =>
+        local.Hour >= ConstDataManager.I.Data.localNotiForbiddenHourStart && local.Hour <= ConstDataManager.I.Data.localNotiForbiddenHourEnd;
+}
