@@ -1,4 +1,4 @@
-// Plays until it is killed, or only buys, if a third word says so. Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
+// Plays until it is killed, or only buys or cheats, if a third word says so. Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
 var (folder, number) = (args[0], int.Parse(args[1]));
 using var store = new KeyValueStore(folder);
 if (args is [_, _, "buy"])
@@ -7,6 +7,12 @@ if (args is [_, _, "buy"])
     Buyer.ComeIn(player);
     // Nobody may be left to end it.
     for (var i = 0; i < 1000; i++) Buyer.Buy(player, static () => Console.WriteLine("paid"));
+    return;
+}
+if (args is [_, _, "cheat"])
+{
+    using var player = new RulePlayer(store, number);
+    Cheater.Ask(player);
     return;
 }
 using var rehearsal = new KeyValueStore();

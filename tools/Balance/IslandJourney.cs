@@ -52,7 +52,7 @@ sealed class IslandJourney
         }
     }
 
-    void Go(HeadlessMerge board, double visitSeconds, int visits)
+    public void Go(HeadlessMerge board, double visitSeconds, int visits)
     {
         board.Record.AddEnergy_Rewarded((level - 1) * Constants.successRewardEnergyBase);
         for (var visit = 0; visit < LongestDays * visits && Days.Count < 3; visit++)

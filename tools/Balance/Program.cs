@@ -13,6 +13,8 @@ const string Usage = """
       --journey 20            instead: so many players of each kind play all levels in order, with hearts and coins
       --islands 100           instead: so many players build all islands of the merge board
       --fair 60               instead: so many days at the fair, with all that it gives
+      --week 30               instead: plays the levels, the merge board and a week of the fair from level 30 on, and tells what broke, what was too hard
+                              and what nobody touched, in artifacts/week/report.md; after an interruption it goes on where it was
       --slips 0.3             so often they choose by chance
       --minutes 25 --visits 2 how long and how often they play on a day
       --write                 keeps table and curve in docs/difficulty.md
@@ -22,8 +24,8 @@ const string Usage = """
     """;
 const string Person = "greedy", Luck = "random";
 
-var (islands, fairDays, slips, minutes, visits) = (0, 0, 0f, 25.0, 2);
-foreach (var category in (ReadOnlySpan<string>)["Level", "System", "Protocol", "Record", "Save"]) Log.Silence(category);
+var (islands, fairDays, weekLevel, slips, minutes, visits) = (0, 0, 0, 0f, 25.0, 2);
+foreach (var category in (ReadOnlySpan<string>)["Level", "System", "Protocol", "Record", "Save", "Start", "Shop", "Ad"]) Log.Silence(category);
 var (files, games, players, journeys, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, 0, false, false);
 for (var i = 0; i < args.Length; i++)
 {
@@ -34,6 +36,7 @@ for (var i = 0; i < args.Length; i++)
         case "--journey" when int.TryParse(args.ElementAtOrDefault(++i), out journeys) && journeys > 0: break;
         case "--islands" when int.TryParse(args.ElementAtOrDefault(++i), out islands) && islands > 0: break;
         case "--fair" when int.TryParse(args.ElementAtOrDefault(++i), out fairDays) && fairDays > 0: break;
+        case "--week" when int.TryParse(args.ElementAtOrDefault(++i), out weekLevel) && weekLevel > 0: break;
         case "--slips" when float.TryParse(args.ElementAtOrDefault(++i), CultureInfo.InvariantCulture, out slips): break;
         case "--minutes" when double.TryParse(args.ElementAtOrDefault(++i), CultureInfo.InvariantCulture, out minutes): break;
         case "--visits" when int.TryParse(args.ElementAtOrDefault(++i), out visits) && visits > 0: break;
@@ -62,6 +65,7 @@ if (islands > 0)
 }
 if (files.Count == 0 || journeys > 0) files = FilesOf("1-9999");
 
+if (weekLevel > 0) return Week.Play(files, weekLevel);
 if (journeys > 0)
 {
     Journey.Print(files.ConvertAll(static file => LevelText.Read(file, File.ReadAllText(file), [])), journeys);

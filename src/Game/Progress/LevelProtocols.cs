@@ -49,6 +49,7 @@ public sealed class Protocol_ChangeLevel : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
+        if (Common.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var levelID = ((RequestParam)request).levelID;
         if (levelID == 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevel };
         record!.level = levelID;
@@ -77,6 +78,7 @@ public sealed class Protocol_ChangeLevelGroup : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
+        if (Common.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var group = ((RequestParam)request).levelGroupID;
         if (group == 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevelGroup };
         record!.levelGroupID = group;

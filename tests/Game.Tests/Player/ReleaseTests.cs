@@ -1,0 +1,43 @@
+using System.Diagnostics;
+
+namespace Game.Tests;
+
+public sealed class ReleaseTests
+{
+    /// The build that players get is made for this, beside the one under test.
+    [Fact]
+    public void A_build_for_players_refuses_what_only_developers_may_ask()
+    {
+        var project = Path.GetDirectoryName(Content.Folder)!;
+        var build = Path.Combine(project, "artifacts/players");
+        Run("build", Path.Combine(project, "tests/ProtocolPlayer"), "-p:ForPlayers=true", "--artifacts-path", build, "-c", "Debug", "-nodeReuse:false", "-m:2");
+        var own = Cheat(AppContext.BaseDirectory);
+        var released = Cheat(Path.Combine(build, "bin/ProtocolPlayer/debug"));
+        Assert.NotEmpty(own);
+        Assert.All(own, static answer => Assert.EndsWith(" Success", answer));
+        Assert.Equal(own.Select(static answer => answer.Replace(" Success", " Fail")), released);
+    }
+
+    static string[] Cheat(string folder)
+    {
+        var player = Directory.CreateTempSubdirectory("cheat").FullName;
+        try
+        {
+            return [.. Run(Path.Combine(folder, "ProtocolPlayer.dll"), player, "1", "cheat").Split('\n').Where(static line => line.StartsWith("answer "))];
+        }
+        finally
+        {
+            Directory.Delete(player, true);
+        }
+    }
+
+    static string Run(params string[] arguments)
+    {
+        using var program = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        var complaints = program.StandardError.ReadToEndAsync();
+        var output = program.StandardOutput.ReadToEnd();
+        program.WaitForExit();
+        Assert.True(program.ExitCode == 0, output + complaints.Result);
+        return output;
+    }
+}

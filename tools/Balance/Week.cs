@@ -1,0 +1,112 @@
+using Engine;
+using Fernwick;
+
+namespace Balance;
+
+/// Plays everything unattended, one step after another: levels, the merge board, and a week of the fair.
+sealed class Week
+{
+    const int Days = 7, LevelsADay = 3, MovesALevel = 8, Players = 40;
+
+    readonly string folder = Path.Combine(Path.GetDirectoryName(Content.Folder)!, "artifacts/week");
+    readonly WeekNotes notes;
+    string place = "";
+
+    string NotesFile => Path.Combine(folder, "notes.json");
+
+    Week(int startLevel)
+    {
+        Directory.CreateDirectory(folder);
+        notes = WeekNotes.Read(NotesFile, startLevel);
+    }
+
+    /// 1 when something broke.
+    public static int Play(List<string> levels, int startLevel)
+    {
+        var week = new Week(startLevel);
+        Log.Written += week.Hear;
+        week.PlayLevels(levels);
+        if (!week.notes.isMergeBoardPlayed) week.Do("the merge board", week.PlayMergeBoard);
+        while (week.notes.days < Days) week.Do($"day {week.notes.days + 1}", week.PlayDay);
+        Log.Written -= week.Hear;
+
+        var report = Path.Combine(week.folder, "report.md");
+        File.WriteAllText(report, WeekReport.Describe(week.notes));
+        File.Delete(week.NotesFile);
+        Console.WriteLine(report);
+        return week.notes.errors.Count > 0 ? 1 : 0;
+    }
+
+    void Hear(LogEntry entry)
+    {
+        if (entry.Level < LogLevel.Error) return;
+        lock (notes) notes.AddError(place, entry.Exception is { } e ? $"{entry.Message} {e.GetType().Name}: {e.Message}" : entry.Message);
+    }
+
+    /// What can't go on is told in the report, and the next step begins.
+    void Do(string name, Action step)
+    {
+        place = name;
+        Console.WriteLine(name);
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            Log.Error("Week", $"{name} came to no end.", e);
+        }
+        notes.Write(NotesFile);
+    }
+
+    void PlayLevels(List<string> files)
+    {
+        using var tables = new World(0);
+        GameApp.Prepare(tables);
+        DataManager.Init();
+        foreach (var file in files)
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            if (notes.levels.Exists(level => level.name == name)) continue;
+            Do($"level {name}", () =>
+            {
+                tables.Enter();
+                if (LevelReport.Read(file) is not { } level) throw new FormatException($"{name} is no level.");
+                level.MeasureTries(Players);
+                notes.levels.Add(new() { name = name, tries = (float)level.Tries!.Average, stuck = (float)level.Tries.Stuck });
+            });
+        }
+    }
+
+    void PlayMergeBoard()
+    {
+        notes.isMergeBoardPlayed = true;
+        using var board = new HeadlessMerge(1);
+        var journey = new IslandJourney();
+        journey.Go(board, 750, 2);
+        notes.islandDays = journey.Days.ConvertAll(static days => (float)days);
+    }
+
+    void PlayDay()
+    {
+        var day = notes.days++;
+        var player = Path.Combine(folder, "player");
+        if (day == 0 && Directory.Exists(player)) Directory.Delete(player, true);
+        using var store = new KeyValueStore(player);
+        using var visit = new HeadlessVisit(store, (ulong)day + 1, new DateTime(notes.beginTicks, DateTimeKind.Utc).AddDays(day).AddHours(8 + day * 5 % 14));
+        visit.Opened += popup => Note(notes.popups, $"{popup}");
+        visit.Enter();
+        if (day == 0) visit.GoTo(notes.startLevel);
+        for (var level = 0; level < LevelsADay; level++)
+        {
+            visit.TouchSigns().ForEach(sign => Note(notes.signs, sign));
+            visit.WinLevel(MovesALevel);
+        }
+        visit.TouchSigns().ForEach(sign => Note(notes.signs, sign));
+    }
+
+    static void Note(List<string> names, string name)
+    {
+        if (!names.Contains(name)) names.Add(name);
+    }
+}
