@@ -91,7 +91,16 @@ public sealed class Application
     public float FrameRate { get; set; } = 60;
 
     /// The player's language, such as "en" or "de".
-    public string Language { get; } = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
+    public string Language { get; } = FindLanguage();
+
+    /// Releases for Linux know no cultures, because the library for them may be missing there: the environment tells the language.
+    static string FindLanguage()
+    {
+        if (CultureInfo.CurrentUICulture is { Name: not "" } culture) return culture.TwoLetterISOLanguageName;
+        foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
+            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } locale) return locale[..2];
+        return "en";
+    }
 
     public string Clipboard
     {

@@ -28,7 +28,7 @@ static class SupportMail
         Version Updated Time : {user.currentVersionUpdatedTimeTicks}
         Current Level : {player.Level}
         Country Code : {user.countryCode}
-        Language Code : {CultureInfo.CurrentUICulture.EnglishName}
+        Language Code : {World.Current.App.Language}
         Device Model : {RuntimeInformation.OSArchitecture}
         OS : {RuntimeInformation.OSDescription}
         Device Time : {DateTime.UtcNow.Ticks}
