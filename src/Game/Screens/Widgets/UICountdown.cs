@@ -14,22 +14,25 @@ public sealed class UICountdown : Component
     {
         (_endTicks, _shownSeconds) = (endTicks, -1);
         Node.Active = endTicks > 0;
-        if (endTicks > 0) Refresh();
+        if (endTicks > 0) Show();
     }
 
-    protected override void OnUpdate() => Refresh();
-
-    void Refresh()
+    protected override void OnUpdate()
     {
         if (_endTicks <= 0) return;
+        Show();
+        if (_shownSeconds > 0) return;
+        _endTicks = 0;
+        Ended?.Invoke();
+    }
+
+    void Show()
+    {
         var left = Math.Max(0, _endTicks - GameTimeManager.UtcNow.Ticks);
         // Half a second is still one to come.
         var seconds = (left + TimeSpan.TicksPerSecond - 1) / TimeSpan.TicksPerSecond;
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
         _text.Value = MainAssetCommon.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
-        if (seconds > 0) return;
-        _endTicks = 0;
-        Ended?.Invoke();
     }
 }

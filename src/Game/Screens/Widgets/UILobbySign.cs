@@ -10,6 +10,8 @@ public sealed class UILobbySign : Component
     UICountdown _countdown = null!;
     UINumberBadge _alertBadge = null!, _rankBadge = null!;
 
+    long _endedTicks;
+
     public long EndTicks { get; private set; }
     public int AlertCount { get; private set; }
 
@@ -21,6 +23,16 @@ public sealed class UILobbySign : Component
     {
         get => _lit.Active;
         set => (_lit.Active, _quiet.Active) = (value, !value);
+    }
+
+    protected override void OnCreate() => _countdown.Ended += OnEnded;
+
+    /// What comes next may have a time of its own.
+    void OnEnded()
+    {
+        if (_endedTicks == EndTicks || Global.ServerUserInfo is not { } player) return;
+        _endedTicks = EndTicks;
+        Node.Require<AUILobbyIcon>().SetInfo(player);
     }
 
     internal void SetInfo(long endTicks, float progress, int alertCount, int rank)
