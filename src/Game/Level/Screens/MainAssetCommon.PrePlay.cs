@@ -26,4 +26,15 @@ public static partial class MainAssetCommon
             rewardID = level.rewardID, rewardBoxLevel = level.rewardBoxLevel, impatientInput = Global.UserInfo?.impatientInput ?? true,
         });
     }
+
+    /// Offers the next round of the arena, if there is one.
+    public static void ShowAllStarArenaPrePlay()
+    {
+        if (Global.ServerUserInfo is not { AllStarArenaPlayInfo: { } run } || run.IsFinished() || run.GetCurrLevelData() is not { } level) return;
+        PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new UIPrePlay.Param
+        {
+            formalPlay = true, saveResult = true, releaseLevelGroupID = Common.LEVELGROUPID_RELEASE_MAIN, releaseLevel = level.releaseLevel, skillID = level.skillID,
+            levelCategoryID = Common.LEVELCATEGORYID_ALLSTARARENA, impatientInput = Global.UserInfo?.impatientInput ?? true,
+        });
+    }
 }

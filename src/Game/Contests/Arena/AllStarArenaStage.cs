@@ -1,0 +1,52 @@
+namespace Fernwick;
+
+/// What the arena is for the player now. Locked: more levels must be won first. Lapsed: there is nothing to be paid for.
+public enum AllStarArenaStage { Closed, Locked, Open, Running, Over, Lapsed }
+
+public static partial class MainAssetCommon
+{
+    public static AllStarArenaStage GetAllStarArenaStage(ServerUserInfo player)
+    {
+        var (contests, arena) = (player.multiPlayInfo, player.multiPlayInfo.allStarInfo);
+        if (!player.IsOpenContents(ContentsOpenType.AllStarArena) || player.IsAbusingState() || player.AllStarArenaPlayInfo is not { } run) return AllStarArenaStage.Closed;
+        if (arena.sequence == AllStarArenaSequence.IsPlaying)
+        {
+            if (contests.HasAllStarArenaCompetitors() && !contests.IsEndedAllStarArena()) return AllStarArenaStage.Running;
+            return contests.HasAllStarArenaCompetitors() && arena.currentTrophy + run.remainObtainedStar > 0 ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
+        }
+        // The last one was paid for, but not put away.
+        if (arena.currentTrophy > 0) return AllStarArenaStage.Lapsed;
+        if (contests.CanEnterNewAllStarArena(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out var end)) return AllStarArenaStage.Open;
+        return MultiPlayManager.SyncedUtcNow < end && !IsAllStarArenaEnabled(player) ? AllStarArenaStage.Locked : AllStarArenaStage.Closed;
+    }
+
+    /// The end of the arena by the clock of this computer, for countdowns.
+    public static long GetAllStarArenaEndGameTicks(ServerUserInfo player)
+    {
+        var contests = player.multiPlayInfo;
+        var end = contests.IsPlayingAllStarArena() ? contests.allStarInfo.arenaEndTimeTick : NetworkCommon.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayInfo);
+        return end - (MultiPlayManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
+    }
+
+    /// All who take part, in order. Prizes are those that the ranks would bring now.
+    public static List<UIScrollLeaderBoardListUnitData> GetAllStarArenaStandings(ServerUserInfo player)
+    {
+        var (arena, run) = (player.multiPlayInfo.allStarInfo, player.AllStarArenaPlayInfo!);
+        var me = new ServerUserData.MultiPlayUserData
+        {
+            userUID = player.UserUID, nickName = player.multiPlayInfo.nickName, currentTrophy = arena.currentTrophy + run.remainObtainedStar, lastUpdateTick = arena.lastUpdateTick,
+        };
+        List<ServerUserData.MultiPlayUserData> all = [me, .. arena.GetCompetitorList() ?? []];
+        all.Sort(MultiPlayManager.SortAllStarArena);
+        var prizes = DataManager.I.GetAllStarArenaRewardDataList(run.rewardGroupID);
+        return [.. all.Select((competitor, i) =>
+        {
+            var tier = prizes.FindIndex(row => row.rank > i);
+            return new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
+            {
+                Rank = i + 1, ScoreIcon = Picture.Get("rewards/trophy_small"),
+                Prize = tier < 0 ? null : UIScrollLeaderBoardListUnitData.PrizeOf(tier), Reward = tier < 0 ? null : DataManager.I.GetRewardData(prizes[tier].rewardID),
+            };
+        })];
+    }
+}

@@ -1,0 +1,54 @@
+namespace Fernwick;
+
+/// How the arena stands, and the way to its next round. When it is over, this shows the result instead.
+public sealed class UIAllStarArenaLeaderBoard : APopup
+{
+    UICountdown _timer = null!;
+    UIRankingBoard _board = null!;
+    UIAllStarArenaResult _result = null!;
+    Node _playButton = null!, _allClear = null!;
+
+    public override PopupID PopupID => PopupID.AllStarArenaLeaderBoard;
+
+    static bool IsOver => Global.ServerUserInfo!.multiPlayInfo.IsEndedAllStarArena();
+    protected override bool CanClosePopup() => !_result.Node.Active;
+
+    protected override void OnUISetInfo()
+    {
+        var player = Global.ServerUserInfo!;
+        var standings = MainAssetCommon.GetAllStarArenaStandings(player);
+        (_board.Node.Active, _result.Node.Active) = (!IsOver, IsOver);
+        _board.SetInfo(standings);
+        _result.SetInfo(standings);
+        _timer.SetEnd(MainAssetCommon.GetAllStarArenaEndGameTicks(player));
+        _allClear.Active = player.AllStarArenaPlayInfo!.IsFinished();
+        _playButton.Active = !_allClear.Active;
+    }
+
+    protected override void OnUIPush()
+    {
+        if (_result.Node.Active)
+        {
+            World.Sounds.Play("sfx_common_complete");
+            return;
+        }
+        _board.Show(Global.UserInfo!.allStarArenaLastPopupShownRanking);
+        Global.ChangeUserInfo(user => user.allStarArenaLastPopupShownRanking = _board.MyRank);
+    }
+
+    /// The arena may have closed while the player looked at it.
+    void OnBtnPlay()
+    {
+        if (IsOver) OnUISetInfo();
+        else MainAssetCommon.ShowAllStarArenaPrePlay();
+    }
+
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide, hidePrev: false);
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (_result.Node.Active) _result.OnBtnClaim();
+        else Pop();
+        return true;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Fernwick;
+
+/// Before a round of the arena.
+public sealed class UIAllStarArenaPrePlay : UIPrePlay
+{
+    static AllStarArenaPlayData Run => Global.ServerUserInfo!.AllStarArenaPlayInfo!;
+
+    public override PopupID PopupID => PopupID.AllStarArenaPrePlay;
+    protected override int ShownLevel => Run.currRound;
+
+    protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)
+    {
+        (startInfo.categoryStage, startInfo.categoryLevel, startInfo.levelCategoryUID) = (Run.currStage, Run.currLevel, Run.UID);
+        startInfo.SetAllStarArenaRound(Run.currRound);
+        base.CallStartInGame(startInfo, onFail);
+    }
+}
