@@ -102,6 +102,7 @@ sealed class Week
             visit.TouchSigns().ForEach(sign => Note(notes.signs, sign));
             visit.WinLevel(MovesALevel);
         }
+        visit.TouchButtons();
         visit.TouchSigns().ForEach(sign => Note(notes.signs, sign));
     }
 
