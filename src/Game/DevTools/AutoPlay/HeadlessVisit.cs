@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class HeadlessVisit : IDisposable
 {
     const float Frame = 1 / 60f;
-    const int MostFrames = 20_000, MostAnswers = 100;
+    const int MostFrames = 20_000, MostAnswers = 100, MostButtons = 150;
 
     readonly VisitClock _clock = new();
 
@@ -133,11 +133,12 @@ public sealed class HeadlessVisit : IDisposable
     /// Touches each button once that the fair shows, also on its other panels and on the merge board, and comes back.
     public void TouchButtons()
     {
-        var touched = new HashSet<string>();
+        var touched = new HashSet<Node>();
         LookAround();
-        while (World.Root.FindAll<UIButton>().Find(button => IsInSight(button.Node) && touched.Add(button.MakeHierarchyPath())) is { } button)
+        while (touched.Count < MostButtons && FindNew() is { } button)
         {
-            Tap(button.Node);
+            touched.Add(button);
+            Tap(button);
             Wait(1);
             if (Page != PageID.NewLobby) Leave();
             LookAround();
@@ -146,6 +147,9 @@ public sealed class HeadlessVisit : IDisposable
         Wait(1);
         if (World.Root.FindAll<UILobbyMainPanel>().Exists(static panel => panel.IsMergeMode())) Leave();
         LookAround();
+
+        // The way home from the merge board comes last.
+        Node? FindNew() => World.Root.FindAll<UIButton>(false).Select(static button => button.Node).Where(node => IsInSight(node) && !touched.Contains(node)).MinBy(static node => node.Name == "home");
     }
 
     bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);
