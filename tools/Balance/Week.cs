@@ -8,6 +8,9 @@ sealed class Week
 {
     const int Days = 7, LevelsADay = 3, MovesALevel = 8, Players = 40;
 
+    /// The level at which what is not built opens.
+    const int Never = 1_000_000;
+
     readonly string folder = Path.Combine(Path.GetDirectoryName(Content.Folder)!, "artifacts/week");
     readonly WeekNotes notes;
     string place = "";
@@ -102,6 +105,9 @@ sealed class Week
             visit.TouchSigns().ForEach(sign => Note(notes.signs, sign));
             visit.WinLevel(MovesALevel);
         }
+        visit.TouchButtons();
+        notes.closed = [.. DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData).Where(static row => row.openLevel > Global.ServerUserInfo!.Level && row.openLevel < Never)
+            .OrderBy(static row => row.openLevel).Select(static row => $"{row.contentsOpenType}, from level {row.openLevel} on")];
         visit.TouchSigns().ForEach(sign => Note(notes.signs, sign));
     }
 

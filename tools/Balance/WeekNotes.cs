@@ -30,6 +30,9 @@ sealed class WeekNotes
     /// The names of what has opened or was touched.
     public List<string> popups = [], signs = [];
 
+    /// Contents that were not open yet on the last day.
+    public List<string> closed = [];
+
     /// Those of another start level are no use.
     public static WeekNotes Read(string file, int startLevel) =>
         File.Exists(file) && Common.JsonToObject<WeekNotes>(File.ReadAllText(file)) is { } notes && notes.startLevel == startLevel ? notes : new() { startLevel = startLevel };

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class HeadlessVisit : IDisposable
 {
     const float Frame = 1 / 60f;
-    const int MostFrames = 20_000, MostAnswers = 100;
+    const int MostFrames = 20_000, MostAnswers = 100, MostButtons = 150;
 
     readonly VisitClock _clock = new();
 
@@ -98,8 +98,14 @@ public sealed class HeadlessVisit : IDisposable
         if (Array.Find(["claim", "take", "yes"], name => Find(World.Root, name) is not null) is { } answer) Tap(answer);
         else Leave();
         for (var time = 0f; Popup == popup && time < 3; time += 0.1f) Wait(0.1f);
-        // What could not be taken is left alone.
-        if (Popup == popup) Leave();
+        // Some close by their button alone, and a film before them lets nobody go at once.
+        for (var i = 0; Popup == popup && i < 40; i++)
+        {
+            Leave();
+            Wait(1);
+            if (Popup == popup && Find(World.Root, "close") is { } close) Tap(close);
+            Wait(0.5f);
+        }
         Until(() => Popup != popup);
     }
 
@@ -123,6 +129,30 @@ public sealed class HeadlessVisit : IDisposable
         }
         return touched;
     }
+
+    /// Touches each button once that the fair shows, also on its other panels and on the merge board, and comes back.
+    public void TouchButtons()
+    {
+        var touched = new HashSet<Node>();
+        LookAround();
+        while (touched.Count < MostButtons && FindNew() is { } button)
+        {
+            touched.Add(button);
+            Tap(button);
+            Wait(1);
+            if (Page != PageID.NewLobby) Leave();
+            LookAround();
+        }
+        Tap("toFair");
+        Wait(1);
+        if (World.Root.FindAll<UILobbyMainPanel>().Exists(static panel => panel.IsMergeMode())) Leave();
+        LookAround();
+
+        // The way home from the merge board comes last.
+        Node? FindNew() => World.Root.FindAll<UIButton>(false).Select(static button => button.Node).Where(node => IsInSight(node) && !touched.Contains(node)).MinBy(static node => node.Name == "home");
+    }
+
+    bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);
 
     /// The next level: so many moves anywhere on the board, and a win, whatever they have brought.
     public void WinLevel(int moves)
