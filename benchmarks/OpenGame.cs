@@ -20,6 +20,7 @@ class OpenGame : IDisposable
         GameApp.Start(World);
         Until(static () => PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.PopupID == PopupID.Welcome);
         LocalSaveManager.I.SetAge(30);
+        Global.ChangeUserInfo(static user => user.isOnTutorial = false);
         var data = PlatformData.Load();
         data.isAcceptedPPAndTOS = true;
         data.Save();
@@ -34,7 +35,14 @@ class OpenGame : IDisposable
         Wait(0.3f);
         Level.ExitInGame();
         Until(static () => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby && !UIManager.IsDimmerEnabled());
-        Wait(5);
+        // One popup after the other greets the visitor.
+        for (var calm = 0; calm < 5; calm++)
+        {
+            Wait(1);
+            if (PopupManager.I.GetStackCount() == 0 || UIManager.IsDimmerEnabled()) continue;
+            PopupManager.I.Pop();
+            calm = 0;
+        }
     }
 
     /// From the fair.
