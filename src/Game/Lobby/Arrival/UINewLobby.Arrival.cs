@@ -11,6 +11,13 @@ public sealed partial class UINewLobby
         if (_arrival is not { IsRunning: true }) _arrival = StartRoutine(Process(isReturn));
     }
 
+    /// Who has gone on to a level sees the rest on the way back.
+    protected override void OnUICover(PageID fromPageID)
+    {
+        _arrival?.Stop();
+        foreach (var step in Node.FindAll<ALobbyStep>()) step.StopRoutines();
+    }
+
     IEnumerator<Wait> Process(bool isReturn)
     {
         using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);

@@ -13,6 +13,13 @@ public sealed class UIShop : APopup
 
     public override PopupID PopupID => PopupID.Shop;
 
+    /// It fills the screen: there is no margin to touch, but the back key leads out all the same.
+    protected override bool OnUIBtnEscape()
+    {
+        OnBtnClose();
+        return true;
+    }
+
     Param? Need => GetParam() as Param;
     static bool IsInFair => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
     static int Coins => Global.ServerUserInfo?.GetCoin() ?? 0;
