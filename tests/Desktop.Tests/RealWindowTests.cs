@@ -71,7 +71,8 @@ public sealed class RealWindowTests : IDisposable
         Await("resumed");
         screen.Use("key", "F11");
         Await("size 1280x1024");
-        screen.Use("key", "alt+Return");
+        // A busy machine may meet both keys at once, and take Return alone.
+        screen.Use("keydown", "alt", "sleep", "0.2", "key", "Return", "keyup", "alt");
         Await("size 500x800");
     }
 
