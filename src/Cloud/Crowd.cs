@@ -3,8 +3,11 @@ using System.Globalization;
 namespace Fernwick;
 
 /// The invented players who join contests where real ones lack: 86,400 at any time, each here for sixty days.
-public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
+public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? chance = null)
 {
+    /// Who of them is met. Only tests bring their own.
+    readonly Random chance = chance ?? Random.Shared;
+
     /// So many stand in a list of the best, and as many of the crowd compete for the world's.
     public const int Ranked = 100;
 
@@ -54,7 +57,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
     /// As many as are asked for, those below the level first. In an arena they are the nearest; elsewhere it is their pace that counts.
     public List<Fields> Find(PlayerSearch search, int count, DateTime now)
     {
-        var candidates = Candidates(search, now).OrderBy(_ => Random.Shared.Next());
+        var candidates = Candidates(search, now).OrderBy(_ => chance.Next());
         var found = (search.Cycle == 0 ? candidates : candidates.OrderBy(found => Math.Abs(found.Level - search.Level))).Take(count);
         return [.. found.OrderBy(found => found.Level >= search.Level).ThenBy(found => Math.Abs(found.Level - search.Level)).Select(found => Describe(found.Who, now))];
     }
@@ -69,7 +72,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel)
         for (var number = newest; number > newest - Villager.MinutesOfStay; number--)
         {
             var who = new Villager(number);
-            if (usual is { } own && (who.Pace < LeastPace * own || who.Pace > (MostPace(own) - Random.Shared.NextDouble()) * own)) continue;
+            if (usual is { } own && (who.Pace < LeastPace * own || who.Pace > (MostPace(own) - chance.NextDouble()) * own)) continue;
             var won = who.WonAt(now);
             if (hasWonAll ? won < lastLevel : usual is not null && won + DaysOfLeague * who.Pace > lastLevel) continue;
             if (seenIn?.Contains(who.TimeOf(won).Ticks / TicksOfTenMinutes) == false) continue;

@@ -28,7 +28,7 @@ sealed class Contestant : IDisposable
         {
             ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena or ContentsOpenType.WinningStreak ? 1 : 100_000,
         })]);
-        var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel);
+        var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel, new(random.Next()));
         _ = new FirebaseManager(new LocalCloud("me", crowd, () => world.Now, ""));
         Global.UpdateServerUserInfo(RuleWorld.Record);
     }

@@ -8,7 +8,7 @@ public class WinnersTests
     /// Who plays as usual is first in a quarter of the leagues, and among the first three in two of three.
     [Theory]
     [InlineData(0.5, 0, 0.1, 0, 0.4)]
-    [InlineData(1, 0.04, 0.75, 0.4, 1)]
+    [InlineData(1, 0.04, 0.6, 0.4, 1)]
     [InlineData(1.5, 0.6, 1, 0.8, 1)]
     public void Who_plays_more_than_usual_wins_the_league(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayLeague, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
