@@ -35,6 +35,16 @@ sealed class Visit(int level)
                 world.Input.PressKey(Key.Escape);
                 Wait(world, 1);
             }
+            else if (step == "f12")
+            {
+                UIManager.I.OnBtnCheat();
+                Wait(world, 1);
+            }
+            else if (step == "return")
+            {
+                world.Input.PressKey(Key.Return);
+                Wait(world, 1);
+            }
             else if (step.StartsWith("win")) Win(world, int.Parse(step[3..]));
             else if (step.StartsWith('+')) clock.Ahead += TimeSpan.FromHours(int.Parse(step));
             else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);
