@@ -11,6 +11,7 @@ public sealed partial class UICheat : APopup
     readonly Dictionary<string, Func<CheatLine, bool>> _commands;
     InputField _cheatInput = null!;
     UICheatList _cheatList = null!;
+    Node _dev = null!;
 
     /// The line of the history that stands in the field; -1 for none.
     int _currHistoryIndexForInput = -1;
@@ -37,6 +38,7 @@ public sealed partial class UICheat : APopup
     {
         _cheatList.SetInfo(this, Lines, "");
         _cheatInput.Focus();
+        _dev.Active = PageManager.I.GetCurrPageData()?.Page is UINewLobby;
     }
 
     protected override void OnUpdate()
