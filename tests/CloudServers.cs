@@ -30,6 +30,8 @@ public sealed class CloudServers : IDisposable
         Address = Start();
     }
 
+    public const string SupportKey = "only the support knows this";
+
     public string Address { get; }
     public string Log { get; private set; } = "";
 
@@ -55,7 +57,8 @@ public sealed class CloudServers : IDisposable
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
-                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Path.Combine(folder, "files"), ["LastLevel"] = "120", ["RequestsASecond"] = $"{requestsASecond}",
+                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Path.Combine(folder, "files"), ["LastLevel"] = "120", ["SupportKey"] = SupportKey,
+                ["RequestsASecond"] = $"{requestsASecond}",
                 ["Accounts__Apple__Authority"] = provider.Address, ["Accounts__Apple__Client"] = SignInProvider.Client,
                 ["Accounts__Facebook__Authority"] = provider.Address, ["Accounts__Facebook__Client"] = SignInProvider.Client,
             },

@@ -8,6 +8,7 @@ const string Options = """
       --window WxH   open the window at this size, such as 540x960
       -level 1/12    play this level alone, without a player
       -merge 1       build on this island alone
+      -link URL      lead to an island of the map (fernwickfair://open?episode_3) or to the season's event (?season_event)
     """;
 
 var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");
