@@ -102,15 +102,6 @@ public sealed class Application
         return "en";
     }
 
-    /// Where the player lives, such as "US"; empty when the system doesn't tell.
-    public string Country { get; } = FindCountry();
-
-    static string FindCountry()
-    {
-        if (CultureInfo.CurrentCulture is { Name: [_, _, '-', .., _, _] name }) return new RegionInfo(name).TwoLetterISORegionName;
-        return new[] { "LC_ALL", "LC_MONETARY", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static locale => locale is [_, _, '_', _, _, ..])?[3..5] ?? "";
-    }
-
     public string Clipboard
     {
         get => Window is null ? clipboard : SDL3.SDL_GetClipboardText() ?? "";

@@ -89,7 +89,6 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
             user.SetInstalledTime(GameTimeManager.UtcNow);
             user.installedVersion = Common.ApplicationVersion;
         }
-        if (user.countryCode == "") user.countryCode = World.App.Country;
         if (user.currentVersion != Common.ApplicationVersion) (user.currentVersion, user.currentVersionUpdatedTimeTicks) = (Common.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
         users.SaveUserInfo();
         DevSettings.I?.DateTimeOffset = user.devDateTimeOffset;
