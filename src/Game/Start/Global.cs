@@ -9,7 +9,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         var store = World.Find<KeyValueStore>() ?? new();
         _ = new UserLocalInfoManager(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
-        StringDataManager.Init(DevSettings.I is { LanguageID: not LanguageID.None and var chosen } ? chosen : Common.SystemLanguageToLanguageID(World.App.Language));
+        StringDataManager.Init(DevSettings.I is { LanguageID: not LanguageID.None and var chosen }
+            ? chosen : Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();

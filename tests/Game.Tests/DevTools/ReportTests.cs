@@ -28,7 +28,8 @@ public sealed class ReportTests : IDisposable
         using var developer = new Visitor(Path.Combine(folder, "developer"));
         developer.EnterTheFair();
         string? stored = null;
-        FirebaseManager.I.LoadServerUserDataFromFirestore(Assert.Single(Directory.GetFiles(folder, "*.zip", SearchOption.AllDirectories)), user => stored = user);
+        var report = Assert.Single(Directory.GetFiles(folder, "*.zip", SearchOption.AllDirectories));
+        FirebaseManager.I.LoadServerUserDataFromFirestore(report, user => stored = user);
         Assert.Equal(id, stored);
         UserLocalInfoManager.I.MarkAsSelected(stored!);
         Global.I.RestartApplication();

@@ -69,7 +69,7 @@ public sealed class CustomLocalSaveManager(string folder) : SingletonMonoBehavio
         }
     }
 
-    /// Folders of the data folder in which the game keeps files of other kinds: pictures of the screen, logs, and what a cloud without a server was sent.
+    /// Where else in the data folder the game keeps files: pictures of the screen, logs, and what a cloud without a server was sent.
     static readonly string[] folders = ["Screenshot", "LogDataFiles", "sent"];
 
     /// Somebody may have chosen a folder that holds things of their own, too.

@@ -15,8 +15,8 @@ public sealed class DeepLinkManager
     public bool IsSeasonEvent => DeepLinkParameter == SeasonEvent;
 
     /// The island that it names; none for any other link.
-    public int? EpisodeID =>
-        DeepLinkParameter.StartsWith(Episode, StringComparison.Ordinal) && int.TryParse(DeepLinkParameter.AsSpan(Episode.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;
+    public int? EpisodeID => DeepLinkParameter.StartsWith(Episode, StringComparison.Ordinal)
+        && int.TryParse(DeepLinkParameter.AsSpan(Episode.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;
 
     public void Reset() => DeepLinkParameter = "";
 }
@@ -29,7 +29,8 @@ public sealed class DeepLinkStep : ALobbyStep
         var link = World.GetOrMake<DeepLinkManager>();
         var (isSeasonEvent, episode) = (link.IsSeasonEvent, link.EpisodeID);
         link.Reset();
-        if (isSeasonEvent && Global.ContentsEventManager.Activated.FirstOrDefault() is { } logic) yield return Wait.For(Show(logic.EventData.mainPopupID, logic));
+        if (isSeasonEvent && Global.ContentsEventManager.Activated.FirstOrDefault() is { } logic)
+            yield return Wait.For(Show(logic.EventData.mainPopupID, logic));
         if (episode is not { } id || PageManager.I.GetCurrPageData()?.Page is not UINewLobby lobby) yield break;
         lobby.MovePanelWithFocus(PanelID.LobbyMap);
         ((UILobbyMapPanel)lobby.GetPanelUnitbyPanelID(PanelID.LobbyMap)).LookAt(id);
