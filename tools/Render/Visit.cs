@@ -38,7 +38,6 @@ sealed class Visit(int level)
                 world.Step(Frame);
             }
             else if (step.EndsWith(".png")) File.WriteAllBytes(step, Photograph(world, size));
-            else if (Enum.TryParse<ContentsOpenType>(step, out _)) continue;
             else if (step.StartsWith('@')) ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
             else if (step == "esc")
             {
@@ -48,6 +47,7 @@ sealed class Visit(int level)
             else if (step.StartsWith("win")) Win(world, int.Parse(step[3..]));
             else if (step.StartsWith('+')) clock.Ahead += TimeSpan.FromHours(int.Parse(step));
             else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);
+            else if (Enum.TryParse<ContentsOpenType>(step, out _)) continue;
             else if (Find(world.Root, step) is { } node)
             {
                 Tap(world, node.Rect!.WorldBox.Center);

@@ -41,6 +41,8 @@ public sealed class UINewLobbyLogic_AllStarArena : Component
         _icon.SetInfo(player);
     }
 
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);
+
     /// Those of the last round come to the others.
     public IEnumerator<Wait> ProcessTrophies(int shown, int added)
     {
