@@ -96,14 +96,16 @@ sealed class Week
         var player = Path.Combine(folder, "player");
         if (day == 0 && Directory.Exists(player)) Directory.Delete(player, true);
         using var store = new KeyValueStore(player);
-        using var visit = new HeadlessVisit(store, (ulong)day + 1, new DateTime(notes.beginTicks, DateTimeKind.Utc).AddDays(day).AddHours(8 + day * 5 % 14));
+        using var visit = new HeadlessVisit(store, new MovedClock(new DateTime(notes.beginTicks).AddDays(day).AddHours(8 + day * 5 % 14)), (ulong)day + 1);
         visit.Opened += popup => Note(notes.popups, $"{popup}");
         visit.Enter();
         if (day == 0) visit.GoTo(notes.startLevel);
         for (var level = 0; level < LevelsADay; level++)
         {
             visit.TouchSigns().ForEach(sign => Note(notes.signs, sign));
+            visit.StartLevel();
             visit.WinLevel(MovesALevel);
+            visit.LeaveResult();
         }
         visit.TouchButtons();
         notes.closed = [.. DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData).Where(static row => row.openLevel > Global.ServerUserInfo!.Level && row.openLevel < Never)

@@ -43,7 +43,7 @@ public class ArenaVisitTests
             for (var round = 0; round < 5; round++) Play(visitor, ResultID.Clear);
             visitor.Meet(PopupID.AllStarArenaLeaderBoard);
             Assert.Equal(3 + 4 * 5, Arena.currentTrophy);
-            Assert.True(visitor.Sees("allClear"));
+            Assert.NotNull(visitor.Find("allClear"));
             visitor.Tap("close");
 
             visitor.Clock.Now = visitor.Clock.Now.AddDays(7);

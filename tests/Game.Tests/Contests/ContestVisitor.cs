@@ -15,7 +15,7 @@ sealed class ContestVisitor : Visitor
     ContestVisitor(MovedClock clock) : base(clock: clock)
     {
         Clock = clock;
-        EnterTheFair();
+        Enter();
     }
 
     /// Levels may bring presents before that.
@@ -64,21 +64,9 @@ sealed class ContestVisitor : Visitor
     {
         for (; count > 0; count--)
         {
-            var level = Player.Level;
             Clock.Now = Clock.Now.AddMinutes(4);
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
-            {
-                levelCategoryID = 1, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, success = true, applyContents = true,
-                canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(Player.LevelGroupID, level, true, out _, out _, out _, out _),
-            });
-            Until(() => Player.Level > level && !ProtocolManager.I.IsRunning);
+            SkipLevel();
         }
         ComeIn();
-    }
-
-    public void ComeIn()
-    {
-        PageManager.I.Replace(PageID.NewLobby, false);
-        Wait(0.1f);
     }
 }

@@ -10,7 +10,7 @@ public class RankingVisitTests
     {
         using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 44, ContentsOpenType.ForestLeague);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
-        visitor.ComeToRest();
+        visitor.LookAround();
         visitor.Tap("toRanking");
         var list = visitor.World.Root.Find<UILobbyGlobalRankingPanel>()!.Node.Find<UIScrollRankingList>()!;
         visitor.Until(() => list.GetDataCount() > 90);
@@ -28,7 +28,7 @@ public class RankingVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 50, ContentsOpenType.ForestLeague);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
         visitor.WinLevels(2);
-        visitor.ComeToRest();
+        visitor.LookAround();
         var (cloud, id) = (FirebaseManager.I.Cloud, Visitor.Player.UserUID!);
         var read = cloud.Read("league", [id]);
         visitor.Until(() => read.IsCompleted);

@@ -9,7 +9,7 @@ public class AutoPlayTests
     public void Each_level_brings_extra_moves_once()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         var page = PageManager.I.GetCurrPageData()!.Page!;
         for (var level = 0; level < 2; level++)
         {

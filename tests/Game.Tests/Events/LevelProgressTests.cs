@@ -11,7 +11,7 @@ public class LevelProgressTests
     public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest));
         // The wish opens by itself, and leads into the level.
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);

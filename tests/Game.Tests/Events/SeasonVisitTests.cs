@@ -6,15 +6,15 @@ namespace Game.Tests;
 /// The events of a season as a player meets them: from the fair, by touching what is there.
 public sealed class SeasonVisitTests
 {
-    readonly Calendar calendar = new(new(2027, 12, 22, 12, 0, 0));
+    readonly MovedClock calendar = new(new(2027, 12, 22, 12, 0, 0));
 
     Visitor VisitAt(int level, DateTime? day = null)
     {
         calendar.Now = day ?? calendar.Now;
         var visitor = new Visitor(clock: calendar);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(level, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
-        visitor.RestInTheFair();
+        visitor.LookAround();
         return visitor;
     }
 
@@ -94,9 +94,9 @@ public sealed class SeasonVisitTests
         visitor.Until(() => visitor.Level.State == InGameState.End);
         Assert.True(Visitor.Player.ContentEventInfoList[0].GetAllMissionProgress() > 0);
         visitor.Level.ExitInGame();
-        visitor.RestInTheFair(PopupID.SeasonEvent1);
+        visitor.LookAround(PopupID.SeasonEvent1);
         visitor.Tap("continue");
-        visitor.RestInTheFair();
+        visitor.LookAround();
         Assert.Empty(visitor.Errors);
 
         bool HasDewDrops()
@@ -134,7 +134,7 @@ public sealed class SeasonVisitTests
         calendar.Now = new(2027, 12, 2, 12, 0, 0);
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
         visitor.Until(static () => Visitor.Page != PageID.NewLobby);
-        visitor.RestInTheFair();
+        visitor.LookAround();
         var pictures = PicturesIn(visitor.World);
         Assert.Contains(pictures, static path => path.StartsWith("ResourceTheme/5/"));
         Assert.DoesNotContain(pictures, static path => path.StartsWith("ResourceTheme/4/"));

@@ -14,7 +14,7 @@ public sealed class MergeVisitTests : IDisposable
     Visitor VisitAt(int level)
     {
         var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(level);
         visitor.Wait(1);
         return visitor;
@@ -77,10 +77,10 @@ public sealed class MergeVisitTests : IDisposable
     Visitor VisitTheBoardAt(int level)
     {
         var visitor = VisitAt(level);
-        visitor.ComeToRest();
+        visitor.LookAround();
         visitor.Tap("build");
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
-        visitor.ComeToRest();
+        visitor.LookAround();
         return visitor;
     }
 
@@ -128,7 +128,7 @@ public sealed class MergeVisitTests : IDisposable
         }
         using (var visitor = new Visitor(remains))
         {
-            visitor.ComeBack();
+            visitor.Enter();
             Assert.Equal(belongings, Belongings);
             Assert.Empty(visitor.Errors);
         }

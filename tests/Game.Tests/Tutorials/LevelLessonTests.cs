@@ -16,7 +16,7 @@ public sealed class LevelLessonTests : IDisposable
     Visitor Come(int level)
     {
         var visitor = new Visitor(folder) { HasLessons = true };
-        visitor.EnterTheFair();
+        visitor.Enter();
         if (level > 1) visitor.StartLevel(level);
         WaitForFinger(visitor);
         return visitor;
@@ -123,7 +123,7 @@ public sealed class LevelLessonTests : IDisposable
     {
         using (Come(1)) { }
         using var visitor = new Visitor(folder) { HasLessons = true };
-        visitor.ComeBack();
+        visitor.Enter();
         WaitForFinger(visitor);
         visitor.TapBoard();
         visitor.Until(() => visitor.World.FindTag(Common.TAG_TEXTBOX) is not null);
