@@ -34,6 +34,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, request, _ =>
         {
+            MainAssetCommon.SendAllStarArenaLog(0, ContentProgressType.Start, 0);
             Pop();
             if (reward is not null) UIReward.Show(StringDataManager.I.GetString("league.start_reward"), reward);
         });

@@ -7,7 +7,7 @@ namespace Fernwick;
 public sealed class LogFolder(string folder)
 {
     /// All logs go there.
-    const string LOG_DIRECTORY_PREFIX = "Log/log_corvid001";
+    internal const string LOG_DIRECTORY_PREFIX = "Log/log_corvid001";
 
     const string VALID_COMPRESSED_LOG_FILE_EXTENSION = ".gz", TEMP_LOG_EXTENSION = ".tmp";
 
@@ -27,18 +27,13 @@ public sealed class LogFolder(string folder)
 
     IEnumerable<string> Find(string beginning) => Directory.Exists(folder) ? Directory.EnumerateFiles(folder, $"{beginning}*{VALID_COMPRESSED_LOG_FILE_EXTENSION}") : [];
 
-    sealed class Address
-    {
-        public string remotePath = "";
-    }
-
     /// None for a file that is no log.
     public static string? ReadRemotePath(string file)
     {
         try
         {
             using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress));
-            return Common.JsonToObject<Address>(text.ReadToEnd()) is { } log && log.remotePath.StartsWith(LOG_DIRECTORY_PREFIX, StringComparison.Ordinal) ? log.remotePath : null;
+            return Common.JsonToObject<ALog>(text.ReadToEnd()) is { } log && log.remotePath.StartsWith(LOG_DIRECTORY_PREFIX, StringComparison.Ordinal) ? log.remotePath : null;
         }
         catch (Exception e) when (e is InvalidDataException or JsonException)
         {

@@ -39,6 +39,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     /// What is written is brought to its end, within a time that a player doesn't notice. What is sent is sent again another time.
     protected override void OnDestroy()
     {
+        FirebaseManager.I?.SendReservedData();
         _end.Cancel();
         SpinWait.SpinUntil(() => Volatile.Read(ref _running) == 0, TimeSpan.FromSeconds(IsAutoPlayMode ? 30 : 1));
         base.OnDestroy();
@@ -46,21 +47,26 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
 
     // ---- writing
 
-    /// Names the log, and leaves the rest to another thread: nobody may change it any more.
+    /// Nobody may change the log any more.
     public void PreWriteLog(PlayData log)
     {
-        if (!Common.UseStorageLog()) return;
         _currCount++;
-        if (dataFolder == "") return;
+        Keep(log, log.log_eventName.ToLowerInvariant());
+    }
+
+    /// Names the log, and leaves the rest to another thread.
+    internal void Keep(ALog log, string kind)
+    {
+        if (dataFolder == "" || !Common.UseStorageLog()) return;
         var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
-        var (kind, sequence) = (log.log_eventName.ToLowerInvariant(), ++_uniqueSequencialNumber);
-        log.remotePath += $"/{kind}_{time}_{log.device_info?.deviceUniqueIdentifier}_{sequence}.gz";
+        var sequence = ++_uniqueSequencialNumber;
+        log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";
         var most = IsAutoPlayMode ? int.MaxValue : ConstDataManager.I.Data.logCountMax;
         Interlocked.Increment(ref _running);
         World.RunJob(() => Write($"{kind}_{time}_{sequence}", log, most), isWritten => _mayHaveFiles |= isWritten);
     }
 
-    bool Write(string name, PlayData log, int most)
+    bool Write(string name, ALog log, int most)
     {
         try
         {

@@ -1,10 +1,8 @@
 namespace Fernwick;
 
 /// One play log: what happened, and how game and player stood then. Whoever reads the logs knows these names, in this order.
-public sealed class PlayData
+public sealed class PlayData : ALog
 {
-    /// Where the cloud keeps it: a folder until the log is written, then the file.
-    public string remotePath = "";
     public string playerType = "", platform = "", log_eventName = "", log_date = "", log_timestamp = "", accountID = "", firebase_user_pseudo_id = "";
 
     public AutoPlay_Info? autoPlay_info;
