@@ -41,6 +41,8 @@ public sealed partial class FirebaseManager(ICloud cloud) : Singleton<FirebaseMa
     {
         _owner = owner;
         owner.StartRoutine(ProcessInitServerTimeSync());
+        owner.StartRoutine(ProcessSendReservedAnalytics());
+        FakeServer.I.Changed += LogCurrencies;
         if (IsAlone) return;
         (_owed, IsUploadingToFireStore) = (null, false);
         FakeServer.I.Changed += OnChanged;

@@ -78,6 +78,9 @@ public sealed partial class InGameStartInfo
     /// The number that screens show: that within a stage, else that in the order of play. A level without either shows that of its file.
     public int ShownLevel => categoryLevel > 0 ? categoryLevel : releaseLevel > 0 ? releaseLevel : fileLevelID;
 
+    /// The number within the category: in the arena that of the round.
+    public int LevelOfCategory => levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA ? allStarArenaRound : categoryLevel;
+
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID)?.count ?? 0;
     public int GetPrePlayBoosterCount(PrePlayBoosterType boosterType) =>

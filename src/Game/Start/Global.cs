@@ -9,6 +9,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         var store = World.Find<KeyValueStore>() ?? new();
         _ = new UserLocalInfoManager(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
+        Node.Add(new LogScheduler(store.Folder));
         StringDataManager.Init(Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();

@@ -25,6 +25,7 @@ public sealed class UIAllStarArenaResult : Component
     /// The prize is given once. Then there is room for the next arena.
     public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_AllStarArenaGetReward.ResponseParam>(ProtocolID.AllStarArenaGetReward, new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank }, response =>
     {
+        MainAssetCommon.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
         PopupManager.I.Pop();
         if (DataManager.I.GetRewardData(response.rewardID) is { } reward)
             UIReward.Show(StringDataManager.I.GetString("all_star_arena.popup.reward.title"), reward, _me.Rank <= titles.Length ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);

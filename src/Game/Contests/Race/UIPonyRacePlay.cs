@@ -21,6 +21,10 @@ public sealed class UIPonyRacePlay : AUIContestStart
     {
         ServerUserData.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out _);
         var request = new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks };
-        return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PonyRaceProgressSequence, request, _ => Pop());
+        return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PonyRaceProgressSequence, request, _ =>
+        {
+            MainAssetCommon.SendPonyRaceLog(0, ContentProgressType.Start, 0);
+            Pop();
+        });
     }
 }

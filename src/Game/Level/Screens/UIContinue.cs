@@ -127,6 +127,7 @@ public sealed class UIContinue : APopup
 
     void PlayOn()
     {
+        MainAssetCommon.SendContinueLog(_level);
         _continue = true;
         _continueSequence = ContinueSequence.End;
         _level.Logic.PlayBgm();
