@@ -33,4 +33,29 @@ public class LevelProgressTests
         Assert.Equal($"{quest.progress} / {goal}", visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
     }
+
+    [Fact]
+    public void What_rises_from_the_board_is_what_the_mission_counts()
+    {
+        using var visitor = new Visitor();
+        visitor.EnterTheFair();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
+        visitor.ComeToRest();
+        visitor.Tap("play");
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        var (shown, rising) = (0, visitor.Level.Logic.OnShowBasicMissionEffectOnPlay);
+        visitor.Level.Logic.OnShowBasicMissionEffectOnPlay = (mission, count, place) =>
+        {
+            shown += count;
+            rising!(mission, count, place);
+        };
+        for (var moves = 0; moves < 15; moves++) visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+
+        var mission = DataManager.I.GetMissionData(Visitor.Player.BasicMissionInfo.currentMissionData!.ID)!;
+        Assert.True(shown > 0);
+        Assert.Equal(visitor.Level.MissionManager.GetElementMissionCount(mission.GetMissionTypeData()!), shown);
+        Assert.Empty(visitor.Errors);
+    }
 }

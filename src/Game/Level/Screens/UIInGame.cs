@@ -15,7 +15,7 @@ public sealed partial class UIInGame : APage
     UIInGameBonusTime _bonusTime = null!;
     UIInGameSkillInfo _skillInfo = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
-    Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!;
+    Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!, _missionEffectParent = null!;
 
     // The two bars, how they come in, and where they go when the board is hidden.
     Group _topUIRoot = null!, _bottomUIRoot = null!;
@@ -62,6 +62,7 @@ public sealed partial class UIInGame : APage
         Logic.OnEnableBonusTime = OnEnabledBonusTime;
         Logic.OnDisableBonusTime = OnDisabledBonusTime;
         Logic.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
+        Logic.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
 
     // ---- a level begins, or begins again
@@ -162,6 +163,14 @@ public sealed partial class UIInGame : APage
         show.Play((isLast, runningIndex) switch { (true, 0) => "all", (true, _) => "last", (false, 0) => "first", _ => "middle" });
         while (show.Exists() && show.IsPlaying) yield return Wait.NextFrame;
         if (show.Exists()) show.Node.Destroy();
+    }
+
+    void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)
+    {
+        if (Logic.IsFastMode()) return;
+        var effect = Template.Get("UI/Prefab/Page/InGame/BasicMission/IconMoveEffectOnPlay").Instantiate(World, _missionEffectParent);
+        effect.WorldPosition = _level.CameraManager.Camera_Board.ToScreen(worldPos);
+        effect.Require<UIMissionIconMoveEffect>().Run(mission, count);
     }
 
     // ---- the menu and the back key
