@@ -7,7 +7,14 @@ sealed class Visit(int level)
 {
     const float Frame = 1 / 60f;
 
-    public byte[] Draw(Vector2 size, IEnumerable<string> steps)
+    static readonly ContentsOpenType[] shownInTheFair =
+    [
+        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo, ContentsOpenType.NeverEndingParade, ContentsOpenType.GrandCarnival,
+        ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3, ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage,
+        ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
+    ];
+
+    public byte[] Draw(Vector2 size, string[] steps)
     {
         using var world = new World(1);
         using var store = new KeyValueStore("");
@@ -17,6 +24,7 @@ sealed class Visit(int level)
         world.Set<TimeProvider>(clock);
         GameApp.Start(world);
         while (Page != PageID.InGame || world.Get<InGameManager>().State != InGameState.Play) Enter(world);
+        if (steps.Select(static step => Enum.TryParse<ContentsOpenType>(step, out var content) ? content : 0).Where(static content => content != 0).ToArray() is { Length: > 0 } contents) CloseAllBut(contents);
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
         Wait(world, 0.3f);
         world.Get<InGameManager>().ExitInGame();
@@ -29,6 +37,7 @@ sealed class Visit(int level)
                 world.Input.Type(step[1..]);
                 world.Step(Frame);
             }
+            else if (step.EndsWith(".png")) File.WriteAllBytes(step, Photograph(world, size));
             else if (step.StartsWith('@')) ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
             else if (step == "esc")
             {
@@ -38,6 +47,7 @@ sealed class Visit(int level)
             else if (step.StartsWith("win")) Win(world, int.Parse(step[3..]));
             else if (step.StartsWith('+')) clock.Ahead += TimeSpan.FromHours(int.Parse(step));
             else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);
+            else if (Enum.TryParse<ContentsOpenType>(step, out _)) continue;
             else if (Find(world.Root, step) is { } node)
             {
                 Tap(world, node.Rect!.WorldBox.Center);
@@ -45,9 +55,22 @@ sealed class Visit(int level)
             }
             else Console.Error.WriteLine($"Nothing named '{step}' is seen on {Page}.");
         }
+        return Photograph(world, size);
+    }
+
+    static byte[] Photograph(World world, Vector2 size)
+    {
         using var picture = new Strip(size, 1);
         picture.Add(world);
         return picture.ToPng();
+    }
+
+    /// What else would show itself in the fair by then stays away.
+    void CloseAllBut(ContentsOpenType[] contents)
+    {
+        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
+        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => contents.Contains(row.contentsOpenType) || !shownInTheFair.Contains(row.contentsOpenType) ? row
+            : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = level + 1_000_000 })]);
     }
 
     /// So many levels, without playing them, and back to the fair.

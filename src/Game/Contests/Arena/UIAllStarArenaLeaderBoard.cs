@@ -13,6 +13,13 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     static bool IsOver => Global.ServerUserInfo!.multiPlayInfo.IsEndedAllStarArena();
     protected override bool CanClosePopup() => !_result.Node.Active;
 
+    protected override bool OnUIBtnEscape()
+    {
+        if (!_result.Node.Active) return base.OnUIBtnEscape();
+        _result.OnBtnClaim();
+        return true;
+    }
+
     protected override void OnUISetInfo()
     {
         var player = Global.ServerUserInfo!;

@@ -11,9 +11,12 @@ public abstract class AContestStep : ALobbyStep
     /// What a tap on the sign shows now.
     protected abstract IEnumerator<Wait> ProcessOpen();
 
-    public void OnBtn()
+    public void OnBtn() => Open(ProcessOpen());
+
+    /// One thing at a time.
+    protected void Open(IEnumerator<Wait> steps)
     {
-        if (_opened is not { IsRunning: true }) _opened = StartRoutine(Process(ProcessOpen()));
+        if (_opened is not { IsRunning: true }) _opened = StartRoutine(Process(steps));
     }
 
     /// As when the player comes in: nothing else can be touched meanwhile.
