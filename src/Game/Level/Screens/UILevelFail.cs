@@ -25,7 +25,9 @@ public class UILevelFail : APopup
 
     InGameManager _level = null!;
 
-    public override PopupID PopupID => PopupID.LevelFail;
+    PopupID _popupID = PopupID.LevelFail;
+
+    public override PopupID PopupID => _popupID;
     public override bool CloseAtMarginClick => false;
 
     protected override void OnUISetInfo()
@@ -37,7 +39,7 @@ public class UILevelFail : APopup
         _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
         _lostIcon.Picture = Picture.Get(info.consumeCurrencyType == CurrencyType.Ticket ? "ui/ticket" : "ui/heart");
-        _themeByDifficulty.Set(_level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _themeByDifficulty.Set(_level.DisplayDifficulty);
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;

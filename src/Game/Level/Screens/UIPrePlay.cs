@@ -33,11 +33,12 @@ public class UIPrePlay : APopup
 
     public override PopupID PopupID => PopupID.PrePlay;
     protected virtual int ShownLevel => Info.releaseLevel;
+    protected virtual string Title => StringDataManager.I.GetString("common.title_level", ShownLevel);
 
     protected override void OnUISetInfo()
     {
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        _themeByDifficulty.SetInfo(ShownLevel, DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _themeByDifficulty.SetInfo(Title, MainAssetCommon.GetDisplayDifficulty(Info.levelCategoryID, FileGroup, FileLevel));
         _winningStreakInfo.SetInfo(Global.ServerUserInfo, Info.levelCategoryID);
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true } ? Global.ServerUserInfo : null);

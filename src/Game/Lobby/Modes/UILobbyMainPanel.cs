@@ -63,7 +63,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         _enterMergeModeIcon.UpdateInfo();
         _signs.SetInfo(player);
         _allStarArena.SetInfo(player);
-        _themeByDifficulty.SetInfo(player.Level, DataManager.I.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel())?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
+            MainAssetCommon.GetDisplayDifficulty(Common.LEVELCATEGORYID_MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
     }
 
     // ---- the merge board hears what the panel hears
