@@ -44,6 +44,11 @@ sealed class Visit(int level)
                 world.Input.PressKey(Key.Escape);
                 Wait(world, 1);
             }
+            else if (step is "won" or "lost")
+            {
+                world.Get<InGameManager>().Result(step == "won" ? ResultID.Clear : ResultID.Fail, step == "won" ? InGameFailType.None : InGameFailType.NormalFail);
+                Wait(world, 1);
+            }
             else if (step.StartsWith("win")) Win(world, int.Parse(step[3..]));
             else if (step.StartsWith('+')) clock.Ahead += TimeSpan.FromHours(int.Parse(step));
             else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);
