@@ -58,6 +58,11 @@ sealed class Visit(int level)
             visit.World.Input.PressKey(Key.Escape);
             Wait(visit, 1);
         }
+        else if (step is "won" or "lost")
+        {
+            visit.World.Get<InGameManager>().Result(step == "won" ? ResultID.Clear : ResultID.Fail, step == "won" ? InGameFailType.None : InGameFailType.NormalFail);
+            Wait(visit, 1);
+        }
         else if (step.StartsWith("win"))
         {
             for (var count = int.Parse(step[3..]); count > 0; count--) visit.SkipLevel();
