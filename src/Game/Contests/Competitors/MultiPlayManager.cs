@@ -41,7 +41,7 @@ public sealed partial class MultiPlayManager
     /// The latest keys of so many minutes.
     internal static List<string> MakeKeysOfLast(int minutes)
     {
-        var now = GameTimeManager.UtcNow;
+        var now = SyncedUtcNow;
         return [.. Enumerable.Range(0, Math.Min(minutes / 10 + 1, MostKeys)).Select(i => MakeQueryableDividedBy10Min(now.AddMinutes(-10 * i)))];
     }
 }
