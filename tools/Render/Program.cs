@@ -31,7 +31,6 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           play               touches the thing of that name; a number waits so many seconds
           =Clover            types; win3 wins three levels and comes back to the fair; +24 sets the clock a day ahead;
           @Clover            gives the player a name; esc presses that key
-          12x0.2             at the end: twelve pictures of what follows, one every 0.2 seconds
         or levels beside their neighbours:          Render --levels 121-140 OUT.png
           --size 1080x1920   pixels of the screen; what is no UI fills it
           --time 0.5         seconds that pass before

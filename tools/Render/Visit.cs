@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Text.RegularExpressions;
 using Fernwick;
 
 namespace Render;
@@ -9,16 +7,7 @@ sealed class Visit(int level)
 {
     const float Frame = 1 / 60f;
 
-    public byte[] Draw(Vector2 size, string[] steps)
-    {
-        if (steps is [.., var last] && Film.Match(last) is { Success: true } film) return Draw(size / 2, steps[..^1], int.Parse(film.Groups[1].Value), float.Parse(film.Groups[2].Value, CultureInfo.InvariantCulture));
-        return Draw(size, steps, 1, 0);
-    }
-
-    /// So many pictures, with so many seconds between them.
-    static Regex Film => new(@"^(\d+)x([\d.]+)$");
-
-    byte[] Draw(Vector2 size, string[] steps, int pictures, float seconds)
+    public byte[] Draw(Vector2 size, IEnumerable<string> steps)
     {
         using var world = new World(1);
         using var store = new KeyValueStore("");
@@ -33,9 +22,8 @@ sealed class Visit(int level)
         world.Get<InGameManager>().ExitInGame();
         while (Page != PageID.NewLobby) world.Step(Frame);
         Wait(world, 3);
-        for (var i = 0; i < steps.Length; i++)
+        foreach (var step in steps)
         {
-            var step = steps[i];
             if (step.StartsWith('='))
             {
                 world.Input.Type(step[1..]);
@@ -49,22 +37,17 @@ sealed class Visit(int level)
             }
             else if (step.StartsWith("win")) Win(world, int.Parse(step[3..]));
             else if (step.StartsWith('+')) clock.Ahead += TimeSpan.FromHours(int.Parse(step));
-            else if (float.TryParse(step, CultureInfo.InvariantCulture, out var pause)) Wait(world, pause);
+            else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);
             else if (Find(world.Root, step) is { } node)
             {
                 Tap(world, node.Rect!.WorldBox.Center);
-                if (pictures == 1 || i < steps.Length - 1) Wait(world, 1.5f);
+                Wait(world, 1.5f);
             }
             else Console.Error.WriteLine($"Nothing named '{step}' is seen on {Page}.");
         }
-        using var strip = new Strip(size, pictures);
-        strip.Add(world);
-        for (var picture = 1; picture < pictures; picture++)
-        {
-            Wait(world, seconds);
-            strip.Add(world);
-        }
-        return strip.ToPng();
+        using var picture = new Strip(size, 1);
+        picture.Add(world);
+        return picture.ToPng();
     }
 
     /// So many levels, without playing them, and back to the fair.

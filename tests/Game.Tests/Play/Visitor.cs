@@ -34,6 +34,7 @@ class Visitor : Touchscreen
 
     public override void Dispose()
     {
+        World.Enter();
         Global.I?.Quit();
         base.Dispose();
         store.Dispose();
