@@ -10,11 +10,13 @@ sealed class ContestVisitor : Visitor
     /// Other tests may keep the threads busy that the cloud needs.
     static ContestVisitor() => ThreadPool.SetMinThreads(100, 100);
 
-    public ContestVisitor(DateTime now, int level, ContentsOpenType contest) : this(new MovedClock(now)) => GoTo(level, contest);
+    /// Without the address of a server the others are invented.
+    public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "") : this(new MovedClock(now), server) => GoTo(level, contest);
 
-    ContestVisitor(MovedClock clock) : base(clock: clock)
+    ContestVisitor(MovedClock clock, string server) : base(clock: clock)
     {
         Clock = clock;
+        if (server != "") World.Set(new ServerAddress(new(server)));
         Enter();
     }
 

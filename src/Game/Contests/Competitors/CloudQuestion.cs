@@ -26,7 +26,7 @@ public sealed class CloudQuestion
             if (MultiPlayManager.IsConnected) answer = Try(how, question, FirebaseManager.I.Cloud, running.Token);
             do yield return Wait.NextFrame; while (!answer.IsCompleted);
         }
-        if (_running == running) _running = null;
+        if (_running == running) (_running, Global.MultiPlayManager.IsAnswered) = (null, answer.Result is not null);
         onEnd(answer.Result);
     }
 

@@ -24,7 +24,9 @@ public sealed class UIRankingBoard : Component
 
     IEnumerator<Wait> Process(int seenRank)
     {
+        var place = MyRank < seenRank ? _winners.ElementAtOrDefault(MyRank - 1) : null;
+        if (place is not null) place.IsTaken = false;
         yield return Wait.For(_list.ProcessRankingAnimation(seenRank));
-        if (MyRank <= _winners.Count && MyRank < seenRank) _winners[MyRank - 1].Appear();
+        place?.Appear();
     }
 }

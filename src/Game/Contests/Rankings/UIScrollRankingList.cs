@@ -27,7 +27,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         _firstRank = rows.Count > 0 ? rows[0].Rank : 1;
         _oldPlace = _newPlace = rows.FindIndex(static row => row.IsMe);
         _place = _newPlace;
-        _mine.Node.Active = _newPlace >= 0;
+        (_mine.Node.Active, _mine.Node.Scale) = (_newPlace >= 0, Vector2.One);
         if (me is not null) _mine.Show(me);
         if (_newPlace >= 0) FocusOn(_place);
         PutRows();
@@ -45,8 +45,14 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         yield return _mine.Node.ScaleTo(Lift, LiftSeconds);
 
         var seconds = Math.Min(SecondsForFirst + SecondsForNext * (Math.Abs(_newPlace - _oldPlace) - 1), MostSeconds);
-        yield return Node.Count(_oldPlace, _newPlace, seconds, MoveTo).Ease(Ease.InOutQuad);
-        yield return _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
+        yield return Node.Count(_oldPlace, Math.Max(_newPlace, 0), seconds, MoveTo).Ease(Ease.InOutQuad);
+        if (_newPlace < 0)
+        {
+            // On to the best: who stood there last takes the first place of the list.
+            _mine.Node.ScaleTo(0, SetDownSeconds).Ease(Ease.InBack);
+            yield return Node.Count(0, _newPlace, SetDownSeconds, MoveTo);
+        }
+        else yield return _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
         _oldPlace = _newPlace;
         _mine.Node.Active = _newPlace >= 0;
     }
