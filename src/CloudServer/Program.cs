@@ -1,4 +1,6 @@
 global using Fields = System.Collections.Generic.Dictionary<string, object?>;
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using System.Threading.RateLimiting;
 using Fernwick;
@@ -113,6 +115,15 @@ players.MapGet("/records/{id}", async (HttpContext context, Player player, strin
 });
 players.MapDelete("/everything", (Player player) => documents.DeleteEverything(player));
 
+// ---- for the support
+
+players.MapPost("/support/record", async (SupportQuestion question) =>
+{
+    if (settings["SupportKey"] is not { Length: >= 16 } key || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(question.SupportKey), Encoding.UTF8.GetBytes(key)))
+        return Results.StatusCode(StatusCodes.Status403Forbidden);
+    return await documents.FindRecordOf(question.UserUID) is { } fields ? Results.Text(fields, "application/json") : Results.NotFound();
+});
+
 // ---- files
 
 players.MapPut("/files/{**path}", async (HttpContext context, Player player, string path) =>
@@ -184,3 +195,4 @@ async Task Answer(HttpContext context, RequestDelegate next)
 }
 
 sealed record SignIn(string? Provider, string? Proof);
+sealed record SupportQuestion(string UserUID, string SupportKey);

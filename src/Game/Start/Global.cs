@@ -10,7 +10,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         _ = new UserLocalInfoManager(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
         Node.Add(new LogScheduler(store.Folder));
-        StringDataManager.Init(Common.SystemLanguageToLanguageID(World.App.Language));
+        StringDataManager.Init(DevSettings.I is { LanguageID: not LanguageID.None and var chosen } ? chosen : Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();
@@ -92,6 +92,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         }
         if (user.currentVersion != Common.ApplicationVersion) (user.currentVersion, user.currentVersionUpdatedTimeTicks) = (Common.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
         users.SaveUserInfo();
+        DevSettings.I?.DateTimeOffset = user.devDateTimeOffset;
         AudioManager.Apply(user);
         UIAlertManager.I.Load(user.ID);
     }
