@@ -50,6 +50,14 @@ public sealed class LogFolder(string folder)
         foreach (var parked in Directory.GetFiles(folder, $"*{TEMP_LOG_EXTENSION}")) File.Move(parked, parked[..^TEMP_LOG_EXTENSION.Length], overwrite: true);
     }
 
+    /// So many at once, and those that were refused when no others are left. What is no log stays.
+    public async Task<int> SendAll(ICloud cloud, int most, CancellationToken stop)
+    {
+        if (!Find("").Any()) RestoreTempFiles();
+        var logs = Find("").Select(static file => (File: file, RemotePath: ReadRemotePath(file))).Where(static log => log.RemotePath is not null).Take(most);
+        return (await Task.WhenAll(logs.Select(log => Send(log.File, log.RemotePath!, cloud, stop)))).Count(static isSent => isSent);
+    }
+
     /// Hands a log to the cloud, and forgets it. False when the cloud refuses it; an error when there is no cloud to be reached.
     public static async Task<bool> Send(string file, string remotePath, ICloud cloud, CancellationToken stop)
     {

@@ -61,7 +61,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
         var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
         var sequence = ++_uniqueSequencialNumber;
         log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";
-        var most = IsAutoPlayMode ? int.MaxValue : ConstDataManager.I.Data.logCountMax;
+        var most = IsAutoPlayMode || ConstDataManager.I is null ? int.MaxValue : ConstDataManager.I.Data.logCountMax;
         Interlocked.Increment(ref _running);
         World.RunJob(() => Write($"{kind}_{time}_{sequence}", log, most), isWritten => _mayHaveFiles |= isWritten);
     }
@@ -127,6 +127,9 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
             Interlocked.Decrement(ref _running);
         }
     }
+
+    /// For a computer that does nothing else.
+    public Task<int> SendAll(ICloud cloud, int most) => _logs.SendAll(cloud, most, _end.Token);
 
     // ---- the end of an unattended run
 
