@@ -38,6 +38,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.EnterTheFair();
         visitor.TapBoard();
         visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
         visitor.Level.GiveUp(static () => { });
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);

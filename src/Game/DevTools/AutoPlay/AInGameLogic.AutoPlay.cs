@@ -11,7 +11,7 @@ public abstract partial class AInGameLogic
     /// The players stay from level to level.
     void StartAutoPlay(InGameStartInfo startInfo)
     {
-        if (LogScheduler.I is { } logs) logs.AutoPlayer = null;
+        LogScheduler.I?.AutoPlayer = null;
         if (!startInfo.autoPlayMode) return;
         if (World.Find<AAuto_InGame_RepeatPlay>() is null)
         {
