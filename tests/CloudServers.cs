@@ -31,6 +31,9 @@ public sealed class CloudServers : IDisposable
     }
 
     public string Address { get; }
+
+    /// What games have sent.
+    public string Files => Path.Combine(folder, "files");
     public string Log { get; private set; } = "";
 
     Process StartDatabase()
@@ -55,7 +58,7 @@ public sealed class CloudServers : IDisposable
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
-                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Path.Combine(folder, "files"), ["LastLevel"] = "120", ["RequestsASecond"] = $"{requestsASecond}",
+                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Files, ["LastLevel"] = "120", ["RequestsASecond"] = $"{requestsASecond}",
                 ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
                 ["Accounts__Apple__Authority"] = provider.Address, ["Accounts__Apple__Client"] = SignInProvider.Client,
                 ["Accounts__Facebook__Authority"] = provider.Address, ["Accounts__Facebook__Client"] = SignInProvider.Client,

@@ -8,6 +8,7 @@ const string Options = """
       --window WxH   open the window at this size, such as 540x960
       -level 1/12    play this level alone, without a player
       -merge 1       build on this island alone
+      -sendlogs 1    only send what games that played by themselves have left
     """;
 
 var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");

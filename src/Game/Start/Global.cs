@@ -10,6 +10,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         _ = new UserLocalInfoManager(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
         Node.Add(new LogScheduler(store.Folder));
+        Node.Add<CrashReporter>();
         StringDataManager.Init(DevSettings.I is { LanguageID: not LanguageID.None and var chosen } ? chosen : Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
@@ -91,6 +92,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
             user.installedVersion = Common.ApplicationVersion;
         }
         if (user.currentVersion != Common.ApplicationVersion) (user.currentVersion, user.currentVersionUpdatedTimeTicks) = (Common.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
+        user.countryCode = World.App.Country;
         users.SaveUserInfo();
         DevSettings.I?.DateTimeOffset = user.devDateTimeOffset;
         AudioManager.Apply(user);

@@ -29,6 +29,7 @@ public sealed partial class InGameManager
     public void SetState(InGameState state)
     {
         State = state;
+        LogScheduler.I?.IsLevelPlayed = state == InGameState.Play;
         OnStateChanged?.Invoke(state);
     }
 

@@ -3,6 +3,9 @@ using System.Text.Json;
 
 namespace Fernwick;
 
+/// Takes a file to its place, as ICloud.Send does.
+public delegate Task LogSender(string path, Stream file, CancellationToken stop);
+
 /// The logs of this computer until the cloud has them: packed files of JSON that say themselves where they go. Any thread may call.
 public sealed class LogFolder(string folder)
 {
@@ -50,13 +53,21 @@ public sealed class LogFolder(string folder)
         foreach (var parked in Directory.GetFiles(folder, $"*{TEMP_LOG_EXTENSION}")) File.Move(parked, parked[..^TEMP_LOG_EXTENSION.Length], overwrite: true);
     }
 
-    /// Hands a log to the cloud, and forgets it. False when the cloud refuses it; an error when there is no cloud to be reached.
-    public static async Task<bool> Send(string file, string remotePath, ICloud cloud, CancellationToken stop)
+    /// So many at once, and those that were refused when no others are left. What is no log stays.
+    public async Task<int> SendAll(LogSender send, int most, CancellationToken stop)
+    {
+        if (!Find("").Any()) RestoreTempFiles();
+        var logs = Find("").Select(static file => (File: file, RemotePath: ReadRemotePath(file))).Where(static log => log.RemotePath is not null).Take(most);
+        return (await Task.WhenAll(logs.Select(log => Send(log.File, log.RemotePath!, send, stop)))).Count(static isSent => isSent);
+    }
+
+    /// Hands a log over, and forgets it. False when it is refused; an error when nobody can be reached.
+    public static async Task<bool> Send(string file, string remotePath, LogSender send, CancellationToken stop)
     {
         try
         {
             await using var content = File.OpenRead(file);
-            await cloud.Send(remotePath, content, stop);
+            await send(remotePath, content, stop);
         }
         catch (HttpRequestException e) when (e.StatusCode is not null)
         {

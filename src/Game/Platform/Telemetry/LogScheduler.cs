@@ -61,7 +61,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
         var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
         var sequence = ++_uniqueSequencialNumber;
         log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";
-        var most = IsAutoPlayMode ? int.MaxValue : ConstDataManager.I.Data.logCountMax;
+        var most = IsAutoPlayMode || ConstDataManager.I is null ? int.MaxValue : ConstDataManager.I.Data.logCountMax;
         Interlocked.Increment(ref _running);
         World.RunJob(() => Write($"{kind}_{time}_{sequence}", log, most), isWritten => _mayHaveFiles |= isWritten);
     }
@@ -92,9 +92,10 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
 
     // ---- sending
 
-    /// Not before there is a player, nor while somebody plays a level; a popup over it is a pause.
-    static bool CanSendLogInGame() => FirebaseManager.I is not null && Global.ServerUserInfo is not null
-        && (PageManager.I?.GetCurrPageData()?.PageID != PageID.InGame || PopupManager.I.GetStackCount() > 0);
+    /// Somebody plays a level. Only a popup over it is a pause.
+    public bool IsLevelPlayed { get; set; }
+
+    bool CanSendLogInGame() => FirebaseManager.I is not null && Global.ServerUserInfo is not null && (!IsLevelPlayed || PopupManager.I?.GetStackCount() > 0);
 
     IEnumerator<Wait> ProcessScheduler()
     {
@@ -102,23 +103,27 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
         {
             yield return Wait.RealSeconds(INTERVAL);
             if (IsAutoPlayMode || !CanSendLogInGame() || !_mayHaveFiles && ++_restoreCounter % RestoreInterval != 0) continue;
-            var (cloud, restores) = (FirebaseManager.I.Cloud, !_mayHaveFiles);
+            var (send, restores) = (GetSender(), !_mayHaveFiles);
             Interlocked.Increment(ref _running);
-            var look = new Answer<bool>(Task.Run(() => SendNext(cloud, restores)), "SendLog");
+            var look = new Answer<bool>(Task.Run(() => SendNext(send, restores)), "SendLog");
             while (!look.HasCome) yield return Wait.NextFrame;
             _mayHaveFiles = look.Value;
             if (!look.IsSuccess) yield return Wait.RealSeconds(TimeAfterFailure);
         }
     }
 
+    /// To the server, or only into another folder: there the oldest make room for new ones.
+    LogSender GetSender() => FirebaseManager.I.IsAlone || PlatformData.Load().isAcceptedSendingLogs ? FirebaseManager.I.Cloud.Send
+        : (path, file, stop) => SentFiles.Keep(Path.Combine(dataFolder, "sent"), path, file, stop);
+
     /// Purchases first. False when there was nothing to send.
-    async Task<bool> SendNext(ICloud cloud, bool restores)
+    async Task<bool> SendNext(LogSender send, bool restores)
     {
         try
         {
             if (restores) _logs.RestoreTempFiles();
             if (_logs.FindNext($"{LogEventType.InAppPurchase}".ToLowerInvariant()) is not { } file) return false;
-            if (LogFolder.ReadRemotePath(file) is { } remotePath) await LogFolder.Send(file, remotePath, cloud, _end.Token);
+            if (LogFolder.ReadRemotePath(file) is { } remotePath) await LogFolder.Send(file, remotePath, send, _end.Token);
             else File.Delete(file);
             return true;
         }
@@ -127,6 +132,9 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
             Interlocked.Decrement(ref _running);
         }
     }
+
+    /// For a computer that does nothing else.
+    public Task<int> SendAll(ICloud cloud, int most) => _logs.SendAll(cloud.Send, most, _end.Token);
 
     // ---- the end of an unattended run
 

@@ -64,6 +64,8 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
     {
         Log.Info("Shop", $"[IAP]PurchaseFailed:{productID}. reason:{reason}");
         MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, productID, failReason: reason);
+        CrashReporter.I?.SetCustomKey("purchase_productID", productID);
+        CrashReporter.I?.SetCustomKey("purchase_failReason", $"{reason}");
         AddResult(productID, reason == StoreFailReason.UserCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
     }
 
