@@ -52,6 +52,21 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The fair holds other touches back as long as it greets.
+    [Fact]
+    public void An_event_that_greets_the_player_leads_into_the_next_level()
+    {
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.SeasonEvent1);
+        visitor.LookAround(PopupID.SeasonEvent1);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void What_was_earned_is_handed_over_after_the_last_day_and_then_the_event_is_gone()
     {

@@ -79,11 +79,7 @@ public sealed class UIPonyRace : APopup
 
     static int SeenSteps(PonyRacer racer) => Global.UserInfo?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : 0;
 
-    void OnBtnPlay()
-    {
-        Pop();
-        MainAssetCommon.ShowPrePlay();
-    }
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true), hidePrev: false);
     void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide, hidePrev: false);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Somebody at the fair who needs no window: from the title on, by touching what is there.
 public class HeadlessVisit : Touchscreen
 {
-    const int MostFrames = 20_000, MostAnswers = 100, MostButtons = 150;
+    const int MostFrames = 20_000, MostAnswers = 100;
 
     /// Seconds after which nothing comes by itself any more.
     const float Quiet = 1.5f;
@@ -11,7 +11,7 @@ public class HeadlessVisit : Touchscreen
     public static ServerUserInfo Player => Global.ServerUserInfo!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
     public static PopupID Popup => TopPopup?.PopupID ?? PopupID.None;
-    static PopupData? TopPopup => PageManager.I?.GetCurrPageData()?.GetCurrPopupData();
+    protected static PopupData? TopPopup => PageManager.I?.GetCurrPageData()?.GetCurrPopupData();
 
     public InGameManager Level => World.Get<InGameManager>();
     bool IsInLevel => Page == PageID.InGame && Level.State == InGameState.Play;
@@ -102,7 +102,8 @@ public class HeadlessVisit : Touchscreen
             Wait(0.3f);
             return;
         }
-        if (Array.Find(["claim", "take", "yes"], name => Find(name) is not null) is { } answer) Tap(answer);
+        var screen = popup.Popup!.Node;
+        if ((Find(screen, "claim") ?? Find(screen, "take") ?? Find(screen, "yes")) is { } answer) Tap(answer);
         else Press(Key.Escape);
         for (var time = 0f; TopPopup == popup && time < 3; time += 0.1f) Wait(0.1f);
         // Some close by their button alone, and a film before them lets nobody go at once.
@@ -110,7 +111,7 @@ public class HeadlessVisit : Touchscreen
         {
             Press(Key.Escape);
             Wait(1);
-            if (TopPopup == popup && Find("close") is { } close) Tap(close);
+            if (TopPopup == popup && Find(screen, "close") is { } close) Tap(close);
             Wait(0.5f);
         }
         Until(() => TopPopup != popup);
@@ -120,46 +121,6 @@ public class HeadlessVisit : Touchscreen
         Player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && bingo.GetPlayingMissionData() is not { isRewarded: false }
             ? World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved())?.Node
             : null;
-
-    /// Touches every sign that hangs in the fair, and tells their names.
-    public List<string> TouchSigns()
-    {
-        var touched = new List<string>();
-        LookAround();
-        foreach (var sign in World.Root.FindAll<AUILobbyIcon>())
-        {
-            if (!sign.Exists() || !sign.Node.IsActive) continue;
-            touched.Add(sign.GetType().Name);
-            Tap(sign.Node);
-            Wait(0.5f);
-            LookAround();
-        }
-        return touched;
-    }
-
-    /// Touches each button once that the fair shows, also on its other panels and on the merge board, and comes back.
-    public void TouchButtons()
-    {
-        var touched = new HashSet<Node>();
-        LookAround();
-        while (touched.Count < MostButtons && FindNew() is { } button)
-        {
-            touched.Add(button);
-            Tap(button);
-            Wait(1);
-            if (Page != PageID.NewLobby) Press(Key.Escape);
-            LookAround();
-        }
-        Tap("toFair");
-        Wait(1);
-        if (World.Root.FindAll<UILobbyMainPanel>().Exists(static panel => panel.IsMergeMode())) Press(Key.Escape);
-        LookAround();
-
-        // The way home from the merge board comes last.
-        Node? FindNew() => World.Root.FindAll<UIButton>(false).Select(static button => button.Node).Where(node => IsInSight(node) && !touched.Contains(node)).MinBy(static node => node.Name == "home");
-    }
-
-    bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);
 
     // ---- levels
 

@@ -45,7 +45,7 @@ public abstract class Touchscreen(World world) : IDisposable
     /// The uppermost node of this name that can be seen.
     public Node? Find(string name) => Find(World.Root, name);
 
-    static Node? Find(Node node, string name)
+    protected static Node? Find(Node node, string name)
     {
         if (!node.IsActive) return null;
         if (node.Name == name && node.Rect is not null) return node;

@@ -50,11 +50,7 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
         _offer.Restart();
     }
 
-    void OnBtnPlay()
-    {
-        Pop();
-        MainAssetCommon.ShowPrePlay();
-    }
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 }
 
 /// No energy, and no level that could bring any.
