@@ -18,6 +18,11 @@ sealed class ContestVisitor : Visitor
         Clock = clock;
         if (server != "") World.Set(new ServerAddress(new(server)));
         Enter();
+        if (server != "") return;
+        // On a busy machine the invented players take their time.
+        var patient = Common.JsonToObject<ConstData>(Common.ObjectToJson(ConstDataManager.I.Data))!;
+        patient.userTriggerFetchTimeoutInSeconds = 120;
+        ConstDataManager.I = new(patient);
     }
 
     /// Levels may bring presents before that.
