@@ -25,7 +25,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         var visitor = new ContestVisitor(now, level, contest, server);
         Wait(visitor, static () => MultiPlayManager.IsConnected);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = name });
-        visitor.ComeToRest();
+        visitor.LookAround();
         Tell(visitor);
         return visitor;
     }
@@ -35,7 +35,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
     {
         visitor.World.Enter();
         visitor.ComeIn();
-        visitor.ComeToRest();
+        visitor.LookAround();
         var (level, read) = (Visitor.Player.Level, Task.FromResult(new List<Fields>()));
         Wait(visitor, () =>
         {
@@ -84,7 +84,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         servers.Kill(address);
         ann.World.Enter();
         ann.WinLevels(5);
-        ann.ComeToRest();
+        ann.LookAround();
         ann.Tap("league");
         ann.Meet(PopupID.General);
         ann.Tap("ok");

@@ -25,7 +25,7 @@ public sealed class CheatTests
     public void Each_command_understands_its_own_example()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.StartLevel(100);
         var refused = new List<string>();
         foreach (var row in Commands.Where(static row => row.availablePageCategory.Length > 0 && row.ID is not ("win" or "lose"))) Try(row);
@@ -33,15 +33,15 @@ public sealed class CheatTests
         visitor.Until(() => visitor.Level.State == InGameState.End);
 
         visitor.GoTo(100);
-        visitor.ComeToRest();
+        visitor.LookAround();
         foreach (var row in Commands.Where(static row => row.availablePageCategory.Length == 0 && !endTheGame.Contains(row.ID.ToLowerInvariant()))) Try(row);
         Assert.True(refused.Count == 0, string.Join('\n', refused));
 
         void Try(CheatData row)
         {
             Type(visitor, ExampleOf(row));
-            if (Visitor.Popup == PopupID.MsgBox && visitor.Sees("sheet")) refused.Add(ExampleOf(row));
-            visitor.ComeToRest();
+            if (Visitor.Popup == PopupID.MsgBox && visitor.Find("sheet") is not null) refused.Add(ExampleOf(row));
+            for (visitor.Wait(0.5f); Visitor.Popup != PopupID.None; visitor.Wait(0.5f)) visitor.Press(Key.Escape);
         }
     }
 

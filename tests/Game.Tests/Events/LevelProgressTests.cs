@@ -38,9 +38,9 @@ public class LevelProgressTests
     public void What_rises_from_the_board_is_what_the_mission_counts()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
-        visitor.ComeToRest();
+        visitor.LookAround();
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);

@@ -35,7 +35,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     public void A_level_tells_how_it_went_once_it_is_left()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.TapBoard();
         visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
@@ -56,10 +56,10 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     {
         using (var visitor = new Visitor(folder))
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             visitor.TapBoard();
         }
-        using (var visitor = new Visitor(folder)) visitor.ComeBack();
+        using (var visitor = new Visitor(folder)) visitor.Enter();
 
         var log = Assert.Single(Read<PlayData>(folder, "levelplay"));
         Assert.Equal((1, "SessionFail", 1), (log.levelPlay!.fileLevelID, log.levelPlay.failType, log.levelPlay.tryCount));
@@ -70,7 +70,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     {
         using var visitor = new Visitor(folder);
         visitor.World.Set(new ServerAddress(new(servers.Address)));
-        visitor.EnterTheFair();
+        visitor.Enter();
         MainAssetCommon.SendDailyBonusLog();
         MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", failReason: StoreFailReason.UserCancelled);
         WaitFor(visitor, () => Read<PlayData>(Waiting, "").Length == 2);
@@ -87,7 +87,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     {
         using (var visitor = new Visitor(folder))
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             FirebaseManager.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => new FirebaseManager.FirebaseAnalyticsParam($"p{i}", i)));
         }
         var page = Assert.Single(Read<FirebaseManager.EventPage>(folder, "events"));

@@ -122,7 +122,7 @@ public sealed class LevelLessonTests : IDisposable
     public void A_lesson_waits_for_what_the_player_must_be_told()
     {
         using var visitor = new Visitor(folder) { HasLessons = true };
-        visitor.EnterTheFair();
+        visitor.Enter();
         PopupManager.I.ShowMsgConfirm("The disk is full.", static _ => { });
         visitor.Wait(3);
         Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
