@@ -10,9 +10,9 @@ sealed class ContestVisitor : Visitor
     /// Other tests may keep the threads busy that the cloud needs.
     static ContestVisitor() => ThreadPool.SetMinThreads(100, 100);
 
-    public ContestVisitor(DateTime now, int level, ContentsOpenType contest) : this(new MovedClock(now)) => GoTo(level, contest);
+    public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string folder = "") : this(new MovedClock(now), folder) => GoTo(level, contest);
 
-    ContestVisitor(MovedClock clock) : base(clock: clock)
+    ContestVisitor(MovedClock clock, string folder) : base(folder, clock: clock)
     {
         Clock = clock;
         EnterTheFair();
