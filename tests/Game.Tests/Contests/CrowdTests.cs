@@ -43,5 +43,9 @@ public sealed class CrowdTests : IDisposable
         player.Now = player.Now.AddDays(1);
         Assert.True(player.Prepare(arena, moreUser: true));
         Assert.True(Contestant.Contests.HasAllStarArenaCompetitors());
+
+        // Nor does it vanish while the cloud is away.
+        player.Disconnect();
+        Assert.Equal(AllStarArenaStage.Running, MainAssetCommon.GetAllStarArenaStage(Global.ServerUserInfo!));
     }
 }
