@@ -11,9 +11,9 @@ sealed class ContestVisitor : Visitor
     static ContestVisitor() => ThreadPool.SetMinThreads(100, 100);
 
     /// Without the address of a server the others are invented.
-    public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "") : this(new MovedClock(now), server) => GoTo(level, contest);
+    public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "", string folder = "") : this(new MovedClock(now), server, folder) => GoTo(level, contest);
 
-    ContestVisitor(MovedClock clock, string server) : base(clock: clock)
+    ContestVisitor(MovedClock clock, string server, string folder) : base(folder, clock: clock)
     {
         Clock = clock;
         if (server != "") World.Set(new ServerAddress(new(server)));

@@ -16,7 +16,11 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     /// Who has just played in the arena comes back into it.
     public static bool OpensInside => Global.UserInfo?.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA && Stage == AllStarArenaStage.Running;
 
-    public void Init(UINewLobbyLogic_AllStarArena face, Action<bool> change) => (_face, _change) = (face, change);
+    public void Init(UINewLobbyLogic_AllStarArena face, Action<bool> change)
+    {
+        (_face, _change) = (face, change);
+        face.Init(this);
+    }
 
     public override IEnumerator<Wait> Process()
     {

@@ -9,9 +9,12 @@ public sealed class UINewLobbyLogic_AllStarArena : Component
     Text _levelText = null!, _trophyText = null!;
     UIAllStarArenaIcon _icon = null!;
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
+    UINewLobbyAllStarArena _owner = null!;
 
     /// Where rewards fly that no counter counts.
     public Node PlayButton => _playButtonPosTransform;
+
+    internal void Init(UINewLobbyAllStarArena owner) => _owner = owner;
 
     protected override void OnEnable()
     {
@@ -41,6 +44,8 @@ public sealed class UINewLobbyLogic_AllStarArena : Component
         _icon.SetInfo(player);
     }
 
+    void OnBtnPlay() => _owner.Play();
+    void OnBtnChangeToMain() => _owner.Leave();
     void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);
 
     /// Those of the last round come to the others.

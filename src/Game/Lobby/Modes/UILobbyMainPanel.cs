@@ -94,8 +94,6 @@ public sealed class UILobbyMainPanel : APanelUnit
     // ---- buttons
 
     void OnBtnPlay() => MainAssetCommon.ShowPrePlay();
-    void OnBtnPlayAllStarArena() => _allStarArenaObject.Play();
-    void OnBtnChangeToMain() => _allStarArenaObject.Leave();
 
     void OnBtnChangeToMerge()
     {
