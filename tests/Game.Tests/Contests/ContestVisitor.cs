@@ -84,6 +84,15 @@ sealed class ContestVisitor : Visitor
         ComeIn();
     }
 
+    /// With the game open in the fair.
+    public void SleepUntil(DateTime time)
+    {
+        World.Enter();
+        World.App.Pause(true);
+        Clock.Now = time;
+        World.App.Pause(false);
+    }
+
     public void ComeIn()
     {
         PageManager.I.Replace(PageID.NewLobby, false);
