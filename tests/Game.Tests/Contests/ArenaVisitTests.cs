@@ -69,7 +69,7 @@ public class ArenaVisitTests
     {
         var folder = Directory.CreateTempSubdirectory("arena").FullName;
         var now = new DateTime(2027, 3, 3, 12, 0, 0);
-        using (var visitor = new ContestVisitor(now, 68, ContentsOpenType.AllStarArena, folder))
+        using (var visitor = new ContestVisitor(now, 68, ContentsOpenType.AllStarArena, folder: folder))
         {
             visitor.WinLevels(2);
             visitor.Meet(PopupID.AllStarArenaStart);

@@ -25,14 +25,15 @@ sealed class ContestVisitor : Visitor
         ConstDataManager.I = new(patient);
     }
 
-    /// Levels may bring presents before that.
+    /// Levels may bring presents before that, and newcomers are told of prizes.
     public void Meet(PopupID popupID)
     {
         while (true)
         {
-            Until(() => (Popup == popupID || Popup == PopupID.Reward) && !UIManager.IsDimmerEnabled());
+            Until(() => (Popup == popupID || Popup is PopupID.Reward or PopupID.RewardTooltip) && !UIManager.IsDimmerEnabled());
             if (Popup == popupID) return;
-            TakeReward();
+            if (Popup == PopupID.Reward) TakeReward();
+            else Press(Key.Escape);
         }
     }
 
@@ -75,5 +76,14 @@ sealed class ContestVisitor : Visitor
             SkipLevel();
         }
         ComeIn();
+    }
+
+    /// With the game open in the fair.
+    public void SleepUntil(DateTime time)
+    {
+        World.Enter();
+        World.App.Pause(true);
+        Clock.Now = time;
+        World.App.Pause(false);
     }
 }

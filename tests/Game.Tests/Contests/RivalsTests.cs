@@ -51,9 +51,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         servers.Start(address, now);
         foreach (var visitor in visitors)
         {
-            visitor.Clock.Now = now;
-            visitor.World.App.Pause(true);
-            visitor.World.App.Pause(false);
+            visitor.SleepUntil(now);
             Wait(visitor, () => MultiPlayManager.SyncedUtcNow >= now);
         }
     }

@@ -40,9 +40,11 @@ public sealed class CloudQuestion
             }
             catch (Exception e)
             {
+                // Nobody waits any more.
+                if (stop.IsCancellationRequested) return null;
                 Log.Info("MultiPlay", $"The cloud did not answer: {e.Message}");
             }
-            if (tries == how.tryCnt || stop.IsCancellationRequested) return null;
+            if (tries == how.tryCnt) return null;
             await Task.Delay(TimeSpan.FromSeconds(how.failureDelay), stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }

@@ -55,7 +55,11 @@ public sealed class UIPonyRace : APopup
             user.ponyRaceRecordList = _racers.ConvertAll(static racer => new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps, isReachedGoal = racer.HasArrived });
         });
         foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceInfo.winnersStreak);
-        if (!Contests.IsEndedPonyRace()) yield break;
+        if (!Contests.IsEndedPonyRace())
+        {
+            if (_racers[0].Steps > 0 && !Global.UserInfo!.ponyRaceIsShownTooltip) TellFirstPrize();
+            yield break;
+        }
         yield return Wait.Seconds(StartSeconds);
         _result.SetInfo(_racers);
         _result.Node.Active = true;
@@ -64,6 +68,13 @@ public sealed class UIPonyRace : APopup
         _track.MoveAnchoredTo(_track.Rect!.AnchoredPosition with { Y = PodiumAway }, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return _result.Node.MoveAnchoredTo(place, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return Wait.For(_result.ProcessShow());
+    }
+
+    /// Once in each race.
+    void TellFirstPrize()
+    {
+        Global.ChangeUserInfo(static user => user.ponyRaceIsShownTooltip = true);
+        _rails[_racers[0].Lane].OnBtnRewardTooltip();
     }
 
     /// Who is ahead of whom at this moment. Those side by side stand as they will in the end.

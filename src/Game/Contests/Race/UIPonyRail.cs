@@ -82,7 +82,7 @@ public sealed class UIPonyRail : Component
         _prizeAppear.Restart();
     }
 
-    void OnBtnRewardTooltip()
+    public void OnBtnRewardTooltip()
     {
         if (_reward is not null) UIRewardTooltip.Show(_reward, _chest.Node);
     }

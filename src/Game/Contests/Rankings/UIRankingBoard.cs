@@ -22,6 +22,8 @@ public sealed class UIRankingBoard : Component
         if (seenRank >= 1 && seenRank != MyRank) StartRoutine(Process(seenRank));
     }
 
+    public void TellFirstPrize() => _winners[0].OnBtnReward();
+
     IEnumerator<Wait> Process(int seenRank)
     {
         var place = MyRank < seenRank ? _winners.ElementAtOrDefault(MyRank - 1) : null;

@@ -16,6 +16,9 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     float _place;
     int _firstRank;
 
+    public bool IsRankChanging => _oldPlace != _newPlace;
+    public int MyPlace => _newPlace;
+
     float Pitch => GetDataCount() > 1 ? GetUnitStart(1) - GetUnitStart(0) : 0;
     float StartOf(float place) => GetUnitStart(0) + place * Pitch;
     float ViewHeight => Node.Rect!.Size.Y;
@@ -37,7 +40,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     public IEnumerator<Wait> ProcessRankingAnimation(int pastRank)
     {
         _oldPlace = Math.Clamp(pastRank - _firstRank, -1, GetDataCount() - 1);
-        if (_oldPlace == _newPlace) yield break;
+        if (!IsRankChanging) yield break;
         _mine.Node.Active = true;
         _place = _oldPlace;
         FocusOn(_place);
@@ -79,7 +82,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         var top = Math.Clamp(ScrollView.Content.AddRect().AnchoredPosition.Y - StartOf(_place), rect.Size.Y - ViewHeight, 0);
         rect.AnchoredPosition = new(0, top - rect.Size.Y / 2);
         _mine.ShowRank(_firstRank + (int)MathF.Round(_place));
-        if (_oldPlace == _newPlace) return;
+        if (!IsRankChanging) return;
 
         // Who was passed moves one place to where the player came from.
         var step = Math.Sign(_oldPlace - _newPlace);

@@ -31,7 +31,7 @@ public sealed class UIWinner : Component
         World.Sounds.Play("sfx_common_complete");
     }
 
-    void OnBtnReward()
+    public void OnBtnReward()
     {
         if (_reward is not null) UIRewardTooltip.Show(_reward, _portrait.Node, DirectionFlag.Bottom);
     }
