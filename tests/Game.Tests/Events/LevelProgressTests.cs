@@ -2,15 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What a won level has brought forward, as its end shows it.
+/// What a level brings forward, and takes back when it is lost.
 public class LevelProgressTests
 {
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    static Visitor PlayForTheWish()
     {
-        using var visitor = new Visitor();
+        var visitor = new Visitor();
         visitor.EnterTheFair();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest));
         // The wish opens by itself, and leads into the level.
@@ -18,6 +15,15 @@ public class LevelProgressTests
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        return visitor;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    {
+        using var visitor = PlayForTheWish();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
         visitor.Until(() => visitor.World.Root.FindAll<UIResult>(false).Count > 0);
@@ -31,6 +37,22 @@ public class LevelProgressTests
         var goal = DataManager.I.GetMissionData(quest.ID)!.missionGoalCount;
         Assert.True(quest.progress > 0);
         Assert.Equal($"{quest.progress} / {goal}", visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_gives_up_is_told_what_was_gathered_in_vain()
+    {
+        using var visitor = PlayForTheWish();
+        Visitor.Player.SingleQuest!.ID = 1;
+        var wanted = DataManager.I.GetMissionData(1)!.GetMissionTypeData()!;
+        for (var i = 0; i < 5; i++) visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
+        visitor.Wait(0.5f);
+        visitor.Tap("options");
+        visitor.Tap("leave");
+        visitor.Until(() => visitor.Sees("mission1"));
+        Assert.Equal($"–{visitor.Level.MissionManager.GetElementMissionCount(wanted)}", visitor.Find("mission1")!.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
     }
 }
