@@ -2,15 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What a won level has brought forward, as its end shows it.
+/// What a level brings forward, and takes back when it is lost.
 public class LevelProgressTests
 {
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    static Visitor PlayForTheWish()
     {
-        using var visitor = new Visitor();
+        var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest));
         // The wish opens by itself, and leads into the level.
@@ -18,6 +15,15 @@ public class LevelProgressTests
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        return visitor;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    {
+        using var visitor = PlayForTheWish();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
         visitor.Until(() => visitor.World.Root.FindAll<UIResult>(false).Count > 0);

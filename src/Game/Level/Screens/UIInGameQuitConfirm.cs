@@ -21,8 +21,9 @@ public sealed class UIInGameQuitConfirm : APopup
     protected override void OnUISetInfo()
     {
         _confirm = false;
-        var info = World.Get<InGameManager>().StartInfo;
-        if (!_lostInfo.SetInfo(info)) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfStreak);
+        var level = World.Get<InGameManager>();
+        var info = level.StartInfo;
+        if (!_lostInfo.SetInfo(level)) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfStreak);
         var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
         {
             (false, _) => ("rewards/unlimited_hearts", "level_quit.lifeTimed"),
