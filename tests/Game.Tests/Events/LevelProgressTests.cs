@@ -35,7 +35,7 @@ public class LevelProgressTests
     }
 
     [Fact]
-    public void What_rises_from_the_board_is_what_the_mission_counts()
+    public void What_rises_from_the_board_is_what_the_mission_counts_and_a_lost_level_takes()
     {
         using var visitor = new Visitor();
         visitor.EnterTheFair();
@@ -51,11 +51,19 @@ public class LevelProgressTests
             rising!(mission, count, place);
         };
         for (var moves = 0; moves < 15; moves++) visitor.TapBoard();
-        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
 
         var mission = DataManager.I.GetMissionData(Visitor.Player.BasicMissionInfo.currentMissionData!.ID)!;
         Assert.True(shown > 0);
         Assert.Equal(visitor.Level.MissionManager.GetElementMissionCount(mission.GetMissionTypeData()!), shown);
+
+        // And what is lost with the level.
+        visitor.Press(Key.Escape);
+        visitor.Tap("leave");
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
+        var lost = Math.Min(shown * BasicMissionChain.Row.missionCountWeight, mission.missionGoalCount);
+        Assert.Equal($"−{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Equal(0, Visitor.Player.BasicMissionInfo.currentMissionData!.progress);
         Assert.Empty(visitor.Errors);
     }
 }

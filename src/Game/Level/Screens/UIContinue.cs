@@ -140,7 +140,7 @@ public sealed class UIContinue : APopup
 
     public override void OnBtnClose()
     {
-        if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level.StartInfo))
+        if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level))
         {
             World.Sounds.Play("sfx_continue_show_again");
             ShowSequence(ContinueSequence.Second);
