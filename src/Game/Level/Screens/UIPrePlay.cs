@@ -21,6 +21,7 @@ public class UIPrePlay : APopup
     }
 
     UIThemeByDifficulty _themeByDifficulty = null!;
+    UILevelDifficultyBonusInfo? _levelDifficultyBonusInfo = null;
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
@@ -37,7 +38,9 @@ public class UIPrePlay : APopup
     protected override void OnUISetInfo()
     {
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        _themeByDifficulty.SetInfo(ShownLevel, DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        var difficulty = DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
+        _themeByDifficulty.SetInfo(ShownLevel, difficulty);
+        _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);
         _winningStreakInfo.SetInfo(Global.ServerUserInfo, Info.levelCategoryID);
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true } ? Global.ServerUserInfo : null);
