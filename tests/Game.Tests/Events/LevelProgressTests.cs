@@ -41,7 +41,7 @@ public class LevelProgressTests
     }
 
     [Fact]
-    public void What_rises_from_the_board_is_what_the_mission_counts()
+    public void What_rises_from_the_board_is_what_the_mission_counts_and_a_lost_level_takes()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -57,11 +57,31 @@ public class LevelProgressTests
             rising!(mission, count, place);
         };
         for (var moves = 0; moves < 15; moves++) visitor.TapBoard();
-        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
 
         var mission = DataManager.I.GetMissionData(Visitor.Player.BasicMissionInfo.currentMissionData!.ID)!;
         Assert.True(shown > 0);
         Assert.Equal(visitor.Level.MissionManager.GetElementMissionCount(mission.GetMissionTypeData()!), shown);
+
+        // And what is lost with the level.
+        visitor.Press(Key.Escape);
+        visitor.Tap("leave");
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
+        var lost = Math.Min(shown * BasicMissionChain.Row.missionCountWeight, mission.missionGoalCount);
+        Assert.Equal($"−{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Equal(0, Visitor.Player.BasicMissionInfo.currentMissionData!.progress);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Behind_the_last_level_a_mission_can_only_ask_for_patience()
+    {
+        using var visitor = new Visitor();
+        visitor.EnterTheFair();
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1, ContentsOpenType.BasicMission);
+        visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.General);
         Assert.Empty(visitor.Errors);
     }
 }
