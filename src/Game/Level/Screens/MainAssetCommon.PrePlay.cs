@@ -6,6 +6,11 @@ public static partial class MainAssetCommon
     public static void ShowPrePlay(bool replacePopup = false)
     {
         if (Global.ServerUserInfo is not { } player) return;
+        if (player.IsOverAllLevel())
+        {
+            UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok", "icons/home");
+            return;
+        }
         var param = new UIPrePlay.Param
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,

@@ -55,7 +55,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         (_playButton.Active, _allClear.Active) = (!isOver, isOver);
         _enterMergeModeIcon.UpdateInfo();
         _signs.SetInfo(player);
-        _themeByDifficulty.SetInfo(player.Level, DataManager.I.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel())?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        if (!isOver) _themeByDifficulty.SetInfo(player.Level, DataManager.I.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel())?.displayDifficultyType ?? DisplayDifficultyType.Normal);
     }
 
     // ---- the merge board hears what the panel hears
