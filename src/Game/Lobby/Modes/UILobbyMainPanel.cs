@@ -63,8 +63,9 @@ public sealed class UILobbyMainPanel : APanelUnit
         _enterMergeModeIcon.UpdateInfo();
         _signs.SetInfo(player);
         _allStarArena.SetInfo(player);
-        _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
-            MainAssetCommon.GetDisplayDifficulty(Common.LEVELCATEGORYID_MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
+        if (!isOver)
+            _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
+                MainAssetCommon.GetDisplayDifficulty(Common.LEVELCATEGORYID_MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
     }
 
     // ---- the merge board hears what the panel hears
