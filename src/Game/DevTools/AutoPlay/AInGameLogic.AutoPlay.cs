@@ -14,7 +14,9 @@ public abstract partial class AInGameLogic
         if (!startInfo.autoPlayMode) return;
         if (World.Find<AAuto_InGame_RepeatPlay>() is null)
             Make<AAuto_InGame_RepeatPlay>(startInfo.autoRepeatPrefabPath, DefaultRepeatPath)?.SetMaxCount(startInfo.autoPlayCount);
-        (World.Find<AAuto_InGame_AI>() ?? Make<AAuto_InGame_AI>(startInfo.autoAIPrefabPath, DefaultAIPath))?.Init(null);
+        var run = World.Find<AAuto_InGame_RepeatPlay>() as AAutoForConfig;
+        (World.Find<AAuto_InGame_AI>() ?? Make<AAuto_InGame_AI>(startInfo.autoAIPrefabPath, DefaultAIPath))?.Init(run?.Config);
+        if (run is not null) Log.Info("Level", $"CurrAutoRepeat : {run.GetCurrRepeatForPrint() + 1}");
         World.Clock.Scale = AutoPlayTimeScale;
     }
 
