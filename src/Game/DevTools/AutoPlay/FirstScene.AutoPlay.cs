@@ -6,8 +6,9 @@ namespace Fernwick;
 /// Started with -autoconfigpath, -continueauto or -autoplaymode, the game shows no title: it plays by itself.
 public sealed partial class FirstScene
 {
-    /// As fast as the machine can.
+    // As fast as the machine can, and somebody may look.
     const float UnpacedFrameRate = 100_000;
+    const int FramesForPicture = 200;
 
     /// Kept by the world when the game begins again.
     sealed class HasPlayedItself;
@@ -35,7 +36,7 @@ public sealed partial class FirstScene
             world.App.Quit();
             yield break;
         }
-        world.App.FrameRate = UnpacedFrameRate;
+        (world.App.FrameRate, world.App.FramesForPicture) = (UnpacedFrameRate, FramesForPicture);
         world.Scenes.Load("OutGame");
         world.Scenes.Add("InGame");
         yield return Wait.NextFrame;
