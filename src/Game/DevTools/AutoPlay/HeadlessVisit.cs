@@ -197,7 +197,7 @@ public class HeadlessVisit : Touchscreen
         {
             if (i == MostFrames) throw Stuck();
             World.Step(Frame);
-            if (Page is PageID.None or PageID.Intro || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
+            if (Page is PageID.None or PageID.Intro or PageID.Empty || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
     }
 
