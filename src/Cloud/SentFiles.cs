@@ -18,6 +18,11 @@ public static class SentFiles
             if ((bytes += kept.Length) > MostBytes) kept.Delete();
     }
 
+    public static void Forget(string folder)
+    {
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+    }
+
     /// A sender names folders, but leads into no others.
     static string Tidy(string part) => string.Concat(part.Select(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '.' ? c : '_')).TrimStart('.');
 }

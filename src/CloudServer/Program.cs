@@ -113,7 +113,11 @@ players.MapGet("/records/{id}", async (HttpContext context, Player player, strin
     context.Response.Headers["Version"] = $"{found.Version}";
     return found.IsDeleted ? Results.StatusCode(StatusCodes.Status410Gone) : found.Fields is null ? Results.NoContent() : Results.Text(found.Fields, "application/json");
 });
-players.MapDelete("/everything", (Player player) => documents.DeleteEverything(player));
+players.MapDelete("/everything", async (Player player) =>
+{
+    await documents.DeleteEverything(player);
+    SentFiles.Forget(FolderOf(player));
+});
 
 // ---- for the support
 
@@ -129,13 +133,15 @@ players.MapPost("/support/record", async (SupportQuestion question) =>
 players.MapPut("/files/{**path}", async (HttpContext context, Player player, string path) =>
 {
     context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfFile;
-    await SentFiles.Keep(Path.Combine(files, player.Computer), path, context.Request.Body, context.RequestAborted);
+    await SentFiles.Keep(FolderOf(player), path, context.Request.Body, context.RequestAborted);
 });
 
 app.Run();
 
 // The time of all contests.
 DateTime Now() => DateTime.UtcNow + ahead;
+
+string FolderOf(Player player) => Path.Combine(files, player.Computer);
 
 IResult Pass(Player player) => Results.Ok(new { Pass = passes.Write(player), player.Accounts });
 

@@ -80,6 +80,31 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         var purchase = Assert.Single(Read<PlayData>(servers.Files, "inapppurchase"));
         Assert.Equal(("unknown", "fail", "UserCancelled"), (purchase.inAppPurchase!.productName, purchase.inAppPurchase.eventType, purchase.inAppPurchase.purchaseFailureReason));
         Assert.Equal("DailyBonus", Read<PlayData>(servers.Files, "contentplay")[0].contentPlay!.contentType);
+
+        // Who leaves for good leaves nothing behind.
+        FirebaseManager.I.RequestDeleteUser(static _ => { });
+        WaitFor(visitor, () => Read<PlayData>(servers.Files, "").Length == 0);
+    }
+
+    /// Such a game sends nothing itself, and ends when it has played enough.
+    [Fact]
+    public void A_game_without_a_player_keeps_its_logs_until_they_are_fetched()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        LogScheduler.I.IsAutoPlayMode = true;
+        LogScheduler.I.AutoPlayer = new() { AIVersion = "8", playType = 4 };
+        LogScheduler.I.SetMaxCount(2);
+        MainAssetCommon.SendDailyBonusLog();
+        visitor.Level.GiveUp(static () => { });
+        visitor.Until(() => visitor.World.App.HasQuit);
+        WaitFor(visitor, () => Read<PlayData>(Waiting, "").Length == 2);
+
+        var fetching = LogScheduler.I.SendAll(FirebaseManager.I.Cloud, 10);
+        WaitFor(visitor, () => fetching.IsCompleted);
+        Assert.Empty(Read<PlayData>(Waiting, ""));
+        var player = Read<PlayData>(Path.Combine(folder, "sent"), "levelplay")[0].autoPlay_info!;
+        Assert.Equal(("8", 4), (player.AIVersion, player.playType));
     }
 
     [Fact]
