@@ -77,7 +77,7 @@ public class LevelProgressTests
     public void Behind_the_last_level_a_mission_can_only_ask_for_patience()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1, ContentsOpenType.BasicMission);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
         visitor.Tap("play");
