@@ -21,7 +21,7 @@ sealed class Visit(int level)
         using var visit = new HeadlessVisit(store, clock);
         visit.World.Screen.Size = size;
         visit.Enter();
-        var contents = steps.Where(static step => Enum.TryParse<ContentsOpenType>(step, out _)).Select(Enum.Parse<ContentsOpenType>).ToArray();
+        var contents = steps.Where(IsContent).Select(Enum.Parse<ContentsOpenType>).ToArray();
         if (contents.Length > 0) CloseAllBut(contents);
         visit.GoTo(level);
         Wait(visit, 3);
@@ -43,19 +43,22 @@ sealed class Visit(int level)
             : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = level + 1_000_000 })]);
     }
 
+    static bool IsContent(string step) => Enum.IsDefined(typeof(ContentsOpenType), step);
+
     void Do(HeadlessVisit visit, string step)
     {
         if (step.EndsWith(".png")) File.WriteAllBytes(step, Photograph(visit));
-        else if (Enum.TryParse<ContentsOpenType>(step, out _)) return;
+        else if (IsContent(step)) return;
         else if (step.StartsWith('='))
         {
             visit.World.Input.Type(step[1..]);
             Wait(visit, 0.1f);
         }
         else if (step.StartsWith('@')) ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
-        else if (step == "esc")
+        else if (step is "esc" or "return" or "f12")
         {
-            visit.World.Input.PressKey(Key.Escape);
+            if (step == "f12") UIManager.I.OnBtnCheat();
+            else visit.World.Input.PressKey(step == "esc" ? Key.Escape : Key.Return);
             Wait(visit, 1);
         }
         else if (step is "won" or "lost")

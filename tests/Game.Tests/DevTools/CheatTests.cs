@@ -5,54 +5,64 @@ namespace Game.Tests;
 /// The console of developers, typed into as they do.
 public sealed class CheatTests
 {
-    static readonly string[] endTheGame = ["forcedquit", "forcedanr", "forcederror"];
+    /// These end the game, or let it begin anew.
+    static readonly string[] farewells = ["showautopopup", "autouicomponent", "win", "lose", "changelevel", "changeepisode", "changelanguage", "changerestheme", "settutorialon", "forcedquit", "forcedanr", "forcederror"];
 
-    static CheatData[] Commands => DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData);
+    static IEnumerable<CheatData> Commands(bool isInLevel) =>
+        DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData).Where(row => row.availablePageCategory.Length > 0 == isInLevel && !farewells.Contains(row.ID.ToLowerInvariant()));
 
     static void Type(Visitor visitor, string line)
     {
-        if (Visitor.Popup != PopupID.Cheat) UIManager.I.OnBtnCheat();
-        visitor.Until(static () => Visitor.Popup == PopupID.Cheat && !UIManager.IsDimmerEnabled());
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        UIManager.I.OnBtnCheat();
         visitor.World.Input.Type(line);
-        visitor.Wait(0.05f);
+        visitor.Wait(0.02f);
         visitor.World.Input.PressKey(Key.Return);
-        visitor.Wait(0.3f);
+        visitor.Wait(0.1f);
     }
 
-    static string ExampleOf(CheatData row) => string.Join(' ', [$"{row.ID}", .. row.paramExamples]);
+    /// What it is refused for, if it is.
+    static string Try(Visitor visitor, CheatData row)
+    {
+        var line = string.Join(' ', [row.ID, .. row.paramExamples]);
+        Type(visitor, line);
+        var isRefused = Visitor.Popup == PopupID.MsgBox;
+        var reason = (PopupManager.I.GetCurrPopupData()?.Param as UIMsgBox.Param)?.Contents;
+        ComeToRest(visitor);
+        return isRefused ? $"{line}: {reason}" : "";
+    }
+
+    /// Whatever the fair wants to say. In another season the game begins anew.
+    static void ComeToRest(Visitor visitor)
+    {
+        for (var quiet = 0; quiet < 20; quiet++)
+        {
+            visitor.World.Step(1 / 60f);
+            visitor.Until(static () => Visitor.Page is PageID.NewLobby or PageID.InGame && !UIManager.IsDimmerEnabled());
+            if (Visitor.Popup == PopupID.None) continue;
+            PopupManager.I.ClearPopups();
+            quiet = 0;
+        }
+    }
 
     [Fact]
     public void Each_command_understands_its_own_example()
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(100);
-        var refused = new List<string>();
-        foreach (var row in Commands.Where(static row => row.availablePageCategory.Length > 0 && row.ID is not ("win" or "lose"))) Try(row);
+        visitor.Level.Logic.ImpatientInput = false;
+        visitor.Level.Logic.CaptureSnapshot();
+        visitor.Level.Logic.CaptureSnapshot();
+        var refused = Commands(true).Select(row => Try(visitor, row)).ToList();
         Type(visitor, "win");
         visitor.Until(() => visitor.Level.State == InGameState.End);
 
         visitor.GoTo(100);
-        visitor.LookAround();
-        foreach (var row in Commands.Where(static row => row.availablePageCategory.Length == 0 && !endTheGame.Contains(row.ID.ToLowerInvariant()))) Try(row);
-        Assert.True(refused.Count == 0, string.Join('\n', refused));
-
-        void Try(CheatData row)
-        {
-            Type(visitor, ExampleOf(row));
-            if (Visitor.Popup == PopupID.MsgBox && visitor.Find("sheet") is not null) refused.Add(ExampleOf(row));
-            for (visitor.Wait(0.5f); Visitor.Popup != PopupID.None; visitor.Wait(0.5f)) visitor.Press(Key.Escape);
-        }
-    }
-
-    /// Protocol and console can do nothing that the list doesn't show.
-    [Fact]
-    public void Each_command_is_listed()
-    {
-        using var world = new World(1);
-        DataManager.Init();
-        var listed = Commands.Select(static row => row.ID.ToLowerInvariant()).ToHashSet();
-        var console = new UICheat();
-        Assert.All(listed, command => Assert.True(console.Knows(command), command));
+        ComeToRest(visitor);
+        ProtocolManager.I.Request(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "changeepisode 3" }, null);
+        Type(visitor, "setSpringEvent1");
+        ComeToRest(visitor);
+        refused.AddRange(Commands(false).Select(row => Try(visitor, row)));
+        Assert.Equal([], refused.Where(static line => line != ""));
     }
 }

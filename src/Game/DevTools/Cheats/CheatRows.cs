@@ -14,7 +14,7 @@ public sealed class CheatData : ASingleIDData_String
     /// Below that of the build, the command is offered nowhere.
     public int level = int.MaxValue;
 
-    public override string ToString() => paramNames.Length == 0 ? $"{ID}" : $"{ID} {string.Join(' ', paramNames)}";
+    public override string ToString() => string.Join(' ', [ID, .. paramNames]);
 }
 
 /// An automatic walk through the screens.

@@ -50,9 +50,13 @@ public sealed partial class UICheat
 
     static DateTime TimeOfComputer => GameTimeManager.Now.AddSeconds(-DevSettings.I!.DateTimeOffset);
 
-    /// The one that runs, or the next.
-    static ContentsEventData? FindEvent(SeasonType season, Func<ContentsEventData, bool> isMeant) =>
-        DataManager.I.GetAllContentEventDatas().Where(row => row.seasonType == season && isMeant(row) && row.GetEndTime() > TimeOfComputer).MinBy(static row => row.GetStartTime());
+    /// The one that runs, or the next; the last one that was, where the calendar ends. A season that has no event of the kind has another.
+    static ContentsEventData? FindEvent(SeasonType season, Func<ContentsEventData, bool> isOfKind)
+    {
+        var events = DataManager.I.GetAllContentEventDatas().Where(row => row.seasonType == season).OrderBy(static row => row.GetStartTime()).ToList();
+        if (events.Exists(row => isOfKind(row))) events.RemoveAll(row => !isOfKind(row));
+        return events.Find(static row => row.GetEndTime() > TimeOfComputer) ?? events.LastOrDefault();
+    }
 
     /// Ten seconds later.
     static bool GoTo(ContentsEventData? row, Func<ContentsEventData, DateTime> when)

@@ -11,12 +11,14 @@ public sealed partial class UICheat : APopup
     readonly Dictionary<string, Func<CheatLine, bool>> _commands;
     InputField _cheatInput = null!;
     UICheatList _cheatList = null!;
+    Node _dev = null!;
 
     /// The line of the history that stands in the field; -1 for none.
     int _currHistoryIndexForInput = -1;
 
     /// Set by a command that leaves nothing to do here.
     bool _isDone;
+    bool _hasChanged;
 
     public UICheat() => _commands = new Dictionary<string, Func<CheatLine, bool>>[] { LevelCommands, ClockCommands, SettingCommands, EventCommands, ToolCommands }
         .SelectMany(static commands => commands).ToDictionary();
@@ -36,6 +38,7 @@ public sealed partial class UICheat : APopup
     {
         _cheatList.SetInfo(this, Lines, "");
         _cheatInput.Focus();
+        _dev.Active = PageManager.I.GetCurrPageData()?.Page is UINewLobby;
     }
 
     protected override void OnUpdate()
@@ -94,6 +97,7 @@ public sealed partial class UICheat : APopup
         Lines.Insert(0, text);
         if (Lines.Count > MostLines) Lines.RemoveAt(MostLines);
         _cheatInput.Value = "";
+        _hasChanged = true;
         if (_isDone && PopupData is not null) Pop();
     }
 
@@ -104,6 +108,12 @@ public sealed partial class UICheat : APopup
         // Another level or island finds everything else as it should be there.
         if (line.Command is "changelevel" or "changeepisode") Global.I.RestartApplication();
     }, static _ => Refuse("Invalid cheat"));
+
+    /// The fair catches up with what has changed.
+    protected override void OnUIPop()
+    {
+        if (_hasChanged) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.ProcessUpdateInfo(true);
+    }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -8,7 +8,7 @@ public sealed class UICheatList : AUIScrollList<UICheatListUnit, UICheatList.Ite
 
     public void SetInfo(UICheat console, IEnumerable<string> lines, string word)
     {
-        var rows = DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData).Where(IsOffered).Select(row => new Item(console, $"{row.ID}", row));
+        var rows = DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData).Where(IsOffered).Select(row => new Item(console, row.ID, row));
         MakeList(lines.Select(line => new Item(console, line, null)).Concat(rows).Where(item => item.Line.Contains(word, StringComparison.OrdinalIgnoreCase)));
     }
 
@@ -26,7 +26,7 @@ public sealed class UICheatListUnit : AUIScrollListUnit<UICheatList.Item>
     protected override void OnSetInfo(UICheatList.Item item)
     {
         _item = item;
-        _contentsText.Value = item.Row?.ToString() ?? item.Line;
+        _contentsText.Value = item.Row is { } row ? $"{row.ID} <color=#B9A4DC>{string.Join(' ', row.paramNames)}</color>" : item.Line;
         _descriptionText.Value = item.Row?.description ?? "";
         (_detail.Active, _recent.Active) = (item.Row is not null, item.Row is null);
     }
@@ -37,7 +37,7 @@ public sealed class UICheatListUnit : AUIScrollListUnit<UICheatList.Item>
 
     static string Describe(CheatData row)
     {
-        var lines = new List<string> { $"{row}", $"(ex. {string.Join(' ', [$"{row.ID}", .. row.paramExamples])})", "", row.description, "" };
+        var lines = new List<string> { $"{row}", $"(ex. {string.Join(' ', [row.ID, .. row.paramExamples])})", "", row.description, "" };
         for (var i = 0; i < row.paramNames.Length; i++) if (row.paramDescriptions[i] != "") lines.Add($"{row.paramNames[i]} : {row.paramDescriptions[i]}");
         if (row.paramNames.Contains("item")) lines.Add($"<color=green>TimeBasedItemType : {string.Join(", ", Enum.GetNames<TimeBasedItemType>().Skip(1))}</color>");
         return string.Join('\n', lines);

@@ -110,7 +110,7 @@ public sealed class UILobbyDev : APopup
     // ---- other players of this computer
 
     /// The new one plays at once.
-    void OnBtnAddID() => PopupManager.I.Push(PopupID.AddID, (Action<string>)Play, hidePrev: false);
+    void OnBtnAddID() => PopupManager.I.Push(PopupID.AddID, (Action<string>)Play);
 
     void OnBtnNextID()
     {
