@@ -2,22 +2,28 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What a won level has brought forward, as its end shows it.
+/// What a level brings forward, and takes back when it is lost.
 public class LevelProgressTests
 {
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    static Visitor PlayForTheWish()
     {
-        using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        var visitor = new Visitor();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest));
         // The wish opens by itself, and leads into the level.
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        return visitor;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    {
+        using var visitor = PlayForTheWish();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
         visitor.Until(() => visitor.World.Root.FindAll<UIResult>(false).Count > 0);
@@ -38,9 +44,9 @@ public class LevelProgressTests
     public void What_rises_from_the_board_is_what_the_mission_counts_and_a_lost_level_takes()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
-        visitor.ComeToRest();
+        visitor.LookAround();
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
@@ -71,7 +77,7 @@ public class LevelProgressTests
     public void Behind_the_last_level_a_mission_can_only_ask_for_patience()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1, ContentsOpenType.BasicMission);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
         visitor.Tap("play");

@@ -8,7 +8,7 @@ public static partial class MainAssetCommon
         if (Global.ServerUserInfo is not { } player) return;
         if (player.IsOverAllLevel())
         {
-            UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_continue", "guide/host_cheering");
+            UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok", "guide/host_cheering");
             return;
         }
         var param = new UIPrePlay.Param

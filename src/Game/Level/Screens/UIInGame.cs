@@ -14,6 +14,7 @@ public sealed partial class UIInGame : APage
     UIInGameReadyBoosterInfo _readyBoosterInfo = null!;
     UIInGameBonusTime _bonusTime = null!;
     UIInGameSkillInfo _skillInfo = null!;
+    UIInGameAllStarArenaInfo _allStarArenaInfo = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!, _missionEffectParent = null!;
 
@@ -88,6 +89,7 @@ public sealed partial class UIInGame : APage
         _levelInfo.SetInfo();
         _skillInfo.SetInfo();
         _levelInfo.Node.Active = !_skillInfo.Node.IsActive;
+        _allStarArenaInfo.SetInfo(_level.StartInfo);
         _goalInfo.Enable();
         _goalInfo.SetInfo();
         _moveCountInfo.SetInfo();
@@ -95,7 +97,7 @@ public sealed partial class UIInGame : APage
         _boosterInfo.UpdateInfo();
         _readyBoosterInfo.Disable();
         _bonusTime.Disable();
-        _themeByDifficulty.Set(Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _themeByDifficulty.Set(_level.DisplayDifficulty);
     }
 
     void ResetBars()
@@ -118,6 +120,7 @@ public sealed partial class UIInGame : APage
             World.Sounds.Play("sfx_common_move");
             while (_topBarTweener.IsPlaying || _bottomBarTweener.IsPlaying || _level.CameraManager.IsPlaying()) yield return Wait.NextFrame;
             _skillInfo.InitPos();
+            yield return Wait.For(_allStarArenaInfo.ProcessShowTryCount(_level.StartInfo.tryCount));
         }
         finally
         {
@@ -128,7 +131,7 @@ public sealed partial class UIInGame : APage
     IEnumerator<Wait> ProcessOnRestartUI()
     {
         UpdateOnRestartUI();
-        yield break;
+        yield return Wait.For(_allStarArenaInfo.ProcessShowTryCount(_level.StartInfo.tryCount));
     }
 
     // ---- boosters

@@ -14,7 +14,9 @@ public sealed class UIInGameQuitConfirm : APopup
     float _lengthOfLoss = 270;
     bool _confirm;
 
-    public override PopupID PopupID => PopupID.InGameQuitConfirm;
+    PopupID _popupID = PopupID.InGameQuitConfirm;
+
+    public override PopupID PopupID => _popupID;
 
     protected override void OnUISetInfo()
     {

@@ -34,12 +34,13 @@ public class UIPrePlay : APopup
 
     public override PopupID PopupID => PopupID.PrePlay;
     protected virtual int ShownLevel => Info.releaseLevel;
+    protected virtual string Title => StringDataManager.I.GetString("common.title_level", ShownLevel);
 
     protected override void OnUISetInfo()
     {
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        var difficulty = DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
-        _themeByDifficulty.SetInfo(ShownLevel, difficulty);
+        var difficulty = MainAssetCommon.GetDisplayDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
+        _themeByDifficulty.SetInfo(Title, difficulty);
         _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);
         _winningStreakInfo.SetInfo(Global.ServerUserInfo, Info.levelCategoryID);
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
