@@ -47,7 +47,7 @@ public sealed class ShopVisitTests
     public void Who_fetches_coins_for_darts_goes_on_playing_with_darts(string offer, bool isPackBought)
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.StartLevel(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart) + 1);
         var dart = visitor.Level.BoosterManager.GetBoosterInfo(1);
         (dart.count, dart.hasFree) = (0, false);
