@@ -29,9 +29,14 @@ sealed class Visit(int level)
             Wait(visit, 0.1f);
         }
         else if (step.StartsWith('@')) ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
-        else if (step == "esc")
+        else if (step is "esc" or "return")
         {
-            visit.World.Input.PressKey(Key.Escape);
+            visit.World.Input.PressKey(step == "esc" ? Key.Escape : Key.Return);
+            Wait(visit, 1);
+        }
+        else if (step == "f12")
+        {
+            UIManager.I.OnBtnCheat();
             Wait(visit, 1);
         }
         else if (step.StartsWith("win"))
@@ -46,6 +51,11 @@ sealed class Visit(int level)
         {
             visit.Tap(node);
             Wait(visit, 1.5f);
+        }
+        else if (Enum.TryParse<PopupID>(step, out var popup))
+        {
+            PopupManager.I.Push(popup);
+            Wait(visit, 1);
         }
         else Console.Error.WriteLine($"Nothing named '{step}' is seen on {HeadlessVisit.Page}.");
     }

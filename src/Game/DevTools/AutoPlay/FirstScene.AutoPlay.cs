@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Started with -autoconfigpath, -continueauto or -autoplaymode, the game shows no title: it plays by itself.
+/// Started with -autoconfigpath, -continueauto or -autoplaymode, the game shows no title: it plays by itself. With -fastlobby it hurries through what greets the player.
 public sealed partial class FirstScene
 {
     // As fast as the machine can, and somebody may look.
@@ -17,6 +17,7 @@ public sealed partial class FirstScene
     bool PlaysItself()
     {
         if (Common.IsRelease()) return false;
+        if (LaunchArguments.Current.Find("fastlobby") is not null) MainAssetCommon.ExecuteAutoUI(new() { ID = "FastLobbyProcess", setGold = -1, FastLobbyProcess = true }, 60, 0.1f);
         var mode = GetAutoPlayModeData();
         var config = GetAutoConfig(out var isContinue);
         if (mode is null && config is null) return false;

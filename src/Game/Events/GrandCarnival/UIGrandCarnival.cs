@@ -131,5 +131,12 @@ public sealed class UIGrandCarnival : APopup
         if (Run.UID == 1) OnBtnGuide();
     }
 
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (!autoPlayData.playGrandCarnival || Run.GetCurrLevelData() is null || Global.ServerUserInfo!.NotEnoughTicket(GameTimeManager.UtcNow.Ticks)) return base.OnPlayAuto(autoPlayData);
+        MainAssetCommon.ShowGrandCarnivalPrePlay();
+        return true;
+    }
+
     void OnBtnGuide() => PopupManager.I.Push(PopupID.GrandCarnivalGuide, hidePrev: false);
 }

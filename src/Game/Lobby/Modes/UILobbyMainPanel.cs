@@ -94,6 +94,8 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (IsMergeMode()) _uIMergeSystem.OnPlayAuto();
+        else if (_signs.PressForAuto(autoPlayData)) return true;
+        else if (World.Random.Value < 0.5f && Global.ServerUserInfo is { } player && player.GetEnergy() > 0 && player.IsOpenContents(ContentsOpenType.Merge)) OnBtnChangeToMerge();
         else if (_playButton.Active) OnBtnPlay();
         return true;
     }

@@ -1,0 +1,25 @@
+namespace Fernwick;
+
+/// From the fair into a level, and back again when it is over.
+public sealed class ManualAuto_Repeat_LobbyAndInGame : Component
+{
+    const float Pause = 1;
+
+    protected override void OnCreate()
+    {
+        World.Scenes.Keep(Node);
+        StartRoutine(Process());
+    }
+
+    IEnumerator<Wait> Process()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(Pause);
+            if (UIManager.IsDimmerEnabled() || PageManager.I?.GetCurrPageData() is not { } page) continue;
+            if (page.PageID == PageID.InGame && InGameManager.I is { State: InGameState.End or InGameState.Fail } level && page.GetPopupDataStackCount() > 0) level.ExitInGame();
+            else if (page.PageID == PageID.NewLobby && page.GetPopupDataStackCount() == 0) MainAssetCommon.ShowPrePlay();
+            else if (page.PageID == PageID.NewLobby && page.GetCurrPopupData()?.Popup is UIPrePlay offer) offer.PlayAuto(new());
+        }
+    }
+}
