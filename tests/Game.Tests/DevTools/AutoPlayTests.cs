@@ -69,6 +69,21 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_player_of_levels_is_switched_on_and_off()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        PopupManager.I.Push(PopupID.Auto);
+        visitor.Wait(1);
+        var row = visitor.World.Root.Find<UIAutoList>()!.GetUnit(1)!.Node;
+        visitor.Tap(row);
+        Assert.True(visitor.World.Root.Find<Auto_InGame_Greedy>() is not null && row.Child("running")!.Active);
+        visitor.Tap(row);
+        Assert.True(visitor.World.Root.Find<Auto_InGame_Greedy>() is null && !row.Child("running")!.Active);
+        Assert.Empty(visitor.Errors);
+    }
+
     static InGameStartInfo Unattended(string player, int count) => new() { autoPlayMode = true, autoPlayCount = count, autoAIPrefabPath = player };
 
     [Fact]
