@@ -1,4 +1,5 @@
-// Plays until it is killed, or only buys, cheats or lets the game play itself, if a third word says so. Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
+// Plays until it is killed, or only buys, cheats or lets the game play itself, if a third word says so.
+// Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
 var (folder, number) = (args[0], int.Parse(args[1]));
 using var store = new KeyValueStore(folder);
 if (args is [_, _, "buy"])

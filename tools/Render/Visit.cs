@@ -28,7 +28,8 @@ sealed class Visit(int level)
             visit.World.Input.Type(step[1..]);
             Wait(visit, 0.1f);
         }
-        else if (step.StartsWith('@')) ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
+        else if (step.StartsWith('@'))
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
         else if (step is "esc" or "return")
         {
             visit.World.Input.PressKey(step == "esc" ? Key.Escape : Key.Return);

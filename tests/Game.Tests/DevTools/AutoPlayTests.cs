@@ -41,7 +41,7 @@ public class AutoPlayTests
             signs.UnionWith(visit.Signs);
         }
         Assert.Empty(errors.Messages);
-        Assert.Superset(new HashSet<string> { nameof(UINeverEndingParadeIcon), nameof(UIStepUpPackageIcon), nameof(UIGrandCarnivalIcon), nameof(UIForestLeagueLobbyIcon) }, signs);
+        Assert.Superset(new HashSet<string> { nameof(UINeverEndingParadeIcon), nameof(UIStepUpPackageIcon), nameof(UIGrandCarnivalIcon) }, signs);
     }
 
     [Theory]

@@ -26,7 +26,8 @@ public sealed class ReleaseTests
         var player = Directory.CreateTempSubdirectory("cheat").FullName;
         try
         {
-            return [.. Run(Path.Combine(folder, "ProtocolPlayer.dll"), player, "1", word).Split('\n').Where(static line => line.StartsWith("answer "))];
+            var told = Run(Path.Combine(folder, "ProtocolPlayer.dll"), player, "1", word);
+            return [.. told.Split('\n').Where(static line => line.StartsWith("answer "))];
         }
         finally
         {

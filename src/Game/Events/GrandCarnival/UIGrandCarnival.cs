@@ -133,7 +133,8 @@ public sealed class UIGrandCarnival : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        if (!autoPlayData.playGrandCarnival || Run.GetCurrLevelData() is null || Global.ServerUserInfo!.NotEnoughTicket(GameTimeManager.UtcNow.Ticks)) return base.OnPlayAuto(autoPlayData);
+        var canPlay = Run.GetCurrLevelData() is not null && !Global.ServerUserInfo!.NotEnoughTicket(GameTimeManager.UtcNow.Ticks);
+        if (!autoPlayData.playGrandCarnival || !canPlay) return base.OnPlayAuto(autoPlayData);
         MainAssetCommon.ShowGrandCarnivalPrePlay();
         return true;
     }

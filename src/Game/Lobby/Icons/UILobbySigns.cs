@@ -39,7 +39,8 @@ public sealed class UILobbySigns : Component
         var sign = Array.Find(_icons, icon => icon.Node.Active && icon switch
         {
             UIBingoMissionIcon => player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission(),
-            UIGrandCarnivalIcon => autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null && !player.NotEnoughTicket(GameTimeManager.UtcNow.Ticks),
+            UIGrandCarnivalIcon => autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null
+                && !player.NotEnoughTicket(GameTimeManager.UtcNow.Ticks),
             UIAllStarArenaIcon => autoPlayData.playAllStarArena && player.AllStarArenaPlayInfo is { } run && !run.IsFinished(),
             _ => false,
         });

@@ -16,15 +16,22 @@ public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
         var cells = level.Board.CellsInView.FindAll(cell => level.Logic.IsValidInputTouch(cell.Coord));
         if (cells.Count == 0) return;
         var coord = cells[World.Random.Range(0, cells.Count)].Coord;
-        if (SetPowerUpTerm > 0 && !level.Logic.IsPlayingOrWaiting() && level.GoalManager.HasGoal() && level.GoalManager.MoveCount % SetPowerUpTerm == 0 && ChangeBEToPowerUp(level, coord))
-            foreach (var beside in (ReadOnlySpan<Coord>)[coord.Up(), coord.Down(), coord.Left(), coord.Right()]) if (ChangeBEToPowerUp(level, beside)) break;
+        if (IsTimeForPowerUps(level) && ChangeBEToPowerUp(level, coord))
+        {
+            // Together with another one it does more.
+            foreach (var beside in (ReadOnlySpan<Coord>)[coord.Up(), coord.Down(), coord.Left(), coord.Right()])
+                if (ChangeBEToPowerUp(level, beside)) break;
+        }
         level.InputController.Touch_NormalMode(coord);
     }
+
+    bool IsTimeForPowerUps(InGameManager level) =>
+        SetPowerUpTerm > 0 && !level.Logic.IsPlayingOrWaiting() && level.GoalManager.HasGoal() && level.GoalManager.MoveCount % SetPowerUpTerm == 0;
 
     /// Crackers, bombs and wheels are equally likely. False where there is neither a piece nor a power-up that can be tapped.
     bool ChangeBEToPowerUp(InGameManager level, Coord coord)
     {
-        if (level.Board.GetCell(coord) is not { BaseElement: { } element } cell || cell.CoverElement is { } cover && !cover.IsValidBETouch()) return false;
+        if (level.Board.GetCell(coord) is not { BaseElement: { } element } cell || cell.CoverElement?.IsValidBETouch() is false) return false;
         if (element is ABE_PowerUp) return true;
         if (element is not BE_Piece) return false;
         var color = level.Logic.GetAvailableColorAt(World.Random.Range(0, level.Logic.GetAvailableColorCount()));

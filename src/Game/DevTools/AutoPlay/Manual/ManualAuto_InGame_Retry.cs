@@ -7,7 +7,8 @@ public sealed class ManualAuto_InGame_Retry : Component
 
     protected override void OnUpdate()
     {
-        if (InGameManager.I is not { State: InGameState.End or InGameState.Fail } level || UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() == 0) return;
+        if (InGameManager.I is not { State: InGameState.End or InGameState.Fail } level) return;
+        if (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() == 0) return;
         PopupManager.I.ClearPopups();
         level.Restart([], null);
     }

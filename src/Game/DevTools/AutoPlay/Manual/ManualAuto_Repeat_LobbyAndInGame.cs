@@ -17,9 +17,11 @@ public sealed class ManualAuto_Repeat_LobbyAndInGame : Component
         {
             yield return Wait.Seconds(Pause);
             if (UIManager.IsDimmerEnabled() || PageManager.I?.GetCurrPageData() is not { } page) continue;
-            if (page.PageID == PageID.InGame && InGameManager.I is { State: InGameState.End or InGameState.Fail } level && page.GetPopupDataStackCount() > 0) level.ExitInGame();
-            else if (page.PageID == PageID.NewLobby && page.GetPopupDataStackCount() == 0) MainAssetCommon.ShowPrePlay();
-            else if (page.PageID == PageID.NewLobby && page.GetCurrPopupData()?.Popup is UIPrePlay offer) offer.PlayAuto(new());
+            var popup = page.GetCurrPopupData();
+            var isOver = InGameManager.I is { State: InGameState.End or InGameState.Fail };
+            if (page.PageID == PageID.InGame && popup is not null && isOver) InGameManager.I!.ExitInGame();
+            else if (page.PageID == PageID.NewLobby && popup is null) MainAssetCommon.ShowPrePlay();
+            else if (page.PageID == PageID.NewLobby && popup?.Popup is UIPrePlay offer) offer.PlayAuto(new());
         }
     }
 }

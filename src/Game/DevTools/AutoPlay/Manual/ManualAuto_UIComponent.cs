@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lets the screens play themselves: every so often, whatever is on top does what it is there for.
 public sealed class ManualAuto_UIComponent : Component
 {
-    readonly AUIComponent.AutoPlayData _autoPlayData = new();
+    AUIComponent.AutoPlayData _autoPlayData = new();
     Text _nameText = null!;
     UIToggle _toggle = null!;
     AManualAuto_InGame? _inGame = null;
@@ -16,10 +16,13 @@ public sealed class ManualAuto_UIComponent : Component
     public void Run(AutoUIData preset, float timeScale, float updateTerm)
     {
         (_nameText.Value, _timeScale, _updateTerm) = (preset.ID, timeScale, updateTerm);
-        var data = _autoPlayData;
-        (data.purchase, data.continueCount, data.addMoveCount, data.setPowerUpTerm, data.description) = (preset.purchase, preset.continueCount, preset.addMoveCount, preset.setPowerUpTerm, preset.description);
-        (data.playGrandCarnival, data.resetGrandCarnival, data.playAllStarArena) = (preset.playGrandCarnival, preset.resetGrandCarnival, preset.playAllStarArena);
-        data.SetFastLobbyProcess(preset.FastLobbyProcess);
+        _autoPlayData = new()
+        {
+            purchase = preset.purchase, continueCount = preset.continueCount, addMoveCount = preset.addMoveCount,
+            playGrandCarnival = preset.playGrandCarnival, resetGrandCarnival = preset.resetGrandCarnival, playAllStarArena = preset.playAllStarArena,
+            setPowerUpTerm = preset.setPowerUpTerm, description = preset.description,
+        };
+        _autoPlayData.SetFastLobbyProcess(preset.FastLobbyProcess);
         _inGame?.SetPowerUpTerm = preset.setPowerUpTerm;
         _inGame?.Enabled = Board is not null;
         World.Clock.Scale = timeScale;
@@ -61,7 +64,8 @@ public sealed class ManualAuto_UIComponent : Component
     void AnswerOutside()
     {
         var buttons = UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false);
-        (buttons.Find(button => button.Node.Name == (_autoPlayData.purchase ? "buy" : "cancel")) ?? buttons.Find(static button => button.Node.Name == "close"))?.Press();
+        var answer = _autoPlayData.purchase ? "buy" : "cancel";
+        buttons.Find(button => button.Node.Name == answer || button.Node.Name == "close")?.Press();
     }
 
     void OnToggleValueChanged(bool isOn)

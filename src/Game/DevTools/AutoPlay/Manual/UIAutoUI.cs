@@ -47,7 +47,8 @@ public sealed class UIAutoUI : APopup
         return value;
     }
 
-    static void Show(Text label, float value, bool isMax) => label.Value = string.Create(CultureInfo.InvariantCulture, $"x {(isMax ? $"{value}(max)" : $"{value:f1}")}");
+    static void Show(Text label, float value, bool isMax) =>
+        label.Value = $"x {value.ToString(isMax ? "" : "f1", CultureInfo.InvariantCulture)}{(isMax ? "(max)" : "")}";
 }
 
 public sealed record UIAutoUIListUnitData(UIAutoUIList list, AutoUIData autoUIData);
@@ -57,7 +58,8 @@ public sealed class UIAutoUIList : AUIScrollList<UIAutoUIListUnit, UIAutoUIListU
     public float TimeScale { get; set; } = 3;
     public float UpdateTerm { get; set; } = 1;
 
-    public void SetInfo() => MakeList(DataManager.I.GetDatas<AutoUIData>(DataManager.Key.AutoUIData).Select(preset => new UIAutoUIListUnitData(this, preset)));
+    public void SetInfo() =>
+        MakeList(DataManager.I.GetDatas<AutoUIData>(DataManager.Key.AutoUIData).Select(preset => new UIAutoUIListUnitData(this, preset)));
 
     internal void SelectPrefab(AutoUIData preset)
     {
@@ -78,7 +80,8 @@ public sealed class UIAutoUIListUnit : AUIScrollListUnit<UIAutoUIListUnitData>
     Text _content = null!, _description = null!;
     UIAutoUIListUnitData _data = null!;
 
-    protected override void OnSetInfo(UIAutoUIListUnitData data) => (_data, _content.Value, _description.Value) = (data, data.autoUIData.ID, data.autoUIData.description);
+    protected override void OnSetInfo(UIAutoUIListUnitData data) =>
+        (_data, _content.Value, _description.Value) = (data, data.autoUIData.ID, data.autoUIData.description);
 
     void OnBtnSelect() => _data.list.SelectPrefab(_data.autoUIData);
 
@@ -88,9 +91,11 @@ public sealed class UIAutoUIListUnit : AUIScrollListUnit<UIAutoUIListUnitData>
         var preset = _data.autoUIData;
         (string Name, object Value)[] settings =
         [
-            ("purchase", preset.purchase), ("continueCount", preset.continueCount), ("setGold", preset.setGold), ("addMoveCount", preset.addMoveCount), ("playGrandCarnival", preset.playGrandCarnival),
-            ("resetGrandCarnival", preset.resetGrandCarnival), ("playAllStarArena", preset.playAllStarArena), ("setPowerUpTerm", preset.setPowerUpTerm),
+            ("purchase", preset.purchase), ("continueCount", preset.continueCount), ("setGold", preset.setGold),
+            ("addMoveCount", preset.addMoveCount), ("playGrandCarnival", preset.playGrandCarnival), ("resetGrandCarnival", preset.resetGrandCarnival),
+            ("playAllStarArena", preset.playAllStarArena), ("setPowerUpTerm", preset.setPowerUpTerm),
         ];
-        PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(preset.ID, string.Concat(settings.Select(static setting => $"{setting.Name}: <color=blue>{setting.Value}</color>\n")), "OK", static () => { }));
+        var text = string.Concat(settings.Select(static setting => $"{setting.Name}: <color=blue>{setting.Value}</color>\n"));
+        PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(preset.ID, text, "OK", static () => { }));
     }
 }
