@@ -131,5 +131,13 @@ public sealed class UIGrandCarnival : APopup
         if (Run.UID == 1) OnBtnGuide();
     }
 
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        var canPlay = Run.GetCurrLevelData() is not null && !Global.ServerUserInfo!.NotEnoughTicket(GameTimeManager.UtcNow.Ticks);
+        if (!autoPlayData.playGrandCarnival || !canPlay) return base.OnPlayAuto(autoPlayData);
+        MainAssetCommon.ShowGrandCarnivalPrePlay();
+        return true;
+    }
+
     void OnBtnGuide() => PopupManager.I.Push(PopupID.GrandCarnivalGuide, hidePrev: false);
 }
