@@ -33,7 +33,10 @@ public sealed partial class MultiPlayManager
     public static DateTime SyncedNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInLocal : GameTimeManager.Now;
 
     /// The same moment by the clock of this computer, for countdowns.
-    public static long ToGameTicks(long syncedLocalTicks) => GameTimeManager.ToUtc(syncedLocalTicks) - (SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
+    public static long ToGameTicks(long syncedLocalTicks) => ToGameClock(GameTimeManager.ToUtc(syncedLocalTicks));
+
+    /// When others did something, as this computer would tell it: so nobody wins by a clock that is slow.
+    public static long ToGameClock(long syncedUtcTicks) => syncedUtcTicks - (SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
 
     // ---- who was here lately is found by a key for every ten minutes
 
