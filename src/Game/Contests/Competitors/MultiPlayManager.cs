@@ -11,6 +11,8 @@ public sealed partial class MultiPlayManager
     public GlobalRanking WorldRanking { get; } = new(true);
     public GlobalRanking CountryRanking { get; } = new(false);
 
+    readonly CloudQuestion _again = new();
+
     /// What the IDs of competitors begin with who are no players.
     public const string MULTI_PLAY_FAKE_DEVICE_ID = "did.multiPlay.fake";
 
@@ -27,6 +29,10 @@ public sealed partial class MultiPlayManager
     internal bool IsAnswered { get; set; } = true;
 
     public static bool IsOffline => !IsConnected || !Global.MultiPlayManager.IsAnswered;
+
+    /// Finds out beside the game whether the cloud is there again.
+    public void AskAgain() =>
+        _again.Ask(FetchData.InTheFair, static (cloud, stop) => cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, [], stop), static _ => { });
 
     /// The time of contests: that of the cloud, where it is known.
     public static DateTime SyncedUtcNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
