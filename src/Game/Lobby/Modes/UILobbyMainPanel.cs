@@ -142,6 +142,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     {
         Mode = mode;
         PanelMovable = !IsMergeMode();
+        _enterMergeModeIcon.UpdateInfo();
         TellMode();
         ModeChanged?.Invoke();
     }

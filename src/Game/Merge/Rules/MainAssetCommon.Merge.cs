@@ -12,6 +12,9 @@ public static partial class MainAssetCommon
     /// The last island that players of this version can reach.
     public static int GetLastEpisodeID() => GetReleaseVersionData(Common.ApplicationVersion)?.maxEpisodeID ?? 0;
 
+    public static bool IsNextEpisodeReady(ServerUserInfo player) => player.MergeInfo is { } board && CheckComplete(board) && board.currentEpisodeID < GetLastEpisodeID()
+        && DataManager.I.GetEpisodeData(board.currentEpisodeID + 1)?.releaseLevel <= player.Level;
+
     /// What a player must still do before an episode begins.
     public static string GetWayToEpisode(int episodeID)
     {
