@@ -7,12 +7,12 @@ public sealed class BasketVisitTests
     [Fact]
     public void A_half_full_basket_of_last_week_makes_room_for_the_new_one()
     {
-        var calendar = new Calendar(new(2027, 1, 7, 12, 0, 0));
+        var calendar = new MovedClock(new(2027, 1, 7, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.BasicMission);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
-        visitor.ComeToRest();
+        visitor.LookAround();
 
         var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
         var old = record.basicMissionData.UID;

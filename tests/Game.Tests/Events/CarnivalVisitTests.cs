@@ -5,12 +5,12 @@ namespace Game.Tests;
 /// The carnival as a player meets it: wagon after wagon, and new ones on Monday.
 public sealed class CarnivalVisitTests
 {
-    readonly Calendar calendar = new(new(2027, 4, 7, 12, 0, 0));
+    readonly MovedClock calendar = new(new(2027, 4, 7, 12, 0, 0));
 
     Visitor VisitAt(int level)
     {
         var visitor = new Visitor(clock: calendar);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
         visitor.Tap("ok");

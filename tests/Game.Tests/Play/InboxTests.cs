@@ -10,10 +10,10 @@ public sealed class InboxTests
     public void Lives_without_room_wait_behind_the_full_counter()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         Record.AddLife_Rewarded(7);
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
-        visitor.ComeToRest();
+        visitor.LookAround();
         visitor.Tap("heart");
         visitor.Until(static () => PageManager.I.GetCurrPageData()!.Page is UINewLobby { ScrollPosition: 0.25f });
         var waiting = Visitor.Player.SurplusHeartInfoList.Count;

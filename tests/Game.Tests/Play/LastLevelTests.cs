@@ -8,9 +8,9 @@ public sealed class LastLevelTests
     public void Who_has_won_every_level_is_told_that_more_are_coming()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1, ContentsOpenType.SingleQuest);
-        visitor.ComeToRest();
+        visitor.LookAround();
         visitor.Tap("quest");
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.General);

@@ -28,8 +28,10 @@ public sealed partial class MergeSystemLocalLogic
             {
                 case Action_Consume or Action_GenerateOnLockedGoalDie or Action_RewardOnLockedGoalDie: consumes.Add(action); break;
                 case Action_Change change:
-                    if (mergeInfo.GetMergeBaseElementData(change.UID) is { } changed)
-                        (Common.IsMergeElementID_Goal(changed.ID) ? consumes : merges).Add(change);
+                    if (mergeInfo.GetMergeBaseElementData(change.UID) is not { } changed) break;
+                    var isGoal = Common.IsMergeElementID_Goal(changed.ID);
+                    (isGoal ? consumes : merges).Add(change);
+                    if (isGoal) MainAssetCommon.SendMergeGoalLog(changed.ID);
                     break;
                 case Action_Merge or Action_SpawnerGetExp or Action_UnlockMergeCover or Action_UnlockSideCover or Action_Generate or Action_GeneratePuzzlePiece: merges.Add(action); break;
                 default: DoAction(action, mergeInfo); break;
@@ -71,6 +73,7 @@ public sealed partial class MergeSystemLocalLogic
                 break;
             case Action_GetPuzzlePiece piece:
                 if (ElementAt(piece.touchCoord) is { } found) Animations.PlayObtainElement(found, () => NotePuzzlePiece(piece.isReward));
+                MainAssetCommon.SendObtainEpisodePuzzlePieceLog(mergeInfo.currentEpisodeID);
                 break;
             case Action_Discard discard:
                 if (ElementAt(discard.discardedCoord) is { } discarded) Animations.PlayTweenDiscard(discarded);

@@ -59,11 +59,7 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
         _offer.Restart();
     }
 
-    void OnBtnPlay()
-    {
-        Pop();
-        MainAssetCommon.ShowPrePlay();
-    }
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 }
 
 /// Where no level is left that could bring any.
