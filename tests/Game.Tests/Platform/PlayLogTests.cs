@@ -72,7 +72,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.World.Set(new ServerAddress(new(servers.Address)));
         visitor.EnterTheFair();
         MainAssetCommon.SendDailyBonusLog();
-        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", failReason: StoreFailReason.UserCancelled);
+        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
         WaitFor(visitor, () => Read<PlayData>(Waiting, "").Length == 2);
         PopupManager.I.Push(PopupID.InGameOption);
         WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 1);
@@ -113,7 +113,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         using (var visitor = new Visitor(folder))
         {
             visitor.EnterTheFair();
-            FirebaseManager.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => new FirebaseManager.FirebaseAnalyticsParam($"p{i}", i)));
+            FirebaseManager.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => ($"p{i}", (object)i)));
         }
         var page = Assert.Single(Read<FirebaseManager.EventPage>(folder, "events"));
         Assert.Equal("first_open_custom", page.events[0].eventName);
