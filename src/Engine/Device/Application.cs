@@ -96,11 +96,13 @@ public sealed class Application
     /// The player's country, such as "US" or "DE"; empty when nothing tells it.
     public string Country { get; } = FindCountry();
 
-    static string FindLanguage() => CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindLocale()?[..2] ?? "en";
+    static string FindLanguage() =>
+        CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindLocale()?[..2] ?? "en";
 
     static string FindCountry()
     {
-        if (CultureInfo.CurrentCulture is { Name: not "", IsNeutralCulture: false } culture) return new RegionInfo(culture.Name).TwoLetterISORegionName;
+        var culture = CultureInfo.CurrentCulture;
+        if (culture is { Name: not "", IsNeutralCulture: false }) return new RegionInfo(culture.Name).TwoLetterISORegionName;
         return FindLocale() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
     }
 

@@ -15,6 +15,7 @@ public static partial class MainAssetCommon
     {
         var streak = Global.ServerUserInfo?.multiPlayInfo.ponyRaceData.winnersStreak ?? 0;
         LogContent(FirebaseManager.CUSTOM_PARAMETER_CONTENT_PONY_RACE, progressType, rank);
-        TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType, new() { statusRanking = rank, progress10 = streak, progress100 = totalLevelClearCount });
+        TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType,
+            new() { statusRanking = rank, progress10 = streak, progress100 = totalLevelClearCount });
     }
 }

@@ -2,7 +2,8 @@ namespace Fernwick;
 
 public static partial class MainAssetCommon
 {
-    public static void SendStartBasicMissionLog(ServerUserData.MissionData? mission) => SendBasicMissionLog(ContentProgressType.Start, mission.TypeForLog());
+    public static void SendStartBasicMissionLog(ServerUserData.MissionData? mission) =>
+        SendBasicMissionLog(ContentProgressType.Start, mission.TypeForLog());
 
     /// One for each mission that was paid. The last of the chain ends it.
     public static void SendCompleteBasicMissionLogs(Protocol_BasicMissionGetReward.ResponseParam response)

@@ -30,7 +30,8 @@ public static partial class MainAssetCommon
     }
 
     /// No more than the board pays.
-    static int CountLines(BingoMissionData bingo) => Math.Min(NetworkLogic.GetCompletedBingoLineCount(bingo), ConstDataManager.I.Data.bingoMissionLineGoalCount);
+    static int CountLines(BingoMissionData bingo) =>
+        Math.Min(NetworkLogic.GetCompletedBingoLineCount(bingo), ConstDataManager.I.Data.bingoMissionLineGoalCount);
 
     public static void SendStartBingoLog()
     {
@@ -43,6 +44,7 @@ public static partial class MainAssetCommon
         var (lines, cells) = (CountLines(bingo), bingo.missionDataList?.Count(static each => each.isRewarded || each.IsAchieved()) ?? 0);
         var progress = lines >= ConstDataManager.I.Data.bingoMissionLineGoalCount ? ContentProgressType.Clear : ContentProgressType.Progress;
         LogContent(FirebaseManager.CUSTOM_PARAMETER_CONTENT_BINGO, progress);
-        TrySendContentsLog($"{ContentsOpenType.Bingo}", progress, new() { missionType = NameOf(cell.TypeForLog()), progress100 = lines, progress1000 = cells });
+        TrySendContentsLog($"{ContentsOpenType.Bingo}", progress,
+            new() { missionType = NameOf(cell.TypeForLog()), progress100 = lines, progress1000 = cells });
     }
 }

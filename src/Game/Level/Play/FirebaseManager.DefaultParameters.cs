@@ -24,11 +24,17 @@ public sealed class FirebaseAnalyticsScriptableV2
 
 public sealed partial class FirebaseManager
 {
-    public void LogLevelStart(InGameStartInfo info) =>
-        LogEvent("level_start", [("level_name", GetLevelName(info)), .. GetDefaultParameters("level_start", new(info, ResultID.None, InGameFailType.None))]);
+    public void LogLevelStart(InGameStartInfo info)
+    {
+        var asItStands = new LevelEnd(info, ResultID.None, InGameFailType.None);
+        LogEvent("level_start", [("level_name", GetLevelName(info)), .. GetDefaultParameters("level_start", asItStands)]);
+    }
 
-    public void LogLevelEnd(LevelEnd end) => LogEvent("level_end",
-        [("level_name", GetLevelName(end.StartInfo)), ("success", end.ResultID == ResultID.Clear ? 1 : 0), .. GetDefaultParameters("level_end", end)]);
+    public void LogLevelEnd(LevelEnd end)
+    {
+        var isClear = end.ResultID == ResultID.Clear;
+        LogEvent("level_end", [("level_name", GetLevelName(end.StartInfo)), ("success", isClear ? 1 : 0), .. GetDefaultParameters("level_end", end)]);
+    }
 
     /// As the player counts the levels of that course.
     static int GetLevelName(InGameStartInfo info) => info.levelCategoryID switch
@@ -41,7 +47,10 @@ public sealed partial class FirebaseManager
     static IEnumerable<(string, object)> GetDefaultParameters(string eventName, LevelEnd? end = null)
     {
         foreach (var row in Asset.Get<FirebaseAnalyticsScriptableV2>("Misc/FirebaseAnalyticsScriptableV2").analyticsEventList)
-            if (row.eventNameList.Contains(eventName) && (DescribeLevel(row.columnType, end) ?? DescribePlayer(row.columnType)) is { } parameter) yield return parameter;
+        {
+            if (!row.eventNameList.Contains(eventName)) continue;
+            if ((DescribeLevel(row.columnType, end) ?? DescribePlayer(row.columnType)) is { } parameter) yield return parameter;
+        }
     }
 
     /// The level in play, or the last one.
@@ -82,12 +91,14 @@ public sealed partial class FirebaseManager
             AnalyticsColumnType.BalanceLives => ("balance_lives", MainAssetCommon.GetTimeAppliedHeart(player)),
             AnalyticsColumnType.BalanceCoin => ("balance_coin", player?.GetCoin() ?? 0),
             AnalyticsColumnType.BalanceEnergy => ("balance_energy", MainAssetCommon.GetTimeAppliedEnergy(player)),
-            >= AnalyticsColumnType.IngameBooster1 and <= AnalyticsColumnType.IngameBooster4 => DescribeBooster(column - AnalyticsColumnType.IngameBooster1 + 1),
-            >= AnalyticsColumnType.PrePlayBooster1 and <= AnalyticsColumnType.PrePlayBooster3 => DescribePrePlayBooster(column - AnalyticsColumnType.PrePlayBooster1 + 1),
+            AnalyticsColumnType.IngameBooster1 => ("balance_ingameBooster1", player?.GetBoosterCount(1) ?? 0),
+            AnalyticsColumnType.IngameBooster2 => ("balance_ingameBooster2", player?.GetBoosterCount(2) ?? 0),
+            AnalyticsColumnType.IngameBooster3 => ("balance_ingameBooster3", player?.GetBoosterCount(3) ?? 0),
+            AnalyticsColumnType.IngameBooster4 => ("balance_ingameBooster4", player?.GetBoosterCount(4) ?? 0),
+            AnalyticsColumnType.PrePlayBooster1 => ("balance_preplayBooster1", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Line) ?? 0),
+            AnalyticsColumnType.PrePlayBooster2 => ("balance_preplayBooster2", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Area) ?? 0),
+            AnalyticsColumnType.PrePlayBooster3 => ("balance_preplayBooster3", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Color) ?? 0),
             _ => null,
         };
     }
-
-    static (string, object) DescribeBooster(int id) => ($"balance_ingameBooster{id}", Global.ServerUserInfo?.GetBoosterCount(id) ?? 0);
-    static (string, object) DescribePrePlayBooster(int type) => ($"balance_preplayBooster{type}", Global.ServerUserInfo?.GetPrePlayBoosterCount((PrePlayBoosterType)type) ?? 0);
 }

@@ -3,7 +3,8 @@ using Key = Fernwick.LocalSaveManager.Key;
 
 namespace Fernwick;
 
-/// How a level ended, for those who make levels. What its board can tell is taken while it stands; the log is sent once the player's record is settled.
+/// How a level ended, for those who make levels. What its board can tell is taken while it stands; the log is sent once the player's record
+/// is settled.
 public sealed record LevelEnd(InGameStartInfo StartInfo, ResultID ResultID, InGameFailType FailType)
 {
     public PlayData.LevelPlay Play { get; set; } = new();
@@ -112,7 +113,8 @@ public static partial class MainAssetCommon
         play.uniqueLevelID = level.LevelData_Brief.UID ?? "";
         (play.consumeCount_ingameBooster1, play.consumeCount_ingameBooster2) = (CountUsed(1), CountUsed(2));
         (play.consumeCount_ingameBooster3, play.consumeCount_ingameBooster4) = (CountUsed(3), CountUsed(4));
-        (play.consumeCount_continue, play.continueType, play.continueExtraMoves) = (goals.ContinueCount, goals.LastContinueType, goals.LastAddedMoveChance);
+        (play.consumeCount_continue, play.continueType) = (goals.ContinueCount, goals.LastContinueType);
+        play.continueExtraMoves = goals.LastAddedMoveChance;
         play.cleanTry = BeganWithoutHelp(info) && goals.ContinueCount == 0 && play is
         {
             consumeCount_preplayBooster1: 0, consumeCount_preplayBooster2: 0, consumeCount_preplayBooster3: 0,

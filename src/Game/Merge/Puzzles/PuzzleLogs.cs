@@ -11,7 +11,9 @@ public static partial class MainAssetCommon
         var cells = Global.ServerUserInfo?.EpisodePuzzleInfoList.Find(puzzle => puzzle.episodeID == episodeID)?.PuzzlePieceIndexListInCell ?? [];
         TrySendContentsLog($"{ContentsOpenType.EpisodePuzzle}", progressType, new()
         {
-            progress10 = episodeID, progress100 = cells.Where(static (piece, cell) => piece == cell).Count(), progress1000 = cells.Count(static piece => piece >= 0),
+            progress10 = episodeID,
+            progress100 = cells.Where(static (piece, cell) => piece == cell).Count(),
+            progress1000 = cells.Count(static piece => piece >= 0),
         });
     }
 }

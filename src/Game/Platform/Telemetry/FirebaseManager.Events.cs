@@ -36,7 +36,8 @@ public sealed partial class FirebaseManager
 
     // ---- with the player's state
 
-    void LogDefaultEvent(string eventName, params IEnumerable<(string, object)> parameters) => LogEvent(eventName, [.. parameters, .. GetDefaultParameters(eventName)]);
+    void LogDefaultEvent(string eventName, params IEnumerable<(string, object)> parameters) =>
+        LogEvent(eventName, [.. parameters, .. GetDefaultParameters(eventName)]);
 
     public void LogTutorialBegin(string tutorialName) => LogDefaultEvent("tutorial_begin", ("tutorialName", tutorialName));
     public void LogTutorialComplete(string tutorialName) => LogDefaultEvent("tutorial_complete", ("tutorialName", tutorialName));

@@ -30,7 +30,8 @@ public sealed class LogFolder(string folder)
     /// Those whose names begin so come first.
     public string? FindNext(string preferred) => Find($"{preferred}*").FirstOrDefault() ?? Find("*").FirstOrDefault();
 
-    IEnumerable<string> Find(string name) => Directory.Exists(folder) ? Directory.EnumerateFiles(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION) : [];
+    IEnumerable<string> Find(string name) =>
+        Directory.Exists(folder) ? Directory.EnumerateFiles(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION) : [];
 
     /// None for a file that is no log.
     public static string? ReadRemotePath(string file)

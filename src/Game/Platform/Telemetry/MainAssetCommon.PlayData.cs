@@ -10,7 +10,8 @@ public static partial class MainAssetCommon
     internal static string MakeLogFolder(PlayerType playerType, DateTime dateTime, string kind)
     {
         var players = playerType switch { PlayerType.User => "user", PlayerType.AutoPlay => "autoPlay", _ => "tester" };
-        return $"{LogFolder.LOG_DIRECTORY_PREFIX}/database_log_corvid001_schema2.0_{players}/{char.ToLowerInvariant(kind[0])}{kind[1..]}/{DateOf(dateTime)}";
+        kind = char.ToLowerInvariant(kind[0]) + kind[1..];
+        return $"{LogFolder.LOG_DIRECTORY_PREFIX}/database_log_corvid001_schema2.0_{players}/{kind}/{DateOf(dateTime)}";
     }
 
     static string DateOf(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
@@ -32,7 +33,8 @@ public static partial class MainAssetCommon
         };
         if (Global.ServerUserInfo is not { } player) return log;
         (log.accountID, log.user_info, log.user_status) = (player.UserUID ?? "", MakePlayData_User_Info(player), MakePlayData_User_Status(player));
-        (log.user_currency, log.user_item, log.user_content) = (MakePlayData_User_Currency(player), MakePlayData_User_Item(player), MakePlayData_User_Content(player));
+        (log.user_currency, log.user_item) = (MakePlayData_User_Currency(player), MakePlayData_User_Item(player));
+        log.user_content = MakePlayData_User_Content(player);
         return log;
     }
 
@@ -59,12 +61,14 @@ public static partial class MainAssetCommon
     static PlayData.User_Status MakePlayData_User_Status(ServerUserInfo player)
     {
         var status = new PlayData.User_Status { episodeID = player.MergeInfo?.currentEpisodeID ?? 0 };
-        if (Global.UserInfo is { isOnReleaseLevel: true }) (status.currentReleaseGroupID, status.currentReleaseLevelID) = (player.LevelGroupID, player.Level);
+        if (Global.UserInfo is { isOnReleaseLevel: true })
+            (status.currentReleaseGroupID, status.currentReleaseLevelID) = (player.LevelGroupID, player.Level);
         var wins = player.GetWinStreakCountForData(Common.LEVELCATEGORYID_MAIN);
         status.winningStreak = DataManager.I.GetWinStreakDataByStreakCount(wins)?.streak ?? 0;
         if (player.GrandCarnivalPlayInfo is { } carnival && carnival.GetCurrLevelData() is not null)
             status.currentLevelID_category_2 = DataManager.I.GetPlaceInCourse(carnival.levelCategoryID, carnival.currStage, carnival.currLevel);
-        if (player.AllStarArenaPlayInfo is { } arena && arena.GetCurrLevelData() is not null && player.multiPlayInfo.allStarData.sequence == AllStarArenaSequence.IsPlaying)
+        var isInArena = player.multiPlayInfo.allStarData.sequence == AllStarArenaSequence.IsPlaying;
+        if (isInArena && player.AllStarArenaPlayInfo is { } arena && arena.GetCurrLevelData() is not null)
             status.currentLevelID_category_3 = arena.currRound;
         return status;
     }

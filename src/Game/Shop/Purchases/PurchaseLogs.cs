@@ -6,13 +6,13 @@ public static partial class MainAssetCommon
     public static void TrySendIAPLog(IAPLogTiming timing, string productID, StoreFailReason? failReason = null)
     {
         if (!IsLogged) return;
-        TrySendLog(LogEventType.InAppPurchase, () => $"SendIAPLog Exception\niapLogTiming : {timing}\nproductID : {productID}\nfailReason : {failReason}", log =>
+        TrySendLog(LogEventType.InAppPurchase, () => $"SendIAPLog Exception\niapLogTiming : {timing}\nproductID : {productID}", log =>
         {
             var row = DataManager.I.FindIAPData(productID);
             log.inAppPurchase = new()
             {
-                productID = productID, productName = row?.title ?? "unknown", productPriceInUSD = row?.priceInUSD ?? "0", purchaseFailureReason = $"{failReason}",
-                eventType = timing switch
+                productID = productID, productName = row?.title ?? "unknown", productPriceInUSD = row?.priceInUSD ?? "0",
+                purchaseFailureReason = $"{failReason}", eventType = timing switch
                 {
                     IAPLogTiming.Try => "try",
                     IAPLogTiming.ReceiveReward => "receiveReward",
