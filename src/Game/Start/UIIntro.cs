@@ -103,7 +103,7 @@ public sealed class UIIntro : APage
             UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
             return;
         }
-        if (Global.TemporaryInfoManager.brokenOff is { oldServerUserData: { } before }) MainAssetCommon.SendBrokenOffLevelLog(before);
+        if (Global.TemporaryInfoManager.brokenOff is { oldServerUserData: { } before }) MainAssetCommon.TrySendEndInGameLog_SessionFail(before);
         IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
         if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
         else Enter();
