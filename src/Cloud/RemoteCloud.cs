@@ -74,7 +74,8 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
 
     public Task DeleteEverything(CancellationToken stop = default) => Do(HttpMethod.Delete, "everything", null, stop);
 
-    public Task Send(string path, Stream file, CancellationToken stop = default) => Do(HttpMethod.Put, $"files/{Uri.EscapeDataString(path)}", new StreamContent(file), stop);
+    public Task Send(string path, Stream file, CancellationToken stop = default) =>
+        Do(HttpMethod.Put, $"files/{string.Join('/', path.Split('/').Select(Uri.EscapeDataString))}", new StreamContent(file), stop);
 
     static List<Fields> ReadList(JsonElement list) => [.. list.EnumerateArray().Select(CloudJson.ReadFields)];
     static StringContent Json(Fields fields) => new(CloudJson.Write(fields), Encoding.UTF8, "application/json");

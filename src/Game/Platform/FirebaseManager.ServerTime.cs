@@ -23,20 +23,17 @@ public sealed partial class FirebaseManager
 
     public DateTime ServerTimeInLocal => GameTimeManager.ToLocal(ServerTimeInUTC);
 
-    /// Asks until there is an answer.
+    /// Asks until there is an answer. Also after each pause, since the count may stand still while the computer sleeps.
     IEnumerator<Wait> ProcessInitServerTimeSync()
     {
-        _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
-        while (!HasServerTime)
+        for (var isDone = IsAlone; !isDone;)
         {
-            InitializeServerTime();
+            cloud.GetTime().HandleTask("GetServerTime", (isSuccess, time) =>
+            {
+                if (!isSuccess) return;
+                (isDone, _lastSynced) = (true, (time, Stopwatch.GetTimestamp()));
+            });
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
     }
-
-    /// Also after each pause, since the count may stand still while the computer sleeps.
-    void InitializeServerTime() => cloud.GetTime().HandleTask("GetServerTime", (isDone, time) =>
-    {
-        if (isDone) _lastSynced = (time, Stopwatch.GetTimestamp());
-    });
 }

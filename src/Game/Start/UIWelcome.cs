@@ -8,11 +8,17 @@ public sealed class UIWelcome : APopup
 
     UIWelcomeAgeScrollPicker _ageScrollPicker = null!;
     UIButton _confirmButton = null!;
+    Text _rulesText = null!;
 
     public override PopupID PopupID => PopupID.Welcome;
     protected override bool CanClosePopup() => false;
 
-    protected override void OnUISetInfo() => _ageScrollPicker.SetInfo();
+    protected override void OnUISetInfo()
+    {
+        _ageScrollPicker.SetInfo();
+        if (!FirebaseManager.I.IsAlone) _rulesText.Key = "welcome.rules_server";
+    }
+
     protected override void OnUpdate() => _confirmButton.Interactable = _ageScrollPicker.GetPickedAge() > 0;
 
     void OnBtnAge(int step)
@@ -31,6 +37,8 @@ public sealed class UIWelcome : APopup
         LocalSaveManager.I.SetAge(age);
         var data = PlatformData.Load();
         data.isAcceptedPPAndTOS = true;
+        // Nobody keeps a record of children.
+        data.isAcceptedSendingLogs = !FirebaseManager.I.IsAlone && age > ConstDataManager.I.Data.minChildAge;
         data.Save();
         Pop();
     }

@@ -54,7 +54,7 @@ public sealed class CheatTests
     public void Each_command_understands_its_own_example()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.Level.Logic.ImpatientInput = false;
         visitor.Level.Logic.CaptureSnapshot();
         visitor.Level.Logic.CaptureSnapshot();

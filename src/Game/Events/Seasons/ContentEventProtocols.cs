@@ -26,8 +26,8 @@ public abstract class AContentEventProtocol : AProtocol
 
     protected abstract ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now);
 
-    protected static void Pay(ServerUserData record, int rewardID, ResponseParam response, bool isPurchased = false) =>
-        record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), isPurchased);
+    protected static void Pay(ServerUserData record, int rewardID, ResponseParam response) =>
+        record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), false);
 }
 
 /// Begins an event, or a new run of it. Frames stay.
@@ -135,7 +135,7 @@ public sealed class Protocol_ContentEventPurchase : AContentEventProtocol
         if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         contentEvent.frameDealOrderList.Add(order);
         response.isFreeItem = true;
-        Pay(record, frame.rewardID, response, true);
+        Pay(record, frame.rewardID, response);
         return ProtocolErrorCode.Success;
     }
 }
