@@ -126,8 +126,17 @@ public sealed class HeadlessVisit : IDisposable
             Tap(sign.Node);
             Wait(0.5f);
             LookAround();
+            LeaveArena();
         }
         return touched;
+    }
+
+    /// Its sign leads into it, and its rounds are not the next level.
+    void LeaveArena()
+    {
+        if (!World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)) return;
+        Leave();
+        LookAround();
     }
 
     /// Touches each button once that the fair shows, also on its other panels and on the merge board, and comes back.
@@ -158,6 +167,7 @@ public sealed class HeadlessVisit : IDisposable
     public void WinLevel(int moves)
     {
         LookAround();
+        LeaveArena();
         Tap("play");
         Tap("play");
         Until(() => IsInLevel);
