@@ -7,14 +7,17 @@ public static class SentFiles
 
     public static async Task Keep(string folder, string path, Stream file, CancellationToken stop)
     {
-        Directory.CreateDirectory(folder);
-        var place = Path.Combine(folder, string.Concat(path.Select(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '.' ? c : '_')));
+        var place = Path.Combine([folder, .. path.Split('/').Select(Tidy).Where(static part => part != "")]);
+        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
         var part = $"{place}.part";
         await using (var copy = File.Create(part)) await file.CopyToAsync(copy, stop);
         File.Move(part, place, overwrite: true);
 
         long bytes = 0;
-        foreach (var kept in new DirectoryInfo(folder).GetFiles().OrderByDescending(static kept => kept.LastWriteTimeUtc))
+        foreach (var kept in new DirectoryInfo(folder).GetFiles("*", SearchOption.AllDirectories).OrderByDescending(static kept => kept.LastWriteTimeUtc))
             if ((bytes += kept.Length) > MostBytes) kept.Delete();
     }
+
+    /// A sender names folders, but leads into no others.
+    static string Tidy(string part) => string.Concat(part.Select(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '.' ? c : '_')).TrimStart('.');
 }

@@ -8,6 +8,7 @@ const string Options = """
       --window WxH   open the window at this size, such as 540x960
       -level 1/12    play this level alone, without a player
       -merge 1       build on this island alone
+      -sendlogs 1    only send what games that played by themselves have left
       -autoconfigpath FILE
                      plays by itself, as the file says; -continueauto true goes on after an interruption (not in builds for players)
     """;
@@ -87,6 +88,7 @@ static World Begin(KeyValueStore store, string? server)
     Log.Written += Note;
     var world = new World();
     world.Set(store);
+    world.Set(new DevSettings { ShowsTools = true });
     if (!string.IsNullOrEmpty(server)) world.Set(new ServerAddress(new(server)));
     GameApp.Start(world);
     // One frame loads the scene, the next begins it.

@@ -7,37 +7,48 @@ sealed class Visit(int level)
 {
     readonly MovedClock clock = new(DateTime.UtcNow);
 
-    public byte[] Draw(Vector2 size, IEnumerable<string> steps)
+    public byte[] Draw(Vector2 size, string[] steps)
     {
         using var store = new KeyValueStore("");
         using var visit = new HeadlessVisit(store, clock);
         visit.World.Screen.Size = size;
         visit.Enter();
-        visit.GoTo(level);
+        visit.GoTo(level, [.. steps.Where(IsContent).Select(Enum.Parse<ContentsOpenType>)]);
         Wait(visit, 3);
         foreach (var step in steps) Do(visit, step);
-        using var picture = new Strip(size, 1);
+        return Photograph(visit);
+    }
+
+    static byte[] Photograph(HeadlessVisit visit)
+    {
+        using var picture = new Strip(visit.World.Screen.Size, 1);
         picture.Add(visit.World);
         return picture.ToPng();
     }
 
+    static bool IsContent(string step) => Enum.IsDefined(typeof(ContentsOpenType), step);
+
     void Do(HeadlessVisit visit, string step)
     {
-        if (step.StartsWith('='))
+        if (step.EndsWith(".png")) File.WriteAllBytes(step, Photograph(visit));
+        else if (IsContent(step)) return;
+        else if (step.StartsWith('='))
         {
             visit.World.Input.Type(step[1..]);
             Wait(visit, 0.1f);
         }
         else if (step.StartsWith('@'))
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
-        else if (step is "esc" or "return")
+        else if (step is "esc" or "return" or "f12")
         {
-            visit.World.Input.PressKey(step == "esc" ? Key.Escape : Key.Return);
+            if (step == "f12") UIManager.I.OnBtnCheat();
+            else visit.World.Input.PressKey(step == "esc" ? Key.Escape : Key.Return);
             Wait(visit, 1);
         }
-        else if (step == "f12")
+        else if (step is "won" or "lost")
         {
-            UIManager.I.OnBtnCheat();
+            if (step == "won") visit.Level.Result(ResultID.Clear, InGameFailType.None);
+            else visit.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
             Wait(visit, 1);
         }
         else if (step.StartsWith("win"))

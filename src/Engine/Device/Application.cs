@@ -96,13 +96,20 @@ public sealed class Application
     /// The player's language, such as "en" or "de".
     public string Language { get; } = FindLanguage();
 
-    /// Releases for Linux know no cultures, because the library for them may be missing there: the environment tells the language.
-    static string FindLanguage()
+    /// The player's country, such as "US" or "DE"; empty when nothing tells it.
+    public string Country { get; } = FindCountry();
+
+    static string FindLanguage() => CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindLocale() is { Length: >= 2 } locale ? locale[..2] : "en";
+
+    static string FindCountry() => CultureInfo.CurrentCulture is { Name: not "", IsNeutralCulture: false } culture ? new RegionInfo(culture.Name).TwoLetterISORegionName
+        : FindLocale() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
+
+    /// Releases for Linux know no cultures, because the library for them may be missing there: the environment tells, as "de_DE.UTF-8".
+    static string? FindLocale()
     {
-        if (CultureInfo.CurrentUICulture is { Name: not "" } culture) return culture.TwoLetterISOLanguageName;
         foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
-            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } locale) return locale[..2];
-        return "en";
+            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } locale) return locale;
+        return null;
     }
 
     public string Clipboard

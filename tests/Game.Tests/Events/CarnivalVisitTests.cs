@@ -76,6 +76,15 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
+    public void Full_tickets_lead_to_those_without_room()
+    {
+        using var visitor = VisitAt(60);
+        visitor.Tap("ticket");
+        visitor.Until(static () => Visitor.Popup == PopupID.TicketsInbox);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Without_tickets_the_player_is_told_when_the_next_one_comes()
     {
         using var visitor = VisitAt(60);

@@ -82,6 +82,18 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory, InlineData(15), InlineData(23)]
+    public void Whoever_comes_back_days_later_finds_what_was_done(int days)
+    {
+        using var visitor = VisitAt(40);
+        ComeBackWith(visitor, 2);
+        TakeRewards(visitor, 2);
+        calendar.Now = calendar.Now.AddDays(days);
+        visitor.LookAround();
+        visitor.GoTo(40);
+        Assert.Equal(2, Visitor.Player.ContentEventInfoList[0].missionInfoList.Count(static mission => mission.isRewarded));
+    }
+
     [Fact]
     public void An_event_may_end_while_the_player_looks_at_it()
     {

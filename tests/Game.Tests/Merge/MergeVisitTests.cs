@@ -97,6 +97,17 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_finished_island_is_seen_from_the_fair()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        AlmostFinishTheIsland();
+        visitor.Tap("home");
+        visitor.Until(() => visitor.Find("build") is not null && !UIManager.IsDimmerEnabled());
+        Assert.True(visitor.Find("build")!.Find<UIAlertBadge>()!.Node.Child("mark")!.Active);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Each in the middle of something: what lies on the disk then is what the player finds again.
     [Theory, InlineData("drag"), InlineData("merge"), InlineData("sail")]
     public void Who_is_torn_away_loses_nothing_and_gets_nothing_twice(string deed)

@@ -120,6 +120,20 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         }
     }
 
+    [Fact]
+    public void A_gift_of_the_support_is_unpacked_in_the_fair()
+    {
+        using var visitor = Start(first);
+        BeginAt(visitor, 7);
+        SignIn(visitor, servers, "cleo");
+        var coins = Visitor.Player.GetCoin();
+        FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!.csRewardData.coin = 1234;
+        visitor.GoTo(7);
+        visitor.Until(() => Visitor.Popup == PopupID.Reward && Visitor.Player.GetCoin() >= coins + 1234);
+        Assert.False(Visitor.Player.CSRewardInfo.HasReward());
+        Assert.Empty(visitor.Errors);
+    }
+
     /// What was played before the account came is there again, and the account keeps its own.
     [Fact]
     public void Who_signs_out_goes_on_as_before_and_who_deletes_leaves_nothing()

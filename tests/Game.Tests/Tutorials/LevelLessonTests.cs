@@ -119,6 +119,18 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
+    public void A_lesson_waits_for_what_the_player_must_be_told()
+    {
+        using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Enter();
+        PopupManager.I.ShowMsgConfirm("The disk is full.", static _ => { });
+        visitor.Wait(3);
+        Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
+        visitor.Tap("no");
+        WaitForFinger(visitor);
+    }
+
+    [Fact]
     public void A_lesson_that_the_end_of_the_game_cuts_off_begins_again()
     {
         using (Come(1)) { }

@@ -51,6 +51,7 @@ public sealed class UIPonyRaceResult : Component
     /// The streak's present lies in the same chest.
     public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank }, response =>
     {
+        MainAssetCommon.SendPonyRaceLog(_rank, ContentProgressType.Clear, Global.ServerUserInfo!.multiPlayInfo.GetPonyRaceTotalClearCount());
         PopupManager.I.Pop();
         var reward = new GameRewardData();
         foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })

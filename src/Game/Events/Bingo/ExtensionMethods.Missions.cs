@@ -17,6 +17,15 @@ public static partial class ExtensionMethods
         return false;
     }
 
+    // ---- in play logs
+
+    public static MissionType TypeForLog(this ServerUserData.MissionData? mission) =>
+        mission is null ? MissionType.None : DataManager.I.GetMissionData(mission.ID)?.GetMissionTypeData()?.missionType ?? MissionType.None;
+
+    /// What it asks for, and how much of that is done, in parts of ten thousand.
+    public static (string Type, int Progress) DescribeForLog(this ServerUserData.MissionData? mission) => ($"{mission.TypeForLog()}",
+        mission is not null && DataManager.I.GetMissionData(mission.ID) is { missionGoalCount: > 0 } row ? (int)((long)mission.progress * Common.PERMYRIAD / row.missionGoalCount) : 0);
+
     // ---- bingo
 
     public static bool HasPlayingMission(this BingoMissionData bingo) => bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();

@@ -25,7 +25,11 @@ public abstract class AContentEventLogic(ContentsEventData eventData)
     protected void ChangeHistory(Action<UserInfo.ContentEventHistory> change) => Global.ChangeUserInfo(user => change(user.GetOrCreateContentEventHistory(ID, StartTicks)));
 
     public Wait ProcessStartContent() =>
-        Ask(ProtocolID.StartContentEvent, _ => World.Current.Sounds.Play(eventData.contentStartBellSoundID));
+        Ask(ProtocolID.StartContentEvent, _ =>
+        {
+            MainAssetCommon.SendContentEventLog(eventData, ContentProgressType.Start, 0);
+            World.Current.Sounds.Play(eventData.contentStartBellSoundID);
+        });
 
     public Wait Ask(ProtocolID id, Action<AContentEventProtocol.ResponseParam>? onSuccess = null) =>
         ProtocolManager.I.Ask(id, new AContentEventProtocol.RequestParam { contentsEventID = ID, startTimeTick = StartTicks }, onSuccess);

@@ -109,8 +109,10 @@ public sealed class UIGeneralContentEvent : APopup
     IEnumerator<Wait> ProcessGetReward()
     {
         Wait shown = default;
+        var sequence = _logic.Info?.currentSequence ?? 0;
         yield return _logic.Ask(ProtocolID.GetRewardContentEvent, response =>
         {
+            MainAssetCommon.SendContentEventLog(_logic.EventData, ContentProgressType.Progress, sequence);
             if (response.rewardData is { } reward) shown = UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
         });
         yield return shown;
@@ -130,10 +132,11 @@ public sealed class UIGeneralContentEvent : APopup
 
     void OnBtnFinalReward()
     {
-        var row = _logic.EventData;
+        var (row, sequence) = (_logic.EventData, _logic.Info?.currentSequence ?? 0);
         var box = _isOver ? row.unclaimedRewardBoxType : row.rewardBoxType;
         _logic.Ask(ProtocolID.GetFinalRewardContentEvent, response =>
         {
+            MainAssetCommon.SendContentEventLog(row, ContentProgressType.Clear, sequence);
             Pop();
             if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, box);
         });

@@ -18,6 +18,8 @@ public sealed partial class InGameManager
     /// An automatic player of the screens has had its extra moves in this level.
     public bool AddedMoveCountForUIAuto { get; set; }
 
+    public DisplayDifficultyType DisplayDifficulty => MainAssetCommon.GetDisplayDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
+
     /// With a player, a lost level offers to go on.
     public bool CanContinue => Global.ServerUserInfo is not null;
 
@@ -27,6 +29,7 @@ public sealed partial class InGameManager
     public void SetState(InGameState state)
     {
         State = state;
+        LogScheduler.I?.IsLevelPlayed = state == InGameState.Play;
         OnStateChanged?.Invoke(state);
     }
 
@@ -146,6 +149,8 @@ public sealed partial class InGameManager
         ResultEvaluator.Stop();
         if (resultID == ResultID.Clear) Logic.PreCalculateBonusCoin();
         OnResult?.Invoke(resultID);
+        // That of a level which is settled is sent then.
+        if (!StartInfo.formalPlay) MainAssetCommon.TrySendEndInGameLog(MainAssetCommon.MakeEndInGameLog(this, resultID, failType), null, StartInfo, resultID, failType);
         if (!StartInfo.saveResult) StartRoutine(ProcessResult(resultID, failType, 0, 0, 1, null));
         else MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType, (energy, trophy, rate, missions) => StartRoutine(ProcessResult(resultID, failType, energy, trophy, rate, missions)));
     }

@@ -13,6 +13,12 @@ public sealed partial class UINewLobby
         if (!IsRunningProcessUpdateInfo) _arrival = StartRoutine(Process(isReturn));
     }
 
+    /// Days may have passed while the game was away.
+    protected override void OnUIApplicationPause(bool isPaused)
+    {
+        if (!isPaused && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
+    }
+
     /// Who has gone on to a level sees the rest on the way back.
     protected override void OnUICover(PageID fromPageID)
     {
