@@ -8,7 +8,7 @@ public sealed partial class UICheat
     Dictionary<string, Func<CheatLine, bool>> ToolCommands => new()
     {
         ["showpopup"] = line => line.GetEntry<PopupID>(1) is { } popup && Show(popup), ["showautopopup"] = _ => CanPlayItself() && Show(PopupID.Auto),
-        ["autouicomponent"] = _ => CanPlayItself() && Show(PopupID.AutoUI),
+        ["autouicomponent"] = line => CanPlayItself() && (line.Count > 1 ? PlayItself(line) : Show(PopupID.AutoUI)),
         ["settimescale"] = SetTimeScale, ["changetargetframerate"] = ChangeTargetFrameRate, ["showfps"] = ShowFPS,
         ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount,
         ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast,
@@ -38,6 +38,14 @@ public sealed partial class UICheat
         if (Global.UserInfo is { isOnTutorial: false }) return true;
         Log.Error("Cheat", "Auto-play cannot be used by a user whose tutorials are on");
         return false;
+    }
+
+    /// By a preset, until "false" comes behind it.
+    static bool PlayItself(CheatLine line)
+    {
+        if (line.GetSwitch(2, true) is not { } isOn) return false;
+        if (!isOn) return MainAssetCommon.StopAutoUI();
+        return DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, line[1]) is { } preset && MainAssetCommon.ExecuteAutoUI(preset, 3, 1);
     }
 
     // ---- time
