@@ -156,6 +156,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         Mode = mode;
         PanelMovable = mode == LobbyMode.Main;
         TopBar.I.RewardTarget = mode == LobbyMode.AllStarArena ? _allStarArena.PlayButton : _playButton;
+        _enterMergeModeIcon.UpdateInfo();
         TellMode();
         ModeChanged?.Invoke();
     }
