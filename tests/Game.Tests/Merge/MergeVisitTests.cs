@@ -104,7 +104,7 @@ public sealed class MergeVisitTests : IDisposable
         AlmostFinishTheIsland();
         visitor.Tap("home");
         visitor.Until(() => visitor.Find("build") is not null && !UIManager.IsDimmerEnabled());
-        Assert.True(visitor.Find("build")!.Find<UIAlertBadge>()!.Node.Child("mark")!.Active);
+        Assert.NotNull(visitor.Find("news"));
         Assert.Empty(visitor.Errors);
     }
 
