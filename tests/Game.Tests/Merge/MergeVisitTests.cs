@@ -104,7 +104,7 @@ public sealed class MergeVisitTests : IDisposable
         AlmostFinishTheIsland();
         visitor.Tap("home");
         visitor.Until(() => visitor.Find("build") is not null && !UIManager.IsDimmerEnabled());
-        Assert.NotNull(visitor.Find("news"));
+        Assert.True(visitor.Find("build")!.Find<UIAlertBadge>()!.Node.Child("mark")!.Active);
         Assert.Empty(visitor.Errors);
     }
 
