@@ -22,9 +22,9 @@ def lines(log):
     what = f"{log.get('category')}: {log.get('message')}"
     if log.get("log_eventName") == "LevelPlay":
         level = log["levelPlay"]
-        left = f"{level['scoreClear']} % of the moves left" if level["tryResult"] == "Clear" else f"{level['scoreFail']} % of the work left"
+        left = f", {level['scoreClear']} % of the moves left" if level["tryResult"] == "Clear" else f", {level['scoreFail']} % of the work left" if level["start_blockerScore"] else ""
         what = (f"level {level['releaseLevelID'] or level['fileLevelID']}, try {level['tryCount']}: {level['tryResult']} {level['failType'].replace('None', '')}".rstrip()
-                + f" after {level['consumeCount_moves']} moves and {level['playTime']} s, {left}")
+                + f" after {level['consumeCount_moves']} moves and {level['playTime']} s{left}")
     elif log.get("log_eventName") == "InAppPurchase":
         purchase = log["inAppPurchase"]
         what = f"purchase of {purchase['productID']} for {purchase['productPriceInUSD']} USD: {purchase['eventType']} {purchase['purchaseFailureReason']}".rstrip()
@@ -38,7 +38,7 @@ place = pathlib.Path(sys.argv[1]) if len(sys.argv) > 1 else sys.exit(__doc__)
 if place.is_file():
     print(json.dumps(read(place), ensure_ascii=False, indent=2))
 else:
-    # The folders at a server are called like the computers that sent the logs.
-    told = [(time, file.parent.name[:8], text) for file in place.rglob("*.gz") for time, text in lines(read(file))]
+    # Files that were sent name their computer: levelplay_20261223230703_382dfe51..._1.gz
+    told = [(time, file.name.split("_")[2][:8], text) for file in place.rglob("*.gz") for time, text in lines(read(file))]
     for time, computer, text in sorted(told):
         print(time, computer, text)

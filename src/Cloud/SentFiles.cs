@@ -14,10 +14,17 @@ public static class SentFiles
         File.Move(part, place, overwrite: true);
 
         long bytes = 0;
-        foreach (var kept in new DirectoryInfo(folder).GetFiles("*", SearchOption.AllDirectories).OrderByDescending(static kept => kept.LastWriteTimeUtc))
+        var files = new DirectoryInfo(folder).GetFiles("*", SearchOption.AllDirectories);
+        foreach (var kept in files.OrderByDescending(static kept => kept.LastWriteTimeUtc))
             if ((bytes += kept.Length) > MostBytes) kept.Delete();
     }
 
+    public static void Forget(string folder)
+    {
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+    }
+
     /// A sender names folders, but leads into no others.
-    static string Tidy(string part) => string.Concat(part.Select(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '.' ? c : '_')).TrimStart('.');
+    static string Tidy(string part) =>
+        string.Concat(part.Select(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '.' ? c : '_')).TrimStart('.');
 }

@@ -113,14 +113,18 @@ players.MapGet("/records/{id}", async (HttpContext context, Player player, strin
     context.Response.Headers["Version"] = $"{found.Version}";
     return found.IsDeleted ? Results.StatusCode(StatusCodes.Status410Gone) : found.Fields is null ? Results.NoContent() : Results.Text(found.Fields, "application/json");
 });
-players.MapDelete("/everything", (Player player) => documents.DeleteEverything(player));
+players.MapDelete("/everything", async (Player player) =>
+{
+    await documents.DeleteEverything(player);
+    SentFiles.Forget(FolderOf(player));
+});
 
 // ---- for the support
 
 players.MapPost("/support/record", async (SupportQuestion question) =>
 {
-    if (settings["SupportKey"] is not { Length: >= 16 } key || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(question.SupportKey), Encoding.UTF8.GetBytes(key)))
-        return Results.StatusCode(StatusCodes.Status403Forbidden);
+    var (key, shown) = (Encoding.UTF8.GetBytes(settings["SupportKey"] ?? ""), Encoding.UTF8.GetBytes(question.SupportKey));
+    if (key.Length < 16 || !CryptographicOperations.FixedTimeEquals(key, shown)) return Results.StatusCode(StatusCodes.Status403Forbidden);
     return await documents.FindRecordOf(question.UserUID) is { } fields ? Results.Text(fields, "application/json") : Results.NotFound();
 });
 
@@ -129,13 +133,15 @@ players.MapPost("/support/record", async (SupportQuestion question) =>
 players.MapPut("/files/{**path}", async (HttpContext context, Player player, string path) =>
 {
     context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfFile;
-    await SentFiles.Keep(Path.Combine(files, player.Computer), path, context.Request.Body, context.RequestAborted);
+    await SentFiles.Keep(FolderOf(player), path, context.Request.Body, context.RequestAborted);
 });
 
 app.Run();
 
 // The time of all contests.
 DateTime Now() => DateTime.UtcNow + ahead;
+
+string FolderOf(Player player) => Path.Combine(files, player.Computer);
 
 IResult Pass(Player player) => Results.Ok(new { Pass = passes.Write(player), player.Accounts });
 

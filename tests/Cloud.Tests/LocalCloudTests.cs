@@ -105,6 +105,7 @@ public sealed class LocalCloudTests : IDisposable
             File.SetLastWriteTimeUtc(Path.Combine(folder, "logs", $"{i}.gz"), start.AddMinutes(i));
         }
         await cloud.Send("last.gz", new MemoryStream([1]));
-        Assert.Equal(["last.gz", "logs/1.gz", "logs/2.gz"], Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/')).Order());
+        var kept = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'));
+        Assert.Equal(["last.gz", "logs/1.gz", "logs/2.gz"], kept.Order());
     }
 }

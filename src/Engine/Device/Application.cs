@@ -99,10 +99,15 @@ public sealed class Application
     /// The player's country, such as "US" or "DE"; empty when nothing tells it.
     public string Country { get; } = FindCountry();
 
-    static string FindLanguage() => CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindLocale() is { Length: >= 2 } locale ? locale[..2] : "en";
+    static string FindLanguage() =>
+        CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindLocale()?[..2] ?? "en";
 
-    static string FindCountry() => CultureInfo.CurrentCulture is { Name: not "", IsNeutralCulture: false } culture ? new RegionInfo(culture.Name).TwoLetterISORegionName
-        : FindLocale() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
+    static string FindCountry()
+    {
+        var culture = CultureInfo.CurrentCulture;
+        if (culture is { Name: not "", IsNeutralCulture: false }) return new RegionInfo(culture.Name).TwoLetterISORegionName;
+        return FindLocale() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
+    }
 
     /// Releases for Linux know no cultures, because the library for them may be missing there: the environment tells, as "de_DE.UTF-8".
     static string? FindLocale()

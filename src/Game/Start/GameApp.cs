@@ -20,7 +20,8 @@ public static class GameApp
         Prepare(world);
         ThemeResManager.Dress();
         var arguments = Common.GetCustomArgDic();
-        world.Scenes.Load(arguments.ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel" : arguments.ContainsKey(MergeSelfLauncher.Argument) ? "OneMerge"
+        world.Scenes.Load(arguments.ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel"
+            : arguments.ContainsKey(MergeSelfLauncher.Argument) ? "OneMerge"
             : arguments.ContainsKey(JenkinsSendLogJob.Argument) && !Common.IsRelease() ? "SendLogs" : "First");
     }
 

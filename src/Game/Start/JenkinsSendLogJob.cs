@@ -16,10 +16,10 @@ public sealed class JenkinsSendLogJob : Component
 
     IEnumerator<Wait> Process(ICloud cloud)
     {
-        var end = World.Clock.RealNow + RUNNING_TIME_IN_MINUTES * 60;
+        var (logs, end) = (LogScheduler.I, World.Clock.RealNow + RUNNING_TIME_IN_MINUTES * 60);
         while (World.Clock.RealNow < end)
         {
-            var batch = new Answer<int>(Task.Run(() => LogScheduler.I.SendAll(cloud, MAX_SENDING_JOB)), "SendLog");
+            var batch = new Answer<int>(Task.Run(() => logs.SendAll(cloud, MAX_SENDING_JOB)), "SendLog");
             while (!batch.HasCome) yield return Wait.NextFrame;
             if (batch.Value > 0) Log.Info("SendLog", $"{batch.Value} logs are sent.");
             yield return Wait.RealSeconds(INTERVAL);

@@ -4,16 +4,18 @@ public static partial class MainAssetCommon
 {
     static void DescribePonyRace(ServerUserInfo player, PlayData.User_Content content)
     {
-        var (contests, race) = (player.multiPlayInfo, player.multiPlayInfo.ponyRaceData);
+        var race = player.multiPlayInfo.ponyRaceData;
         content.pony_race_attend = race.sequence == PonyRaceSequence.IsPlaying ? race.accumulatedAttendedCount : 0;
-        (content.pony_race_status, content.pony_race_status_winners_streak) = (contests.CalculatePonyRaceRanking(), race.winnersStreak);
-        content.pony_race_completeCount = race.rewardedDateList.Count(static ticks => NetworkCommon.IsEqualDate(GameTimeManager.At(ticks), GameTimeManager.UtcNow));
+        content.pony_race_status = player.multiPlayInfo.CalculatePonyRaceRanking();
+        content.pony_race_status_winners_streak = race.winnersStreak;
+        content.pony_race_completeCount = race.rewardedDateList.Count(IsToday);
     }
 
     public static void SendPonyRaceLog(int rank, ContentProgressType progressType, int totalLevelClearCount)
     {
+        var streak = Global.ServerUserInfo?.multiPlayInfo.ponyRaceData.winnersStreak ?? 0;
         LogContent(FirebaseManager.CUSTOM_PARAMETER_CONTENT_PONY_RACE, progressType, rank);
-        TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType, statusRanking: rank,
-            progress10: Global.ServerUserInfo?.multiPlayInfo.ponyRaceData.winnersStreak ?? 0, progress100: totalLevelClearCount);
+        TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType,
+            new() { statusRanking = rank, progress10 = streak, progress100 = totalLevelClearCount });
     }
 }

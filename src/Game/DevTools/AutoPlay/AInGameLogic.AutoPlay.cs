@@ -31,8 +31,16 @@ public abstract partial class AInGameLogic
         if (LogScheduler.I is not { } logs) return;
         logs.AutoPlayer = new()
         {
-            autoPlaySprint = startInfo.autoPlaySprint, autoPlayMemo = startInfo.autoPlayMemo, AIVersion = $"{World.Find<AAuto_InGame_AI>()?.Version ?? 0}",
-            playType = startInfo.autoModeType switch { AutoModeType.Multi => 1, AutoModeType.Range_TD_ID => 2, AutoModeType.Range_TD_Index => 3, AutoModeType.Single => 4, _ => 0 },
+            autoPlaySprint = startInfo.autoPlaySprint, autoPlayMemo = startInfo.autoPlayMemo,
+            AIVersion = $"{World.Find<AAuto_InGame_AI>()?.Version ?? 0}",
+            playType = startInfo.autoModeType switch
+            {
+                AutoModeType.Multi => 1,
+                AutoModeType.Range_TD_ID => 2,
+                AutoModeType.Range_TD_Index => 3,
+                AutoModeType.Single => 4,
+                _ => 0,
+            },
         };
     }
 

@@ -18,7 +18,7 @@ public sealed class BasicMissionStep : ALobbyStep
         if (Global.UserInfo!.currentBasicMissionUID != BasicMissionChain.Current.UID)
         {
             Global.ChangeUserInfo(static user => user.currentBasicMissionUID = BasicMissionChain.Current.UID);
-            MainAssetCommon.SendStartBasicMissionLog(BasicMissionChain.Current.currentMissionData.TypeForLog());
+            MainAssetCommon.SendStartBasicMissionLog(BasicMissionChain.Current.currentMissionData);
             World.Sounds.Play("sfx_basicMission_infoFirstAppear");
             yield return Wait.For(Show(PopupID.BasicMissionPlay));
         }

@@ -23,8 +23,11 @@ public static partial class ExtensionMethods
         mission is null ? MissionType.None : DataManager.I.GetMissionData(mission.ID)?.GetMissionTypeData()?.missionType ?? MissionType.None;
 
     /// What it asks for, and how much of that is done, in parts of ten thousand.
-    public static (string Type, int Progress) DescribeForLog(this ServerUserData.MissionData? mission) => ($"{mission.TypeForLog()}",
-        mission is not null && DataManager.I.GetMissionData(mission.ID) is { missionGoalCount: > 0 } row ? (int)((long)mission.progress * Common.PERMYRIAD / row.missionGoalCount) : 0);
+    public static (string Type, int Progress) DescribeForLog(this ServerUserData.MissionData? mission)
+    {
+        var goal = mission is null ? 0 : DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
+        return ($"{mission.TypeForLog()}", goal == 0 ? 0 : (int)((long)mission!.progress * Common.PERMYRIAD / goal));
+    }
 
     // ---- bingo
 

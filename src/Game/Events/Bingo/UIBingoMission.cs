@@ -132,9 +132,10 @@ public sealed class UIBingoMission : APopup
     void Select(Coord coord)
     {
         var isFirst = Global.ServerUserInfo!.IsPureBingoState();
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord, new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = coord }, _ =>
+        var request = new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = coord };
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord, request, _ =>
         {
-            if (isFirst) MainAssetCommon.SendBingoLog(Bingo, null);
+            if (isFirst) MainAssetCommon.SendStartBingoLog();
             World.Sounds.Play("sfx_bingo_coin_place");
             SetInfo();
         });

@@ -4,8 +4,8 @@ public static partial class MainAssetCommon
 {
     static void DescribeDailyBonus(ServerUserInfo player, PlayData.User_Content content)
     {
-        var ticks = player.LastObtainedDailyBonusTimeTicks;
-        content.daily_bonus_completeCount = ticks < 1 || NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(ticks), GameTimeManager.UtcNow) ? 0 : 1;
+        var taken = GameTimeManager.At(player.LastObtainedDailyBonusTimeTicks);
+        content.daily_bonus_completeCount = NetworkCommon.IsEarlierDateInLocalTime(taken, GameTimeManager.UtcNow) ? 0 : 1;
     }
 
     public static void SendDailyBonusLog()

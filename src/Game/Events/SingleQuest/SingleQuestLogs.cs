@@ -12,6 +12,6 @@ public static partial class MainAssetCommon
     public static void SendSingleQuestLog(ServerUserData.MissionData quest, ContentProgressType progressType)
     {
         LogContent(FirebaseManager.CUSTOM_PARAMETER_CONTENT_DAILY_QUEST, progressType);
-        TrySendContentsLog($"{ContentsOpenType.SingleQuest}", progressType, quest.TypeForLog());
+        TrySendContentsLog($"{ContentsOpenType.SingleQuest}", progressType, new() { missionType = NameOf(quest.TypeForLog()) });
     }
 }

@@ -61,7 +61,8 @@ public sealed class UISingleQuest : APopup
     void OnBtnClaim()
     {
         var quest = Quest;
-        ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID }, response =>
+        var request = new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID };
+        ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
         {
             MainAssetCommon.SendSingleQuestLog(quest, ContentProgressType.Clear);
             if (response.newSingleQuest is { } next) Global.ChangeUserInfo(user => user.showRefreshSingleQuestUID = next.UID);

@@ -3,10 +3,11 @@ namespace Fernwick;
 /// What an event can tell of the player and the level in play.
 public enum AnalyticsColumnType
 {
-    None = 0, TryDifficultyID = 1, ReleaseLevelID = 2, ReleaseGroupID = 3, TryCount = 4, FailType = 5, ConsumCountContinue = 6, TryResult = 7, LevelCategoryRound = 8,
-    CategoryStageID = 9, CategoryLevelID = 10, Segment = 11, BalanceLivesInBox = 12, BalanceStar = 13, DeviceUniqueIdentifier = 14, AccountID = 15, LogTimeStamp = 16,
-    PlayerType = 17, AppVersion = 18, IngameBooster1 = 19, IngameBooster2 = 20, IngameBooster3 = 21, IngameBooster4 = 22, PrePlayBooster1 = 23, PrePlayBooster2 = 24,
-    PrePlayBooster3 = 25, BalanceLives = 26, BalanceCoin = 27, WinningStreak = 28, LevelCategory = 29, BalanceEnergy = 30,
+    None = 0, TryDifficultyID = 1, ReleaseLevelID = 2, ReleaseGroupID = 3, TryCount = 4, FailType = 5, ConsumCountContinue = 6, TryResult = 7,
+    LevelCategoryRound = 8, CategoryStageID = 9, CategoryLevelID = 10, Segment = 11, BalanceLivesInBox = 12, BalanceStar = 13,
+    DeviceUniqueIdentifier = 14, AccountID = 15, LogTimeStamp = 16, PlayerType = 17, AppVersion = 18, IngameBooster1 = 19, IngameBooster2 = 20,
+    IngameBooster3 = 21, IngameBooster4 = 22, PrePlayBooster1 = 23, PrePlayBooster2 = 24, PrePlayBooster3 = 25, BalanceLives = 26,
+    BalanceCoin = 27, WinningStreak = 28, LevelCategory = 29, BalanceEnergy = 30,
 }
 
 /// Which event tells what, in this order.
@@ -23,10 +24,17 @@ public sealed class FirebaseAnalyticsScriptableV2
 
 public sealed partial class FirebaseManager
 {
-    public void LogLevelStart(InGameStartInfo info) => LogDefaultEvent("level_start", info.levelCategoryID, parameters: new FirebaseAnalyticsParam("level_name", GetLevelName(info)));
+    public void LogLevelStart(InGameStartInfo info)
+    {
+        var asItStands = new LevelEnd(info, ResultID.None, InGameFailType.None);
+        LogEvent("level_start", [("level_name", GetLevelName(info)), .. GetDefaultParameters("level_start", asItStands)]);
+    }
 
-    public void LogLevelEnd(InGameStartInfo info, ResultID resultID, InGameFailType failType) =>
-        LogDefaultEvent("level_end", info.levelCategoryID, failType, resultID, [new("level_name", GetLevelName(info)), new("success", resultID == ResultID.Clear ? 1 : 0)]);
+    public void LogLevelEnd(LevelEnd end)
+    {
+        var isClear = end.ResultID == ResultID.Clear;
+        LogEvent("level_end", [("level_name", GetLevelName(end.StartInfo)), ("success", isClear ? 1 : 0), .. GetDefaultParameters("level_end", end)]);
+    }
 
     /// As the player counts the levels of that course.
     static int GetLevelName(InGameStartInfo info) => info.levelCategoryID switch
@@ -36,44 +44,60 @@ public sealed partial class FirebaseManager
         _ => info.releaseLevel,
     };
 
-    /// Outside of a level, or without a player, there are zeros.
-    static IEnumerable<FirebaseAnalyticsParam> GetDefaultParameters(string eventName, int levelCategoryID, InGameFailType failType, ResultID tryResult)
+    static IEnumerable<(string, object)> GetDefaultParameters(string eventName, LevelEnd? end = null)
     {
-        var (player, level, start) = (Global.ServerUserInfo, InGameManager.I, InGameManager.I?.StartInfo);
         foreach (var row in Asset.Get<FirebaseAnalyticsScriptableV2>("Misc/FirebaseAnalyticsScriptableV2").analyticsEventList)
-            if (row.eventNameList.Contains(eventName) && Make(row.columnType) is { } parameter) yield return parameter;
-
-        FirebaseAnalyticsParam? Make(AnalyticsColumnType column) => column switch
         {
-            AnalyticsColumnType.ReleaseLevelID => new("releaseLevelID", start?.releaseLevel ?? 0),
-            AnalyticsColumnType.ReleaseGroupID => new("releaseGroupID", start?.releaseLevelGroupID ?? 0),
-            AnalyticsColumnType.TryCount => new("tryCount", player is null ? 0 : player.GetLoseStreakCount(levelCategoryID) + 1),
-            AnalyticsColumnType.FailType => new("failType", $"{failType}"),
-            AnalyticsColumnType.ConsumCountContinue => new("consumeCount_continue", level?.GoalManager.ContinueCount ?? 0),
-            AnalyticsColumnType.TryResult => new("tryResult", $"{tryResult}"),
-            AnalyticsColumnType.LevelCategoryRound => new("levelCategoryRound", start?.levelCategoryUID ?? 0),
-            AnalyticsColumnType.CategoryStageID => new("categoryStageID", start?.categoryStage ?? 0),
-            AnalyticsColumnType.CategoryLevelID => new("categoryLevelID", start?.LevelOfCategory ?? 0),
-            AnalyticsColumnType.Segment => new("segment", ABTestManager.I?.DataSet ?? ""),
-            AnalyticsColumnType.BalanceLivesInBox => new("balance_livesInbox", player?.SurplusHeartInfoList.Count ?? 0),
-            AnalyticsColumnType.BalanceStar => new("balance_star", player?.Star ?? 0),
-            AnalyticsColumnType.DeviceUniqueIdentifier => new("deviceUniqueIdentifier", PlatformData.GetDeviceUniqueIdentifier()),
-            AnalyticsColumnType.AccountID => new("accountID", player?.UserUID ?? ""),
-            AnalyticsColumnType.LogTimeStamp => new("log_timestamp", Common.GetLogTimestamp(GameTimeManager.UtcNow)),
-            AnalyticsColumnType.PlayerType => new("playerType", $"{PlayerType.User}"),
-            AnalyticsColumnType.AppVersion => new("version", Common.ApplicationVersion),
-            AnalyticsColumnType.IngameBooster1 => new("balance_ingameBooster1", player?.GetBoosterCount(1) ?? 0),
-            AnalyticsColumnType.IngameBooster2 => new("balance_ingameBooster2", player?.GetBoosterCount(2) ?? 0),
-            AnalyticsColumnType.IngameBooster3 => new("balance_ingameBooster3", player?.GetBoosterCount(3) ?? 0),
-            AnalyticsColumnType.IngameBooster4 => new("balance_ingameBooster4", player?.GetBoosterCount(4) ?? 0),
-            AnalyticsColumnType.PrePlayBooster1 => new("balance_preplayBooster1", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Line) ?? 0),
-            AnalyticsColumnType.PrePlayBooster2 => new("balance_preplayBooster2", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Area) ?? 0),
-            AnalyticsColumnType.PrePlayBooster3 => new("balance_preplayBooster3", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Color) ?? 0),
-            AnalyticsColumnType.BalanceLives => new("balance_lives", MainAssetCommon.GetTimeAppliedHeart(player)),
-            AnalyticsColumnType.BalanceCoin => new("balance_coin", player?.GetCoin() ?? 0),
-            AnalyticsColumnType.WinningStreak => new("winningStreak", MainAssetCommon.GetCurrWinStreakData(player, levelCategoryID)?.streak ?? 0),
-            AnalyticsColumnType.LevelCategory => new("levelCategory", start?.levelCategoryID ?? Common.LEVELCATEGORYID_MAIN),
-            AnalyticsColumnType.BalanceEnergy => new("balance_energy", MainAssetCommon.GetTimeAppliedEnergy(player)),
+            if (!row.eventNameList.Contains(eventName)) continue;
+            if ((DescribeLevel(row.columnType, end) ?? DescribePlayer(row.columnType)) is { } parameter) yield return parameter;
+        }
+    }
+
+    /// The level in play, or the last one.
+    static (string, object)? DescribeLevel(AnalyticsColumnType column, LevelEnd? end)
+    {
+        var (info, player) = (end?.StartInfo ?? InGameManager.I?.StartInfo ?? new(), Global.ServerUserInfo);
+        return column switch
+        {
+            AnalyticsColumnType.ReleaseLevelID => ("releaseLevelID", info.releaseLevel),
+            AnalyticsColumnType.ReleaseGroupID => ("releaseGroupID", info.releaseLevelGroupID),
+            AnalyticsColumnType.TryCount => ("tryCount", player is null ? 0 : player.GetLoseStreakCount(info.levelCategoryID) + 1),
+            AnalyticsColumnType.FailType => ("failType", end?.FailType ?? InGameFailType.None),
+            AnalyticsColumnType.ConsumCountContinue => ("consumeCount_continue", InGameManager.I?.GoalManager.ContinueCount ?? 0),
+            AnalyticsColumnType.TryResult => ("tryResult", end?.ResultID ?? ResultID.None),
+            AnalyticsColumnType.LevelCategoryRound => ("levelCategoryRound", info.levelCategoryUID),
+            AnalyticsColumnType.CategoryStageID => ("categoryStageID", info.categoryStage),
+            AnalyticsColumnType.CategoryLevelID => ("categoryLevelID", info.LevelOfCategory),
+            AnalyticsColumnType.WinningStreak => ("winningStreak", MainAssetCommon.GetCurrWinStreakData(player, info.levelCategoryID)?.streak ?? 0),
+            AnalyticsColumnType.LevelCategory => ("levelCategory", info.levelCategoryID),
+            _ => null,
+        };
+    }
+
+    /// Without a player there are zeros.
+    static (string, object)? DescribePlayer(AnalyticsColumnType column)
+    {
+        var player = Global.ServerUserInfo;
+        return column switch
+        {
+            AnalyticsColumnType.Segment => ("segment", ABTestManager.I?.DataSet ?? ""),
+            AnalyticsColumnType.DeviceUniqueIdentifier => ("deviceUniqueIdentifier", PlatformData.GetDeviceUniqueIdentifier()),
+            AnalyticsColumnType.AccountID => ("accountID", player?.UserUID ?? ""),
+            AnalyticsColumnType.LogTimeStamp => ("log_timestamp", Common.GetLogTimestamp(GameTimeManager.UtcNow)),
+            AnalyticsColumnType.PlayerType => ("playerType", PlayerType.User),
+            AnalyticsColumnType.AppVersion => ("version", Common.ApplicationVersion),
+            AnalyticsColumnType.BalanceLivesInBox => ("balance_livesInbox", player?.SurplusHeartInfoList.Count ?? 0),
+            AnalyticsColumnType.BalanceStar => ("balance_star", player?.Star ?? 0),
+            AnalyticsColumnType.BalanceLives => ("balance_lives", MainAssetCommon.GetTimeAppliedHeart(player)),
+            AnalyticsColumnType.BalanceCoin => ("balance_coin", player?.GetCoin() ?? 0),
+            AnalyticsColumnType.BalanceEnergy => ("balance_energy", MainAssetCommon.GetTimeAppliedEnergy(player)),
+            AnalyticsColumnType.IngameBooster1 => ("balance_ingameBooster1", player?.GetBoosterCount(1) ?? 0),
+            AnalyticsColumnType.IngameBooster2 => ("balance_ingameBooster2", player?.GetBoosterCount(2) ?? 0),
+            AnalyticsColumnType.IngameBooster3 => ("balance_ingameBooster3", player?.GetBoosterCount(3) ?? 0),
+            AnalyticsColumnType.IngameBooster4 => ("balance_ingameBooster4", player?.GetBoosterCount(4) ?? 0),
+            AnalyticsColumnType.PrePlayBooster1 => ("balance_preplayBooster1", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Line) ?? 0),
+            AnalyticsColumnType.PrePlayBooster2 => ("balance_preplayBooster2", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Area) ?? 0),
+            AnalyticsColumnType.PrePlayBooster3 => ("balance_preplayBooster3", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Color) ?? 0),
             _ => null,
         };
     }

@@ -150,7 +150,7 @@ public sealed partial class InGameManager
         if (resultID == ResultID.Clear) Logic.PreCalculateBonusCoin();
         OnResult?.Invoke(resultID);
         // That of a level which is settled is sent then.
-        if (!StartInfo.formalPlay) MainAssetCommon.TrySendEndInGameLog(MainAssetCommon.MakeEndInGameLog(this, resultID, failType), null, StartInfo, resultID, failType);
+        if (!StartInfo.formalPlay) MainAssetCommon.TrySendEndInGameLog(MainAssetCommon.NoteLevelEnd(this, resultID, failType), null);
         if (!StartInfo.saveResult) StartRoutine(ProcessResult(resultID, failType, 0, 0, 1, null));
         else MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType, (energy, trophy, rate, missions) => StartRoutine(ProcessResult(resultID, failType, energy, trophy, rate, missions)));
     }

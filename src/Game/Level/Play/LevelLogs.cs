@@ -1,115 +1,133 @@
 using System.Globalization;
+using Key = Fernwick.LocalSaveManager.Key;
 
 namespace Fernwick;
 
-/// How levels ended, for those who make them.
+/// How a level ended, for those who make levels. What its board can tell is taken while it stands; the log is sent once the player's record
+/// is settled.
+public sealed record LevelEnd(InGameStartInfo StartInfo, ResultID ResultID, InGameFailType FailType)
+{
+    public PlayData.LevelPlay Play { get; set; } = new();
+    public List<PlayData.MoveProgressStatusUnit> Moves { get; set; } = [];
+}
+
 public static partial class MainAssetCommon
 {
-    static void SaveLastStartInfo(InGameStartInfo info) => UserLocalInfoManager.I?.SetObject(LocalSaveManager.Key.LASTSTARTINFO, info);
-    static InGameStartInfo? LoadLastStartInfo() => UserLocalInfoManager.I?.GetObject<InGameStartInfo>(LocalSaveManager.Key.LASTSTARTINFO);
-    static void DeleteLastStartInfo() => UserLocalInfoManager.I?.DeleteKey(LocalSaveManager.Key.LASTSTARTINFO);
-
-    /// What can be told only while the board stands; none if that fails.
-    internal static PlayData? MakeEndInGameLog(InGameManager level, ResultID resultID, InGameFailType failType)
+    /// None when nobody would read it.
+    internal static LevelEnd? NoteLevelEnd(InGameManager level, ResultID resultID, InGameFailType failType)
     {
-        PlayData? log = null;
-        if (IsLogged) TryLog(() => Describe("SendEndInGameLog", level.StartInfo, resultID, failType), () => log = new()
+        if (!IsLogged) return null;
+        var end = new LevelEnd(level.StartInfo, resultID, failType);
+        TryLog(() => Describe(end), () =>
         {
-            levelPlay = MakePlayData_LevelPlay(level, resultID, failType),
-            movesProgressStatus = level.Logic.MoveProgressStatusUnitList.ConvertAll(static unit => new PlayData.MoveProgressStatusUnit
+            end.Play = MakePlayData_LevelPlay(end);
+            AddWhatBoardTells(end, level);
+            end.Moves = level.Logic.MoveProgressStatusUnitList.ConvertAll(static unit => new PlayData.MoveProgressStatusUnit
             {
-                move = unit.move, blockerScore = unit.blockerScore, adjustedBlockerScore = unit.blockerScorePowerUpAdjusted, targetBlockerScore = unit.targetBlockerScore,
-                tryDifficultyID = unit.tryDifficultyID,
-            }),
+                move = unit.move, blockerScore = unit.blockerScore, adjustedBlockerScore = unit.blockerScorePowerUpAdjusted,
+                targetBlockerScore = unit.targetBlockerScore, tryDifficultyID = unit.tryDifficultyID,
+            });
         });
-        return log;
+        return end;
     }
 
-    /// Once the record is settled. The player before the end knows how many tries it took.
-    internal static void TrySendEndInGameLog(PlayData? made, ServerUserInfo? before, InGameStartInfo info, ResultID resultID, InGameFailType failType)
+    /// The player as they were before knows how many tries it took.
+    internal static void TrySendEndInGameLog(LevelEnd? end, ServerUserInfo? before)
     {
-        if (made?.levelPlay is not { } play) return;
+        if (end is null) return;
+        var (info, play) = (end.StartInfo, end.Play);
         play.tryCount = (before?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
-        SendLevelLog("SendEndInGameLog", play, made.movesProgressStatus, info, resultID, failType);
+        TrySendLog(LogEventType.LevelPlay, () => Describe(end), log =>
+        {
+            AddStreaks(play, info.levelCategoryID);
+            (log.levelPlay, log.movesProgressStatus) = (play, end.Moves);
+        });
+        if (play.madePurchase > 0) Global.ChangeUserInfo(static user => user.madePurchaseCountBeforeEndInGame = 0);
+        FirebaseManager.I?.LogLevelEnd(end);
     }
 
     /// A level that goes on was lost for a moment.
-    public static void SendContinueLog(InGameManager level) => TrySendEndInGameLog(
-        MakeEndInGameLog(level, ResultID.Fail, InGameFailType.NormalFail), Global.ServerUserInfo, level.StartInfo, ResultID.Fail, InGameFailType.NormalFail);
+    internal static void SendContinueLog(InGameManager level) =>
+        TrySendEndInGameLog(NoteLevelEnd(level, ResultID.Fail, InGameFailType.NormalFail), Global.ServerUserInfo);
 
-    /// Of a level that the last end of the game broke off, only its start is known.
-    public static void SendBrokenOffLevelLog(ServerUserData record)
+    static string Describe(LevelEnd end) => $"""
+        SendEndInGameLog Exception
+        releaseLevelGroupID : {end.StartInfo.releaseLevelGroupID}
+        releaseLevel : {end.StartInfo.releaseLevel}
+        fileLevelGroupID : {end.StartInfo.fileLevelGroupID}
+        fileLevelID : {end.StartInfo.fileLevelID}
+        resultID_ : {end.ResultID}
+        failType_ : {end.FailType}
+        """;
+
+    // ---- a level that the last end of the game broke off: only its start is known
+
+    static void SaveLastStartInfo(InGameStartInfo info) => UserLocalInfoManager.I?.SetObject(Key.LASTSTARTINFO, info);
+
+    public static void TrySendEndInGameLog_SessionFail(ServerUserData before)
     {
-        if (LoadLastStartInfo() is not { } info) return;
-        DeleteLastStartInfo();
-        var before = new ServerUserInfo();
-        before.SetInfo(record);
-        var play = MakePlayData_LevelPlay(info, ResultID.Fail, InGameFailType.SessionFail);
-        (play.tryCount, play.remainCount_moves, play.cleanTry) = (before.GetLoseStreakCount(info.levelCategoryID) + 1, -1, BeganWithoutHelp(info) ? 1 : 0);
-        SendLevelLog("SendEndInGameLog_SessionFail", play, [], info, ResultID.Fail, InGameFailType.SessionFail);
+        if (UserLocalInfoManager.I.GetObject<InGameStartInfo>(Key.LASTSTARTINFO) is not { } info) return;
+        UserLocalInfoManager.I.DeleteKey(Key.LASTSTARTINFO);
+        var (end, player) = (new LevelEnd(info, ResultID.Fail, InGameFailType.SessionFail), new ServerUserInfo());
+        player.SetInfo(before);
+        end.Play = MakePlayData_LevelPlay(end);
+        (end.Play.remainCount_moves, end.Play.cleanTry) = (-1, BeganWithoutHelp(info) ? 1 : 0);
+        TrySendEndInGameLog(end, player);
     }
-
-    static void SendLevelLog(string name, PlayData.LevelPlay play, List<PlayData.MoveProgressStatusUnit> moves, InGameStartInfo info, ResultID resultID, InGameFailType failType)
-    {
-        TrySendLog(LogEventType.LevelPlay, () => Describe(name, info, resultID, failType), log =>
-        {
-            AddStreaks(play, info.levelCategoryID);
-            (log.levelPlay, log.movesProgressStatus) = (play, moves);
-        });
-        if (play.madePurchase > 0) Global.ChangeUserInfo(static user => user.madePurchaseCountBeforeEndInGame = 0);
-        FirebaseManager.I?.LogLevelEnd(info, resultID, failType);
-    }
-
-    static string Describe(string name, InGameStartInfo info, ResultID resultID, InGameFailType failType) =>
-        $"{name} Exception\nreleaseLevelGroupID : {info.releaseLevelGroupID}\nreleaseLevel : {info.releaseLevel}\nfileLevelGroupID : {info.fileLevelGroupID}\nfileLevelID : {info.fileLevelID}\n"
-        + $"resultID_ : {resultID}\nfailType_ : {failType}";
 
     // ---- the parts of a log
 
-    static PlayData.LevelPlay MakePlayData_LevelPlay(InGameStartInfo info, ResultID resultID, InGameFailType failType)
+    static PlayData.LevelPlay MakePlayData_LevelPlay(LevelEnd end)
     {
-        var (sequence, video) = (DataManager.I.GetTryDifficultySequenceData(info.fileLevelGroupID, info.fileLevelID), Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType);
+        var (info, data, video) = (end.StartInfo, DataManager.I, Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType);
+        var sequence = data.GetTryDifficultySequenceData(info.fileLevelGroupID, info.fileLevelID);
         return new()
         {
-            playEndTimestamp = Common.GetLogTimestamp(GameTimeManager.UtcNow), tryResult = $"{resultID}", failType = $"{failType}",
-            releaseGroupID = info.releaseLevelGroupID, releaseLevelID = info.releaseLevel, fileGroupID = info.fileLevelGroupID, fileLevelID = info.fileLevelID,
-            difficulty_tryDifficultyIndex = info.tryDifficultyIndex, difficulty_tryDifficultyID = info.dynamicDifficultyID != 0 ? info.dynamicDifficultyID : info.tryDifficultyID,
-            difficulty_displayDifficultyType = sequence is null ? 0 : DataManager.I.FindDisplayDifficultyData(sequence.displayDifficultyType)?.ID ?? 0,
-            targetTryCount = sequence?.targetTryCount ?? 0, difficulty_endValue = DataManager.I.GetDynamicDifficultyData(info.dynamicDifficultyID)?.endValue.ToString(CultureInfo.InvariantCulture) ?? "",
+            playEndTimestamp = Common.GetLogTimestamp(GameTimeManager.UtcNow), tryResult = $"{end.ResultID}", failType = $"{end.FailType}",
+            releaseGroupID = info.releaseLevelGroupID, releaseLevelID = info.releaseLevel,
+            fileGroupID = info.fileLevelGroupID, fileLevelID = info.fileLevelID,
+            difficulty_tryDifficultyIndex = info.tryDifficultyIndex,
+            difficulty_tryDifficultyID = info.dynamicDifficultyID != 0 ? info.dynamicDifficultyID : info.tryDifficultyID,
+            difficulty_displayDifficultyType = sequence is null ? 0 : data.FindDisplayDifficultyData(sequence.displayDifficultyType)?.ID ?? 0,
+            difficulty_endValue = data.GetDynamicDifficultyData(info.dynamicDifficultyID)?.endValue.ToString(CultureInfo.InvariantCulture) ?? "",
+            targetTryCount = sequence?.targetTryCount ?? 0,
             consumeCount_preplayBooster1 = CountOwn(PrePlayBoosterType.Line), consumeCount_preplayBooster2 = CountOwn(PrePlayBoosterType.Area),
             consumeCount_preplayBooster3 = CountOwn(PrePlayBoosterType.Color), consumeIndex_rewardedVideoBooster = (int)video,
             madePurchase = Global.UserInfo?.madePurchaseCountBeforeEndInGame ?? 0, skillID = info.inGameSkillID,
-            levelCategory = info.levelCategoryID, categoryStageID = info.categoryStage, categoryLevelID = info.LevelOfCategory, levelCategoryRound = info.levelCategoryUID,
+            levelCategory = info.levelCategoryID, levelCategoryRound = info.levelCategoryUID,
+            categoryStageID = info.categoryStage, categoryLevelID = info.LevelOfCategory,
         };
 
         // Without the one that a film has brought.
         int CountOwn(PrePlayBoosterType type) => Math.Max(0, info.GetPrePlayBoosterCount(type) - (type == video ? 1 : 0));
     }
 
-    static bool BeganWithoutHelp(InGameStartInfo info) =>
-        info is { winStreakDataID: 0, winStreakPrePlayBoosterInfos: null or [] } && Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType == PrePlayBoosterType.None;
+    static bool BeganWithoutHelp(InGameStartInfo info) => info is { winStreakDataID: 0, winStreakPrePlayBoosterInfos: null or [] }
+        && Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType == PrePlayBoosterType.None;
 
-    static PlayData.LevelPlay MakePlayData_LevelPlay(InGameManager level, ResultID resultID, InGameFailType failType)
+    static void AddWhatBoardTells(LevelEnd end, InGameManager level)
     {
-        var (info, goals, logic) = (level.StartInfo, level.GoalManager, level.Logic);
-        var play = MakePlayData_LevelPlay(info, resultID, failType);
-        (play.playStartTimestamp, play.playTime) = (Common.GetLogTimestamp(logic.PlayStartDateTime), (int)(GameTimeManager.UtcNow - logic.PlayStartDateTime).TotalSeconds);
+        var (play, info, goals, logic) = (end.Play, end.StartInfo, level.GoalManager, level.Logic);
+        play.playStartTimestamp = Common.GetLogTimestamp(logic.PlayStartDateTime);
+        play.playTime = (int)(GameTimeManager.UtcNow - logic.PlayStartDateTime).TotalSeconds;
         play.uniqueLevelID = level.LevelData_Brief.UID ?? "";
         (play.consumeCount_ingameBooster1, play.consumeCount_ingameBooster2) = (CountUsed(1), CountUsed(2));
         (play.consumeCount_ingameBooster3, play.consumeCount_ingameBooster4) = (CountUsed(3), CountUsed(4));
-        (play.consumeCount_continue, play.continueExtraMoves, play.continueType) = (goals.ContinueCount, goals.LastAddedMoveChance, goals.LastContinueType);
+        (play.consumeCount_continue, play.continueType) = (goals.ContinueCount, goals.LastContinueType);
+        play.continueExtraMoves = goals.LastAddedMoveChance;
         play.cleanTry = BeganWithoutHelp(info) && goals.ContinueCount == 0 && play is
         {
             consumeCount_preplayBooster1: 0, consumeCount_preplayBooster2: 0, consumeCount_preplayBooster3: 0,
             consumeCount_ingameBooster1: 0, consumeCount_ingameBooster2: 0, consumeCount_ingameBooster3: 0, consumeCount_ingameBooster4: 0,
         } ? 1 : 0;
-        (play.consumeCount_moves, play.remainCount_moves) = (goals.ElapsedMoveCount, resultID == ResultID.Fail && failType != InGameFailType.NormalFail ? -1 : goals.MoveCount);
+        play.consumeCount_moves = goals.ElapsedMoveCount;
+        play.remainCount_moves = end is { ResultID: ResultID.Fail, FailType: not InGameFailType.NormalFail } ? -1 : goals.MoveCount;
         (play.start_blockerScore, play.end_blockerScore) = (goals.StartBlockerScore, logic.CalcRemainBlockerScore());
-        play.scoreClear = resultID == ResultID.Clear ? Percent(goals.MoveCount, goals.StartMoveCount) : -1;
-        play.scoreFail = resultID == ResultID.Fail ? Percent(play.end_blockerScore, goals.StartBlockerScore) : -1;
-        play.difficulty_targetEndMoves = logic.NormalizedDynamicDifficultyData?.Moves.FirstOrDefault(static move => move.blockerScore <= 0).remainMove ?? 0;
+        play.scoreClear = end.ResultID == ResultID.Clear ? Percent(goals.MoveCount, goals.StartMoveCount) : -1;
+        play.scoreFail = end.ResultID == ResultID.Fail ? Percent(play.end_blockerScore, goals.StartBlockerScore) : -1;
+        var curve = logic.NormalizedDynamicDifficultyData?.Moves ?? [];
+        play.difficulty_targetEndMoves = curve.FirstOrDefault(static move => move.blockerScore <= 0).remainMove;
         AddPowerUps(play, level.MissionManager);
-        return play;
 
         int CountUsed(int boosterID) => info.GetBoosterCount(boosterID) - level.BoosterManager.GetBoosterCount(boosterID);
         static int Percent(int part, int whole) => whole == 0 ? 0 : part * 100 / whole;
@@ -130,10 +148,15 @@ public static partial class MainAssetCommon
     static void AddStreaks(PlayData.LevelPlay play, int category)
     {
         if (Global.ServerUserInfo is not { } player) return;
-        (play.end_clearStreakScore, play.end_hardClearStreakScore, play.end_failStreakScore) =
-            (player.GetWinStreakScore(category), player.GetHardClearStreakScore(category), player.GetLoseStreakScore(category));
-        (play.end_clearStreakCount, play.end_failStreakCount) = (player.GetWinStreakCount(category), player.GetLoseStreakCount(category));
-        (play.end_clearStreakID, play.end_hardClearStreakID, play.end_failStreakID) = (player.GetClearStreakID(category), player.GetHardClearStreakID(category), player.GetFailStreakID(category));
-        (play.end_purchaseAbsoluteLogicID, play.end_accessTimeAbsolutLogicID) = (player.GetAbsolutLogicPurchaseID(category), player.GetAbsolutLogicAccessTimeID(category));
+        play.end_clearStreakScore = player.GetWinStreakScore(category);
+        play.end_hardClearStreakScore = player.GetHardClearStreakScore(category);
+        play.end_failStreakScore = player.GetLoseStreakScore(category);
+        play.end_clearStreakCount = player.GetWinStreakCount(category);
+        play.end_failStreakCount = player.GetLoseStreakCount(category);
+        play.end_clearStreakID = player.GetClearStreakID(category);
+        play.end_hardClearStreakID = player.GetHardClearStreakID(category);
+        play.end_failStreakID = player.GetFailStreakID(category);
+        play.end_purchaseAbsoluteLogicID = player.GetAbsolutLogicPurchaseID(category);
+        play.end_accessTimeAbsolutLogicID = player.GetAbsolutLogicAccessTimeID(category);
     }
 }

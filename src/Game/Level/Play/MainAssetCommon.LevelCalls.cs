@@ -56,7 +56,7 @@ public static partial class MainAssetCommon
     /// Nobody waits in vain: when it can't be settled, the player may try again, and begins anew with the title otherwise, where the level is still to be won.
     public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType, Action<int, int, int, List<(uint, int)>?> onEnd)
     {
-        var (before, log) = (Global.ServerUserInfo?.Clone(), MakeEndInGameLog(level, resultID, failType));
+        var (before, end) = (Global.ServerUserInfo?.Clone(), NoteLevelEnd(level, resultID, failType));
         ProtocolManager.I.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, MakeEndRequest(level, resultID, failType), response =>
         {
             var temporary = Global.TemporaryInfoManager;
@@ -67,7 +67,7 @@ public static partial class MainAssetCommon
                 UpdateUserInfoForLog(before, after);
                 SendContestProgressLogs(before, after);
             }
-            TrySendEndInGameLog(log, before, level.StartInfo, resultID, failType);
+            TrySendEndInGameLog(end, before);
             if (resultID == ResultID.Clear)
                 (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);

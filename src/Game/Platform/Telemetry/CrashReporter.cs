@@ -59,15 +59,21 @@ public sealed class CrashReporter : SingletonMonoBehaviour<CrashReporter>
     void Send(LogEntry entry)
     {
         if (LogScheduler.I is not { } logs || _reported.Count >= MostReports || !_reported.Add(entry.Message)) return;
+        var now = GameTimeManager.UtcNow;
         logs.Keep(new Report
         {
-            remotePath = MainAssetCommon.MakeLogFolder(PlayerType.User, GameTimeManager.UtcNow, "errors"), log_timestamp = Common.GetLogTimestamp(GameTimeManager.UtcNow),
-            version = Common.ApplicationVersion, category = entry.Category, message = WithoutName(entry.Message), exception = WithoutName($"{entry.Exception}"), customKeys = MakeCustomKeys(),
+            remotePath = MainAssetCommon.MakeLogFolder(PlayerType.User, now, "errors"), log_timestamp = Common.GetLogTimestamp(now),
+            version = Common.ApplicationVersion, category = entry.Category, message = WithoutName(entry.Message),
+            exception = WithoutName($"{entry.Exception}"), customKeys = MakeCustomKeys(),
         }, "errors");
     }
 
     /// The player's folders may bear the player's name.
-    static string WithoutName(string text) => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile) is { Length: > 1 } home ? text.Replace(home, "~") : text;
+    static string WithoutName(string text)
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        return home.Length > 1 ? text.Replace(home, "~") : text;
+    }
 
     List<string> MakeCustomKeys()
     {

@@ -26,22 +26,16 @@ public sealed partial class FirebaseManager
         public List<string> paramList = [];
     }
 
-    public readonly record struct FirebaseAnalyticsParam(string Name, string Value)
-    {
-        public FirebaseAnalyticsParam(string name, long value) : this(name, value.ToString(CultureInfo.InvariantCulture)) { }
-        public override string ToString() => $"{Name}:{Value}";
-    }
-
     List<ReservedData> _reservedLogs = [];
 
-    /// The same after every start.
+    /// The same after every start; at a server, the folder of what this computer sends.
     public string InstallationID => cloud.User;
 
-    /// What comes after the last parameter that has room is left out.
-    public void LogEvent(string eventName, params IEnumerable<FirebaseAnalyticsParam> parameters)
+    /// What has no room at the end is left out.
+    public void LogEvent(string eventName, params IEnumerable<(string Name, object Value)> parameters)
     {
         if (LogScheduler.I is null or { IsAutoPlayMode: true }) return;
-        var list = parameters.Select(static parameter => $"{parameter}").ToList();
+        var list = parameters.Select(static each => string.Create(CultureInfo.InvariantCulture, $"{each.Name}:{each.Value}")).ToList();
         if (list.Count > MAX_PARAM_COUNT)
         {
             Log.Error("Firebase", $"Analytics.RemoveItem: {eventName} has {list.Count} parameters.");

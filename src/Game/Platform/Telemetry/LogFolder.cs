@@ -6,7 +6,7 @@ namespace Fernwick;
 /// Takes a file to its place, as ICloud.Send does.
 public delegate Task LogSender(string path, Stream file, CancellationToken stop);
 
-/// The logs of this computer until the cloud has them: packed files of JSON that say themselves where they go. Any thread may call.
+/// The logs of this computer until somebody takes them: packed files of JSON that say themselves where they go. Any thread may call.
 public sealed class LogFolder(string folder)
 {
     /// All logs go there.
@@ -25,10 +25,13 @@ public sealed class LogFolder(string folder)
         File.Move(fresh, file, overwrite: true);
     }
 
-    /// Those whose names begin so come first.
-    public string? FindNext(string preferred) => Find(preferred).FirstOrDefault() ?? Find("").FirstOrDefault();
+    // ---- what is there
 
-    IEnumerable<string> Find(string beginning) => Directory.Exists(folder) ? Directory.EnumerateFiles(folder, $"{beginning}*{VALID_COMPRESSED_LOG_FILE_EXTENSION}") : [];
+    /// Those whose names begin so come first.
+    public string? FindNext(string preferred) => Find($"{preferred}*").FirstOrDefault() ?? Find("*").FirstOrDefault();
+
+    IEnumerable<string> Find(string name) =>
+        Directory.Exists(folder) ? Directory.EnumerateFiles(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION) : [];
 
     /// None for a file that is no log.
     public static string? ReadRemotePath(string file)
@@ -36,7 +39,8 @@ public sealed class LogFolder(string folder)
         try
         {
             using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress));
-            return Common.JsonToObject<ALog>(text.ReadToEnd()) is { } log && log.remotePath.StartsWith(LOG_DIRECTORY_PREFIX, StringComparison.Ordinal) ? log.remotePath : null;
+            var path = Common.JsonToObject<ALog>(text.ReadToEnd())?.remotePath ?? "";
+            return path.StartsWith(LOG_DIRECTORY_PREFIX, StringComparison.Ordinal) ? path : null;
         }
         catch (Exception e) when (e is InvalidDataException or JsonException)
         {
@@ -44,24 +48,9 @@ public sealed class LogFolder(string folder)
         }
     }
 
-    /// What was refused has to wait until all others are sent.
-    public static void Park(string file) => File.Move(file, file + TEMP_LOG_EXTENSION, overwrite: true);
+    // ---- on their way
 
-    public void RestoreTempFiles()
-    {
-        if (!Directory.Exists(folder)) return;
-        foreach (var parked in Directory.GetFiles(folder, $"*{TEMP_LOG_EXTENSION}")) File.Move(parked, parked[..^TEMP_LOG_EXTENSION.Length], overwrite: true);
-    }
-
-    /// So many at once, and those that were refused when no others are left. What is no log stays.
-    public async Task<int> SendAll(LogSender send, int most, CancellationToken stop)
-    {
-        if (!Find("").Any()) RestoreTempFiles();
-        var logs = Find("").Select(static file => (File: file, RemotePath: ReadRemotePath(file))).Where(static log => log.RemotePath is not null).Take(most);
-        return (await Task.WhenAll(logs.Select(log => Send(log.File, log.RemotePath!, send, stop)))).Count(static isSent => isSent);
-    }
-
-    /// Hands a log over, and forgets it. False when it is refused; an error when nobody can be reached.
+    /// Hands a log over, and forgets it. False when it is refused: it waits until all others are sent. An error when nobody can be reached.
     public static async Task<bool> Send(string file, string remotePath, LogSender send, CancellationToken stop)
     {
         try
@@ -71,10 +60,28 @@ public sealed class LogFolder(string folder)
         }
         catch (HttpRequestException e) when (e.StatusCode is not null)
         {
-            Park(file);
+            File.Move(file, file + TEMP_LOG_EXTENSION, overwrite: true);
             return false;
         }
         File.Delete(file);
         return true;
+    }
+
+    /// So many at once. What is no log stays.
+    public async Task<int> SendAll(LogSender send, int most, CancellationToken stop)
+    {
+        if (!Find("*").Any()) RestoreTempFiles();
+        var sending = new List<Task<bool>>();
+        foreach (var file in Find("*").ToArray())
+            if (sending.Count < most && ReadRemotePath(file) is { } remotePath) sending.Add(Send(file, remotePath, send, stop));
+        return (await Task.WhenAll(sending)).Count(static isSent => isSent);
+    }
+
+    /// What was refused gets another chance.
+    public void RestoreTempFiles()
+    {
+        if (!Directory.Exists(folder)) return;
+        foreach (var parked in Directory.GetFiles(folder, $"*{TEMP_LOG_EXTENSION}"))
+            File.Move(parked, parked[..^TEMP_LOG_EXTENSION.Length], overwrite: true);
     }
 }

@@ -95,7 +95,8 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     /// Somebody plays a level. Only a popup over it is a pause.
     public bool IsLevelPlayed { get; set; }
 
-    bool CanSendLogInGame() => FirebaseManager.I is not null && Global.ServerUserInfo is not null && (!IsLevelPlayed || PopupManager.I?.GetStackCount() > 0);
+    bool CanSendLogInGame() =>
+        FirebaseManager.I is not null && Global.ServerUserInfo is not null && (!IsLevelPlayed || PopupManager.I?.GetStackCount() > 0);
 
     IEnumerator<Wait> ProcessScheduler()
     {

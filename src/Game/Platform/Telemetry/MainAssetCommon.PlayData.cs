@@ -10,37 +10,40 @@ public static partial class MainAssetCommon
     internal static string MakeLogFolder(PlayerType playerType, DateTime dateTime, string kind)
     {
         var players = playerType switch { PlayerType.User => "user", PlayerType.AutoPlay => "autoPlay", _ => "tester" };
-        return string.Create(CultureInfo.InvariantCulture, $"{LogFolder.LOG_DIRECTORY_PREFIX}/database_log_corvid001_schema2.0_{players}/{char.ToLowerInvariant(kind[0])}{kind[1..]}/{dateTime:yyyy-MM-dd}");
+        kind = char.ToLowerInvariant(kind[0]) + kind[1..];
+        return $"{LogFolder.LOG_DIRECTORY_PREFIX}/database_log_corvid001_schema2.0_{players}/{kind}/{DateOf(dateTime)}";
     }
+
+    static string DateOf(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
     /// The sender adds the event.
     internal static PlayData MakePlayData(LogEventType logEventType, PlayerType playerType)
     {
-        var (now, player) = (GameTimeManager.UtcNow, Global.ServerUserInfo);
-        return new()
+        var now = GameTimeManager.UtcNow;
+        var log = new PlayData
         {
-            remotePath = MakeLogFolder(playerType, now, $"{logEventType}"), playerType = $"{playerType}", platform = MakePlatformName(), log_eventName = $"{logEventType}",
-            log_date = now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture), log_timestamp = Common.GetLogTimestamp(now),
-            accountID = player?.UserUID ?? "", firebase_user_pseudo_id = FirebaseManager.I?.InstallationID ?? "", autoPlay_info = LogScheduler.I?.AutoPlayer,
+            remotePath = MakeLogFolder(playerType, now, $"{logEventType}"), log_eventName = $"{logEventType}",
+            playerType = $"{playerType}", platform = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux",
+            log_date = DateOf(now), log_timestamp = Common.GetLogTimestamp(now), firebase_user_pseudo_id = FirebaseManager.I?.InstallationID ?? "",
+            autoPlay_info = LogScheduler.I?.AutoPlayer,
             app_info = new() { ID = "fernwick.fair", version = Common.ApplicationVersion, segment = ABTestManager.I?.DataSet ?? "" },
             device_info = MakePlayData_Device_Info(),
-            network_info = new() { IP = Global.UserInfo?.userDeviceIP ?? "", geo = Global.UserInfo?.countryCode ?? "" },
+            network_info = new() { geo = Global.UserInfo?.countryCode ?? "" },
             scene_info = MakePlayData_Scene_Info(),
-            user_info = player is null ? null : MakePlayData_User_Info(player),
-            user_status = player is null ? null : MakePlayData_User_Status(player),
-            user_currency = player is null ? null : MakePlayData_User_Currency(player),
-            user_item = player is null ? null : MakePlayData_User_Item(player),
-            user_content = player is null ? null : MakePlayData_User_Content(player),
         };
+        if (Global.ServerUserInfo is not { } player) return log;
+        (log.accountID, log.user_info, log.user_status) = (player.UserUID ?? "", MakePlayData_User_Info(player), MakePlayData_User_Status(player));
+        (log.user_currency, log.user_item) = (MakePlayData_User_Currency(player), MakePlayData_User_Item(player));
+        log.user_content = MakePlayData_User_Content(player);
+        return log;
     }
-
-    static string MakePlatformName() => OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux";
 
     /// A desktop has no advertising ID.
     static PlayData.Device_Info MakePlayData_Device_Info() => new()
     {
-        hardwareModel = $"{RuntimeInformation.OSArchitecture}", OSVersion = RuntimeInformation.OSDescription, deviceUniqueIdentifier = PlatformData.GetDeviceUniqueIdentifier(),
-        firebase_installationID = FirebaseManager.I?.InstallationID ?? "", language = $"{Common.SystemLanguageToLanguageID(World.Current.App.Language)}",
+        hardwareModel = $"{RuntimeInformation.OSArchitecture}", OSVersion = RuntimeInformation.OSDescription,
+        language = $"{Common.SystemLanguageToLanguageID(World.Current.App.Language)}",
+        deviceUniqueIdentifier = PlatformData.GetDeviceUniqueIdentifier(), firebase_installationID = FirebaseManager.I?.InstallationID ?? "",
     };
 
     static PlayData.Scene_Info MakePlayData_Scene_Info()
@@ -51,27 +54,30 @@ public static partial class MainAssetCommon
 
     static PlayData.User_Info MakePlayData_User_Info(ServerUserInfo player) => new()
     {
-        accountNickname = player.multiPlayInfo.nickName ?? "", firstOpen = player.FirstAppOpenTime ?? "", ltv_revenue = player.LtvRevenueValue.ToString("0.00", CultureInfo.InvariantCulture),
+        accountNickname = player.multiPlayInfo.nickName ?? "", firstOpen = player.FirstAppOpenTime ?? "",
+        ltv_revenue = player.LtvRevenueValue.ToString("0.00", CultureInfo.InvariantCulture),
     };
 
     static PlayData.User_Status MakePlayData_User_Status(ServerUserInfo player)
     {
-        var isOnRelease = Global.UserInfo is { isOnReleaseLevel: true };
-        var (carnival, arena) = (player.GrandCarnivalPlayInfo, player.AllStarArenaPlayInfo);
-        return new()
-        {
-            currentReleaseGroupID = isOnRelease ? player.LevelGroupID : 0, currentReleaseLevelID = isOnRelease ? player.Level : 0,
-            winningStreak = DataManager.I.GetWinStreakDataByStreakCount(player.GetWinStreakCountForData(Common.LEVELCATEGORYID_MAIN))?.streak ?? 0,
-            currentLevelID_category_2 = carnival?.GetCurrLevelData() is null ? 0 : DataManager.I.GetPlaceInCourse(carnival.levelCategoryID, carnival.currStage, carnival.currLevel),
-            currentLevelID_category_3 = arena?.GetCurrLevelData() is not null && player.multiPlayInfo.allStarData.sequence == AllStarArenaSequence.IsPlaying ? arena.currRound : 0,
-            episodeID = player.MergeInfo?.currentEpisodeID ?? 0,
-        };
+        var status = new PlayData.User_Status { episodeID = player.MergeInfo?.currentEpisodeID ?? 0 };
+        if (Global.UserInfo is { isOnReleaseLevel: true })
+            (status.currentReleaseGroupID, status.currentReleaseLevelID) = (player.LevelGroupID, player.Level);
+        var wins = player.GetWinStreakCountForData(Common.LEVELCATEGORYID_MAIN);
+        status.winningStreak = DataManager.I.GetWinStreakDataByStreakCount(wins)?.streak ?? 0;
+        if (player.GrandCarnivalPlayInfo is { } carnival && carnival.GetCurrLevelData() is not null)
+            status.currentLevelID_category_2 = DataManager.I.GetPlaceInCourse(carnival.levelCategoryID, carnival.currStage, carnival.currLevel);
+        var isInArena = player.multiPlayInfo.allStarData.sequence == AllStarArenaSequence.IsPlaying;
+        if (isInArena && player.AllStarArenaPlayInfo is { } arena && arena.GetCurrLevelData() is not null)
+            status.currentLevelID_category_3 = arena.currRound;
+        return status;
     }
 
     static PlayData.User_Currency MakePlayData_User_Currency(ServerUserInfo player) => new()
     {
         balance_lives = GetTimeAppliedHeart(player), balance_tickets = GetTimeAppliedTicket(player), balance_energy = GetTimeAppliedEnergy(player),
-        balance_coin = player.GetCoin(), balance_star = player.Star, balance_livesInbox = player.SurplusHeartInfoList.Count, balance_ticketsInbox = player.SurplusTicketInfoList.Count,
+        balance_coin = player.GetCoin(), balance_star = player.Star,
+        balance_livesInbox = player.SurplusHeartInfoList.Count, balance_ticketsInbox = player.SurplusTicketInfoList.Count,
     };
 
     static PlayData.User_Item MakePlayData_User_Item(ServerUserInfo player) => new()
@@ -85,7 +91,8 @@ public static partial class MainAssetCommon
 
     // ---- contents, each described where it lies
 
-    static readonly Action<ServerUserInfo, PlayData.User_Content>[] describers = [DescribeDailyBonus, DescribeSingleQuest, DescribeBingo, DescribeForestLeague, DescribePonyRace];
+    static readonly Action<ServerUserInfo, PlayData.User_Content>[] describers =
+        [DescribeDailyBonus, DescribeSingleQuest, DescribeBingo, DescribeForestLeague, DescribePonyRace];
 
     /// What one of them can't tell, the others do.
     static PlayData.User_Content MakePlayData_User_Content(ServerUserInfo player)

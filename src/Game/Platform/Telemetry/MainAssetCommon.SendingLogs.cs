@@ -4,7 +4,8 @@ namespace Fernwick;
 public static partial class MainAssetCommon
 {
     /// Nobody reads the logs of a guest, but for one who plays by itself.
-    internal static bool IsLogged => LogScheduler.I is { } logs && (logs.AutoPlayer is not null || Global.ServerUserInfo?.UserID is not (null or "" or Common.GUEST_USER_ID));
+    internal static bool IsLogged => LogScheduler.I is { } logs
+        && (logs.AutoPlayer is not null || Global.ServerUserInfo?.UserID is not (null or "" or Common.GUEST_USER_ID));
 
     /// A failure is reported with what the log was about.
     internal static void TrySendLog(LogEventType type, Func<string> describe, Action<PlayData> tell)
@@ -30,19 +31,22 @@ public static partial class MainAssetCommon
         }
     }
 
+    // ---- contents
+
+    /// With whatever else the content has to tell.
+    public static void TrySendContentsLog(string contentType, ContentProgressType progressType, PlayData.ContentPlay? content = null) =>
+        TrySendLog(LogEventType.ContentPlay, () => $"SendContentsLog Exception\ncontentType : {contentType}\nprogressType : {progressType}", log =>
+        {
+            log.contentPlay = content ?? new();
+            (log.contentPlay.contentType, log.contentPlay.progressType) = (contentType, $"{progressType}");
+        });
+
+    static string NameOf(MissionType missionType) => missionType == MissionType.None ? "" : $"{missionType}";
+
     /// The analytics know some contents by names of their own. A contest ends with a place.
     internal static void LogContent(string name, ContentProgressType progressType, int place = -1)
     {
         if (progressType == ContentProgressType.Start) FirebaseManager.I?.LogContentStart(name);
         else if (progressType == ContentProgressType.Clear) FirebaseManager.I?.LogContentClear(name, place);
     }
-
-    /// What the four numbers count is up to the content.
-    public static void TrySendContentsLog(string contentType, ContentProgressType progressType, MissionType missionType = MissionType.None, int statusRanking = 0,
-        int progress10 = 0, int progress100 = 0, int progress1000 = 0, int progress10000 = 0) =>
-        TrySendLog(LogEventType.ContentPlay, () => $"SendContentsLog Exception\ncontentType : {contentType}\nprogressType : {progressType}", log => log.contentPlay = new()
-        {
-            contentType = contentType, missionType = missionType == MissionType.None ? "" : $"{missionType}", statusRanking = statusRanking, progressType = $"{progressType}",
-            progress10 = progress10, progress100 = progress100, progress1000 = progress1000, progress10000 = progress10000,
-        });
 }

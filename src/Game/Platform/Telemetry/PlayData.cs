@@ -24,10 +24,6 @@ public sealed class PlayData : ALog
     public ContentPlay? contentPlay;
     public InAppPurchase? inAppPurchase;
 
-    public override string ToString() => levelPlay is not { } level ? nameof(PlayData)
-        : $"PlayData - [Group:{level.fileGroupID}, Level:{level.fileLevelID}, Result:{level.tryResult}, ScoreLose:{level.scoreFail}, ScoreWin:{level.scoreClear}, "
-        + $"TryDifficultyID:{level.difficulty_tryDifficultyID}]";
-
     /// Of a level that played by itself.
     public sealed class AutoPlay_Info
     {
@@ -50,7 +46,8 @@ public sealed class PlayData : ALog
 
     public sealed class Device_Info
     {
-        public string hardwareModel = "", OSVersion = "", deviceUniqueIdentifier = "", advertisingID = "", firebase_installationID = "", language = "";
+        public string hardwareModel = "", OSVersion = "", deviceUniqueIdentifier = "", advertisingID = "", firebase_installationID = "";
+        public string language = "";
     }
 
     public sealed class Network_Info

@@ -55,7 +55,7 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
         }
         // It was handed over, and only the confirmation is missing.
         if (Global.ServerUserInfo!.HasPurchase(purchase.transactionID)) return true;
-        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, purchase.productID, purchaseResult: true);
+        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, purchase.productID);
         AddResult(purchase.productID.ToLowerInvariant(), PurchaseResultType.Success, purchase.transactionID);
         return false;
     }
@@ -63,7 +63,7 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
     public void OnPurchaseFailed(string productID, StoreFailReason reason)
     {
         Log.Info("Shop", $"[IAP]PurchaseFailed:{productID}. reason:{reason}");
-        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, productID, failReason: reason);
+        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, productID, reason);
         CrashReporter.I?.SetCustomKey("purchase_productID", productID);
         CrashReporter.I?.SetCustomKey("purchase_failReason", $"{reason}");
         AddResult(productID, reason == StoreFailReason.UserCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
