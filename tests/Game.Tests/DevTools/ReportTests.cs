@@ -15,9 +15,9 @@ public sealed class ReportTests : IDisposable
         string? id;
         using (var visitor = new Visitor(Path.Combine(folder, "player")))
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             visitor.GoTo(12);
-            visitor.RestInTheFair();
+            visitor.LookAround();
             id = Visitor.Player.UserID;
             MainAssetCommon.UploadSaveData();
             visitor.Wait(0.5f);
@@ -26,7 +26,7 @@ public sealed class ReportTests : IDisposable
             visitor.Until(static () => Visitor.Popup == PopupID.MsgBox);
         }
         using var developer = new Visitor(Path.Combine(folder, "developer"));
-        developer.EnterTheFair();
+        developer.Enter();
         string? stored = null;
         var report = Assert.Single(Directory.GetFiles(folder, "*.zip", SearchOption.AllDirectories));
         FirebaseManager.I.LoadServerUserDataFromFirestore(report, user => stored = user);
@@ -42,7 +42,7 @@ public sealed class ReportTests : IDisposable
     public void A_long_press_tells_what_keeps_the_game()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         using var hold = TopDimmer.I.Hold("Forgotten");
         visitor.World.Input.PressPointer(new(5, 5));
         visitor.Wait(29);

@@ -51,9 +51,9 @@ public sealed class AboutTests : IDisposable
 
     static void OpenAbout(Visitor visitor)
     {
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(8);
-        visitor.RestInTheFair();
+        visitor.LookAround();
         visitor.Tap("option");
         visitor.Tap("about");
         visitor.Until(static () => Visitor.Popup == PopupID.AboutTheGame);

@@ -21,11 +21,11 @@ public sealed class DeepLinkTests
     {
         using var visitor = new Visitor();
         visitor.World.Set(new DeepLinkManager("fernwickfair://open?episode_2"));
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(8);
         visitor.Until(static () => Panel == PanelID.LobbyMap);
         visitor.GoTo(8);
-        visitor.RestInTheFair();
+        visitor.LookAround();
         Assert.Equal(PanelID.LobbyMain, Panel);
         Assert.Empty(visitor.Errors);
     }
