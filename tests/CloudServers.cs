@@ -50,8 +50,8 @@ public sealed class CloudServers : IDisposable
         return Path.Combine(place, name);
     }
 
-    /// Answers its address.
-    public string Start(string? address = null)
+    /// Answers its address. Its clock may be far from this machine's.
+    public string Start(string? address = null, DateTime? now = null)
     {
         var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
         {
@@ -59,6 +59,7 @@ public sealed class CloudServers : IDisposable
             Environment =
             {
                 ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Files, ["LastLevel"] = "120", ["RequestsASecond"] = $"{requestsASecond}",
+                ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
                 ["Accounts__Apple__Authority"] = provider.Address, ["Accounts__Apple__Client"] = SignInProvider.Client,
                 ["Accounts__Facebook__Authority"] = provider.Address, ["Accounts__Facebook__Client"] = SignInProvider.Client,
             },

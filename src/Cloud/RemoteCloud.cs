@@ -65,6 +65,10 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
     public async Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default) =>
         (await Ask<JsonElement>(HttpMethod.Get, "records", null, stop)).EnumerateObject().ToDictionary(static found => found.Name, static found => CloudJson.ReadFields(found.Value));
 
+    /// For the support: anybody's record. Fails without the server's own key.
+    public async Task<Fields> FindRecordOf(string userUID, string supportKey) => CloudJson.ReadFields(
+        await Ask<JsonElement>(HttpMethod.Post, "support/record", JsonContent.Create(new { userUID, supportKey }), default));
+
     public async Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, "players", JsonContent.Create(search), stop));
 

@@ -86,6 +86,7 @@ static World Begin(KeyValueStore store, string? server)
     Log.Written += Note;
     var world = new World();
     world.Set(store);
+    world.Set(new DevSettings { ShowsTools = true });
     if (!string.IsNullOrEmpty(server)) world.Set(new ServerAddress(new(server)));
     GameApp.Start(world);
     // One frame loads the scene, the next begins it.

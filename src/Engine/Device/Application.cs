@@ -90,6 +90,9 @@ public sealed class Application
     /// Frames a second; the screen's own rate where it is near.
     public float FrameRate { get; set; } = 60;
 
+    /// One frame of so many is drawn. Whoever plays unattended needs few pictures.
+    public int FramesForPicture { get; set; } = 1;
+
     /// The player's language, such as "en" or "de".
     public string Language { get; } = FindLanguage();
 

@@ -17,15 +17,16 @@ public sealed partial class UINewLobby : APanelController
 
     protected override void OnUIInit() => _mainPanel.ModeChanged += OnModeChanged;
 
-    /// It always opens with the fair.
+    string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UINewLobbyLogic_AllStarArena.BgmName : BGM_NAME;
+
     protected override void OnUIEnable()
     {
         OutGameManager.I.Enable();
-        OutGameManager.I.PlayBgm(BGM_NAME);
+        OutGameManager.I.PlayBgm(BgmName);
         UpdateInfo();
     }
 
-    /// The merge board has its own music, and asks for energy instead of hearts.
+    /// The merge board and the arena have music of their own. The board asks for energy instead of hearts.
     void OnModeChanged()
     {
         var isMerge = _mainPanel.IsMergeMode();
@@ -34,7 +35,8 @@ public sealed partial class UINewLobby : APanelController
         // The board finds out itself what is touched, where no screen is in the way.
         _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
-        else OutGameManager.I.PlayBgm(BGM_NAME);
+        else OutGameManager.I.PlayBgm(BgmName);
+        UpdateInfo();
     }
 
     /// The ways to the other panels: not while the player is on the merge board.
@@ -49,6 +51,7 @@ public sealed partial class UINewLobby : APanelController
         if (Global.ServerUserInfo is not { } player) return;
         _mainPanel.SetInfo(player);
         _menu.SetInfo(player);
+        MainAssetCommon.UpdateEpisodeAlerts(player);
     }
 
     protected override void OnUIPushAfterFade() => ProcessUpdateInfo(false);

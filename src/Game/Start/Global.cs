@@ -11,7 +11,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add(new CustomLocalSaveManager(store.Folder));
         Node.Add(new LogScheduler(store.Folder));
         Node.Add<CrashReporter>();
-        StringDataManager.Init(Common.SystemLanguageToLanguageID(World.App.Language));
+        StringDataManager.Init(DevSettings.I is { LanguageID: not LanguageID.None and var chosen } ? chosen : Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();
@@ -94,6 +94,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         if (user.currentVersion != Common.ApplicationVersion) (user.currentVersion, user.currentVersionUpdatedTimeTicks) = (Common.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
         user.countryCode = World.App.Country;
         users.SaveUserInfo();
+        DevSettings.I?.DateTimeOffset = user.devDateTimeOffset;
         AudioManager.Apply(user);
         UIAlertManager.I.Load(user.ID);
     }
@@ -117,8 +118,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     /// Closing the window in a level costs what leaving it costs, and asks the same question.
     void OnQuitRequested()
     {
-        if (World.App.MustLeave || World.Find<InGameManager>() is not { IsLeavingALoss: true }) Quit();
-        else if (!PopupManager.I.Contains(PopupID.InGameQuitConfirm)) PopupManager.I.Push(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(IsRestart: false, ClosesGame: true));
+        if (World.App.MustLeave || World.Find<InGameManager>() is not { IsLeavingALoss: true } level) Quit();
+        else if (level.StartInfo.PopupOf(PopupID.InGameQuitConfirm) is var question && !PopupManager.I.Contains(question)) PopupManager.I.Push(question, new UIInGameQuitConfirm.Param(IsRestart: false, ClosesGame: true));
     }
 
     /// Saves first.

@@ -27,6 +27,9 @@ public sealed class UIWelcome : APopup
         _ageScrollPicker.SnapTo(index == 0 ? FirstAge - ConstDataManager.I.Data.ageMin + 1 : Math.Max(1, index + step));
     }
 
+    void OnBtnTermsOfService() => GamePages.ShowTerms();
+    void OnBtnPrivacyPolicy() => GamePages.ShowPrivacy();
+
     void OnBtnAccept()
     {
         var age = _ageScrollPicker.GetPickedAge();

@@ -40,6 +40,10 @@ public static partial class DataManagerExtension
     public static DisplayDifficultyData? FindDisplayDifficultyData(this DataManager dataManager, DisplayDifficultyType type) =>
         dataManager.FindData<DisplayDifficultyData>(Key.DisplayDifficultyData, row => row.displayDifficultyType == type);
 
+    /// Hard levels count more in the main line only.
+    public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, DisplayDifficultyType type) =>
+        levelCategoryID == Common.LEVELCATEGORYID_MAIN ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
+
     // Rows of the IDs that exist once for each number of colours.
     public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<TryDifficultyData>(Key.TryDifficultyData, id, pieceCount);
     public static GeneralDifficultyData? GetGeneralDifficultyData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<GeneralDifficultyData>(Key.GeneralDifficultyData, id, pieceCount);

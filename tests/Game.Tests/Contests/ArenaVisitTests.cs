@@ -8,9 +8,13 @@ public class ArenaVisitTests
     static ServerUserData.AllStarArenaData Arena => Visitor.Player.multiPlayInfo.allStarInfo;
     static AllStarArenaStage Stage => MainAssetCommon.GetAllStarArenaStage(Visitor.Player);
 
+    static bool IsInside(Visitor visitor) => visitor.World.Root.FindAll<UILobbyMainPanel>()[0].Mode == UILobbyMainPanel.LobbyMode.AllStarArena;
+
+    /// A player who has climbed sees it first.
     static void Play(ContestVisitor visitor, ResultID result)
     {
-        visitor.Meet(PopupID.AllStarArenaLeaderBoard);
+        visitor.LookAround();
+        Assert.True(IsInside(visitor));
         visitor.Tap("play");
         visitor.Meet(PopupID.AllStarArenaPrePlay);
         visitor.Tap("play");
@@ -29,7 +33,7 @@ public class ArenaVisitTests
         {
             visitor.Open("arena", PopupID.AllStarArenaStart);
             Assert.Equal(AllStarArenaStage.Locked, Stage);
-            visitor.Tap("ok");
+            visitor.Tap("back");
             visitor.WinLevels(2);
             visitor.Meet(PopupID.AllStarArenaStart);
             visitor.Tap("join");
@@ -41,10 +45,11 @@ public class ArenaVisitTests
             // A lost try makes the round worth less.
             Play(visitor, ResultID.Fail);
             for (var round = 0; round < 5; round++) Play(visitor, ResultID.Clear);
-            visitor.Meet(PopupID.AllStarArenaLeaderBoard);
+            visitor.LookAround();
             Assert.Equal(3 + 4 * 5, Arena.currentTrophy);
-            Assert.True(visitor.Sees("allClear"));
-            visitor.Tap("close");
+            Assert.NotNull(visitor.Find("allClear"));
+            visitor.Press(Key.Escape);
+            visitor.Until(() => !IsInside(visitor));
 
             visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
             visitor.ComeIn();
@@ -57,5 +62,30 @@ public class ArenaVisitTests
             Assert.Equal((AllStarArenaSequence.None, 0, 23), (Arena.sequence, Arena.currentTrophy, Arena.prevTrophy));
         }
         Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_left_in_the_middle_of_a_round_comes_back_into_the_arena()
+    {
+        var folder = Directory.CreateTempSubdirectory("arena").FullName;
+        var now = new DateTime(2027, 3, 3, 12, 0, 0);
+        using (var visitor = new ContestVisitor(now, 68, ContentsOpenType.AllStarArena, folder: folder))
+        {
+            visitor.WinLevels(2);
+            visitor.Meet(PopupID.AllStarArenaStart);
+            visitor.Tap("join");
+            visitor.GiveName("Clover");
+            // The gift is the player's, whether it was seen or not.
+            visitor.Until(static () => Stage == AllStarArenaStage.Running);
+            visitor.LookAround();
+            visitor.Tap("play");
+            visitor.Meet(PopupID.AllStarArenaPrePlay);
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        }
+        using var again = new Visitor(folder, clock: new MovedClock(now.AddHours(1)));
+        again.ComeBack();
+        Assert.True(IsInside(again));
+        Assert.Equal(1, Visitor.Player.AllStarArenaPlayInfo!.currRound);
     }
 }

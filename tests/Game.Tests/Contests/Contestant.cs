@@ -28,9 +28,15 @@ sealed class Contestant : IDisposable
         {
             ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena or ContentsOpenType.WinningStreak ? 1 : 100_000,
         })]);
+        Disconnect();
+        Global.UpdateServerUserInfo(RuleWorld.Record);
+    }
+
+    /// A new cloud has told nothing yet, not even the time.
+    public void Disconnect()
+    {
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel, new(random.Next()));
         _ = new FirebaseManager(new LocalCloud("me", crowd, () => world.Now, ""));
-        Global.UpdateServerUserInfo(RuleWorld.Record);
     }
 
     public void Dispose() => world.Dispose();

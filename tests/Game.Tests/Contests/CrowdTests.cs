@@ -26,4 +26,26 @@ public sealed class CrowdTests : IDisposable
             Assert.All(rivals, rival => Assert.InRange(((string)rival["7"]!).Length, constants.nickNameMinLength, constants.nickNameMaxLength));
         }
     }
+
+    [Fact]
+    public void Who_enters_an_arena_first_is_joined_by_others_later()
+    {
+        using var player = new Contestant(new(2027, 3, 1, 8, 0, 0), 5, 20, new(1));
+        var arena = Global.MultiPlayManager.AllStarArena;
+        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
+        Assert.True(player.Prepare(arena));
+        Assert.False(Contestant.Contests.HasAllStarArenaCompetitors());
+        var run = Global.ServerUserInfo!.AllStarArenaPlayInfo!;
+        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
+        {
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks), arenaEntered = player.Now,
+        });
+        player.Now = player.Now.AddDays(1);
+        Assert.True(player.Prepare(arena, moreUser: true));
+        Assert.True(Contestant.Contests.HasAllStarArenaCompetitors());
+
+        // Nor does it vanish while the cloud is away.
+        player.Disconnect();
+        Assert.Equal(AllStarArenaStage.Running, MainAssetCommon.GetAllStarArenaStage(Global.ServerUserInfo!));
+    }
 }

@@ -9,7 +9,7 @@ public class AutoPlayTests
     public void Each_level_brings_extra_moves_once()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         var page = PageManager.I.GetCurrPageData()!.Page!;
         for (var level = 0; level < 2; level++)
         {
@@ -23,6 +23,25 @@ public class AutoPlayTests
             visitor.Level.FreeRestart();
         }
         Assert.Empty(visitor.Errors);
+    }
+
+    /// It buys both packages of the counter first: only then the ladder is put up.
+    [Fact]
+    public void Who_touches_everything_comes_through_the_days_and_finds_all_signs()
+    {
+        using var errors = new Errors();
+        using var store = new KeyValueStore("");
+        var signs = new HashSet<string>();
+        for (var day = 0; day < 3; day++)
+        {
+            using var visit = new CuriousVisit(store, new MovedClock(new(2027, 3, 8 + day, 12, 0, 0)));
+            visit.Enter();
+            if (day == 0) visit.GoTo(70);
+            visit.Explore(3);
+            signs.UnionWith(visit.Signs);
+        }
+        Assert.Empty(errors.Messages);
+        Assert.Superset(new HashSet<string> { nameof(UINeverEndingParadeIcon), nameof(UIStepUpPackageIcon), nameof(UIGrandCarnivalIcon), nameof(UIForestLeagueLobbyIcon) }, signs);
     }
 
     static InGameStartInfo Unattended(string player, int count) => new() { autoPlayMode = true, autoPlayCount = count, autoAIPrefabPath = player };

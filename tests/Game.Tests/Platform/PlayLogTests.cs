@@ -38,7 +38,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     public void A_level_tells_how_it_went_once_it_is_left()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.TapBoard();
         visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
@@ -60,10 +60,10 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     {
         using (var visitor = new Visitor(folder))
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             visitor.TapBoard();
         }
-        using (var visitor = new Visitor(folder)) visitor.ComeBack();
+        using (var visitor = new Visitor(folder)) visitor.Enter();
 
         var log = Assert.Single(Read<PlayData>(folder, "levelplay"));
         Assert.Equal((1, "SessionFail", 1), (log.levelPlay!.fileLevelID, log.levelPlay.failType, log.levelPlay.tryCount));
@@ -74,7 +74,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     {
         using var visitor = new Visitor(folder);
         visitor.World.Set(new ServerAddress(new(servers.Address)));
-        visitor.EnterTheFair();
+        visitor.Enter();
         MainAssetCommon.SendDailyBonusLog();
         MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
         WaitFor(visitor, () => Read<PlayData>(Waiting, "").Length == 2);
@@ -95,7 +95,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     public void A_game_without_a_player_keeps_its_logs_until_they_are_fetched()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         LogScheduler.I.IsAutoPlayMode = true;
         LogScheduler.I.AutoPlayer = new() { AIVersion = "8", playType = 4 };
         LogScheduler.I.SetMaxCount(2);
@@ -116,7 +116,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     {
         using (var visitor = new Visitor(folder))
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             FirebaseManager.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => ($"p{i}", (object)i)));
         }
         var page = Assert.Single(Read<FirebaseManager.EventPage>(folder, "events"));

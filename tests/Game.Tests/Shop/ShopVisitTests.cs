@@ -9,7 +9,7 @@ public sealed class ShopVisitTests
     public void An_offer_is_bought_only_by_who_says_so()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage));
         // Presents and news come first.
         while (Visitor.Popup != PopupID.ShopItemPackageDetail)
@@ -56,7 +56,7 @@ public sealed class ShopVisitTests
         var constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
         constants.store = StoreKind.None;
         ConstDataManager.I = new(constants);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
 

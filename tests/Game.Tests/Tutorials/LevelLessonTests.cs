@@ -16,7 +16,7 @@ public sealed class LevelLessonTests : IDisposable
     Visitor Come(int level)
     {
         var visitor = new Visitor(folder) { HasLessons = true };
-        visitor.EnterTheFair();
+        visitor.Enter();
         if (level > 1) visitor.StartLevel(level);
         WaitForFinger(visitor);
         return visitor;
@@ -119,11 +119,23 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
+    public void A_lesson_waits_for_what_the_player_must_be_told()
+    {
+        using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Enter();
+        PopupManager.I.ShowMsgConfirm("The disk is full.", static _ => { });
+        visitor.Wait(3);
+        Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
+        visitor.Tap("no");
+        WaitForFinger(visitor);
+    }
+
+    [Fact]
     public void A_lesson_that_the_end_of_the_game_cuts_off_begins_again()
     {
         using (Come(1)) { }
         using var visitor = new Visitor(folder) { HasLessons = true };
-        visitor.ComeBack();
+        visitor.Enter();
         WaitForFinger(visitor);
         visitor.TapBoard();
         visitor.Until(() => visitor.World.FindTag(Common.TAG_TEXTBOX) is not null);

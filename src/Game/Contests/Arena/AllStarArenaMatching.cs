@@ -7,6 +7,10 @@ public sealed class AllStarArenaMatching : AMatching
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
     protected override List<Competitor> Present => Contests.allStarInfo.GetCompetitorList() ?? [];
+
+    /// In the first minutes of an arena nobody has won anything yet.
+    protected override bool CanBeginAlone => true;
+
     protected override bool IsOver => Contests.IsEndedAllStarArena();
     protected override ref long LastSyncTick(UserInfo user) => ref user.allStarArenaLastServerSyncTick;
     protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterAllStarArenaEndedFetch;

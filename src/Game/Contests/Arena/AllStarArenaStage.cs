@@ -5,19 +5,21 @@ public enum AllStarArenaStage { Closed, Locked, Open, Running, Over, Lapsed }
 
 public static partial class MainAssetCommon
 {
+    /// Without the cloud, too: then the clock of this computer counts.
     public static AllStarArenaStage GetAllStarArenaStage(ServerUserInfo player)
     {
         var (contests, arena) = (player.multiPlayInfo, player.multiPlayInfo.allStarInfo);
         if (!player.IsOpenContents(ContentsOpenType.AllStarArena) || player.IsAbusingState() || player.AllStarArenaPlayInfo is not { } run) return AllStarArenaStage.Closed;
+        var hasPlayed = arena.currentTrophy > 0 || contests.HasAllStarArenaCompetitors();
         if (arena.sequence == AllStarArenaSequence.IsPlaying)
         {
-            if (contests.HasAllStarArenaCompetitors() && !contests.IsEndedAllStarArena()) return AllStarArenaStage.Running;
-            return contests.HasAllStarArenaCompetitors() && arena.currentTrophy + run.remainObtainedStar > 0 ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
+            if (!contests.IsEndedAllStarArena()) return AllStarArenaStage.Running;
+            return hasPlayed || run.remainObtainedStar > 0 ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
         }
-        // The last one was paid for, but not put away.
-        if (arena.currentTrophy > 0) return AllStarArenaStage.Lapsed;
-        if (contests.CanEnterNewAllStarArena(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out var end)) return AllStarArenaStage.Open;
-        return MultiPlayManager.SyncedUtcNow < end && !IsAllStarArenaEnabled(player) ? AllStarArenaStage.Locked : AllStarArenaStage.Closed;
+        // The last one was paid for, but not put away; or it went by without the player.
+        if (hasPlayed || NetworkCommon.GetAllStarArenaEndTimeTicks(run) <= MultiPlayManager.SyncedUtcNow.Ticks) return AllStarArenaStage.Lapsed;
+        if (arena.arenaStartTimeTick >= run.startTimeTicks) return AllStarArenaStage.Closed;
+        return IsAllStarArenaEnabled(player) ? AllStarArenaStage.Open : AllStarArenaStage.Locked;
     }
 
     /// The end of the arena by the clock of this computer, for countdowns.

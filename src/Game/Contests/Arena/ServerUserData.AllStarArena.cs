@@ -52,16 +52,6 @@ public sealed partial class ServerUserData
         /// The end doesn't belong to the arena any more.
         public bool IsRunningTimeAllStarArena(DateTime time) => allStarData.arenaStartTimeTick <= time.Ticks && time.Ticks < allStarData.arenaEndTimeTick;
         public bool IsEndedAllStarArena() => !IsRunningTimeAllStarArena(MultiPlayManager.SyncedUtcNow);
-
-        /// The protocols prepare each arena; the player enters it once.
-        public bool CanEnterNewAllStarArena(int levelGroup, int level, bool isReleaseLevel, out DateTime startTime, out DateTime endTime)
-        {
-            (startTime, endTime) = (default, default);
-            if (!MultiPlayManager.IsConnected || Global.ServerUserInfo is not { AllStarArenaPlayInfo: { } arena } player) return false;
-            (startTime, endTime) = (new(Math.Max(arena.startTimeTicks, 0)), new(NetworkCommon.GetAllStarArenaEndTimeTicks(arena)));
-            return MainAssetCommon.IsAllStarArenaEnabled(player) && player.multiPlayInfo.allStarInfo.arenaStartTimeTick < startTime.Ticks
-                && startTime <= MultiPlayManager.SyncedUtcNow && MultiPlayManager.SyncedUtcNow < endTime;
-        }
     }
 
     // ---- as the protocols see the arena

@@ -13,6 +13,13 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     static bool IsOver => Global.ServerUserInfo!.multiPlayInfo.IsEndedAllStarArena();
     protected override bool CanClosePopup() => !_result.Node.Active;
 
+    protected override bool OnUIBtnEscape()
+    {
+        if (!_result.Node.Active) return base.OnUIBtnEscape();
+        _result.OnBtnClaim();
+        return true;
+    }
+
     protected override void OnUISetInfo()
     {
         var player = Global.ServerUserInfo!;
@@ -29,7 +36,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     {
         if (_result.Node.Active)
         {
-            World.Sounds.Play("sfx_common_complete");
+            _result.Show();
             return;
         }
         _board.Show(Global.UserInfo!.allStarArenaLastPopupShownRanking);
@@ -39,8 +46,13 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     /// The arena may have closed while the player looked at it.
     void OnBtnPlay()
     {
-        if (IsOver) OnUISetInfo();
-        else MainAssetCommon.ShowAllStarArenaPrePlay();
+        if (!IsOver)
+        {
+            MainAssetCommon.ShowAllStarArenaPrePlay();
+            return;
+        }
+        OnUISetInfo();
+        OnUIPush();
     }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide, hidePrev: false);

@@ -5,22 +5,39 @@ public sealed class UIAllStarArenaResult : Component
 {
     static readonly string[] titles = ["contest.first", "contest.second", "contest.third"];
 
-    Text _titleText = null!, _txtTrophy = null!, _claimText = null!;
-    Image _portrait = null!, _medal = null!, _chest = null!;
+    const string DIMMER_ID = "UIAllStarArenaLeaderBoard.ProcessReadyResult";
+
+    Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _claimText = null!;
+    Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
+    ClipPlayer _reveal = null!;
     UIScrollLeaderBoardListUnitData _me = null!;
 
     public void SetInfo(List<UIScrollLeaderBoardListUnitData> standings)
     {
         _me = standings.Find(static row => row.IsMe)!;
         _titleText.Value = _me.Rank <= titles.Length ? StringDataManager.I.GetString(titles[_me.Rank - 1]) : StringDataManager.I.GetString("contest.place", _me.Rank);
+        _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _portrait.Picture = Portraits.Of(_me.ID);
         _medal.Node.Active = _me.Rank <= titles.Length;
         if (_medal.Node.Active) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
         _chest.Node.Active = _me.Prize is not null;
         if (_me.Prize is { } prize) _chest.Picture = prize;
+        _host.Picture = Picture.Get(_me.Prize is null ? "guide/host_happy" : "guide/host_cheering");
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
     }
+
+    /// One thing after another. Nothing can be claimed before all is there.
+    public void Show() => StartRoutine(ProcessReadyResult());
+
+    IEnumerator<Wait> ProcessReadyResult()
+    {
+        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        _reveal.Play();
+        while (_reveal.IsPlaying) yield return Wait.NextFrame;
+    }
+
+    void OnSound(string name) => World.Sounds.Play(name);
 
     /// The prize is given once. Then there is room for the next arena.
     public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_AllStarArenaGetReward.ResponseParam>(ProtocolID.AllStarArenaGetReward, new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank }, response =>

@@ -3,11 +3,18 @@ namespace Fernwick;
 /// The entrance of the arena. It stays closed until enough levels were won.
 public sealed class UIAllStarArenaStart : AUIContestStart
 {
+    /// Takes over the arena when the player has come in.
+    public sealed record Param(Action<UIAllStarArenaAniIntroFirst> OnEntered);
+
+    const string DIMMER_ID = "UIAllStarArenaStart.ProcessRun";
+
     UICountdown _timer = null!;
     UIRewardRow _reward = null!;
     UIGauge _levels = null!;
-    Text _txtDescription = null!, _txtLevels = null!;
-    Node _open = null!, _locked = null!;
+    Text _txtDescription = null!, _txtLevels = null!, _txtLevelsLeft = null!;
+    Node _open = null!, _locked = null!, _aniParent = null!;
+    ClipPlayer _front = null!;
+    UIAllStarArenaAniIntroFirst _aniIntroFirst = null!;
 
     public override PopupID PopupID => PopupID.AllStarArenaStart;
     protected override AMatching Matching => Global.MultiPlayManager.AllStarArena;
@@ -23,6 +30,13 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         player.GetAllStarArenaRequireLevel(out var missing, out var all);
         _levels.SetValue(all > 0 ? 1 - (float)missing / all : 1);
         _txtLevels.Value = $"{all - missing} / {all}";
+        _txtLevelsLeft.Value = StringDataManager.I.GetString("common.ui_levels_left", missing);
+    }
+
+    protected override void OnUIPush()
+    {
+        _aniIntroFirst = UIAllStarArenaAniIntroFirst.Make(_aniParent);
+        _aniIntroFirst.Play_IdleBefore();
     }
 
     protected override Wait Enter()
@@ -35,9 +49,22 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, request, _ =>
         {
             MainAssetCommon.SendAllStarArenaLog(0, ContentProgressType.Start, 0);
-            Pop();
-            if (reward is not null) UIReward.Show(StringDataManager.I.GetString("league.start_reward"), reward);
+            StartRoutine(ProcessRun(reward));
         });
+    }
+
+    /// Through the door and into the light. The gift waits inside.
+    IEnumerator<Wait> ProcessRun(GameRewardData? reward)
+    {
+        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        _front.Play();
+        while (_front.IsPlaying) yield return Wait.NextFrame;
+        World.Sounds.Play("sfx_allStarArena_enterFirst");
+        _aniIntroFirst.Play_Run();
+        while (_aniIntroFirst.IsPlaying) yield return Wait.NextFrame;
+        ((Param)GetParam()!).OnEntered(_aniIntroFirst);
+        Pop();
+        if (reward is not null) UIReward.Show(StringDataManager.I.GetString("league.start_reward"), reward);
     }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide, hidePrev: false);

@@ -1,15 +1,30 @@
 namespace Fernwick;
 
-/// The arena in the fair: it is offered, goes on from round to round, and ends with its result.
+/// The arena in the fair: it is offered, entered, left, and ends with its result.
 public sealed class UINewLobbyAllStarArena : AContestStep
 {
+    UINewLobbyLogic_AllStarArena _face = null!;
+
+    /// Into the arena, or back to the fair.
+    Action<bool> _change = null!;
+
     static AllStarArenaStage Stage => MainAssetCommon.GetAllStarArenaStage(Player);
     static AllStarArenaMatching Matching => Global.MultiPlayManager.AllStarArena;
 
+    bool IsInside => _face.Node.IsActive;
+
+    /// Who has just played in the arena comes back into it.
+    public static bool OpensInside => Global.UserInfo?.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA && Stage == AllStarArenaStage.Running;
+
+    public void Init(UINewLobbyLogic_AllStarArena face, Action<bool> change)
+    {
+        (_face, _change) = (face, change);
+        face.Init(this);
+    }
+
     public override IEnumerator<Wait> Process()
     {
-        if (Player.AllStarArenaPlayInfo is { remainObtainedStar: > 0 })
-            yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
+        if (Player.AllStarArenaPlayInfo is { remainObtainedStar: > 0 }) yield return Wait.For(ProcessLevelReward());
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)
         {
@@ -17,25 +32,89 @@ public sealed class UINewLobbyAllStarArena : AContestStep
                 yield return Wait.For(ProcessStart());
                 break;
             case AllStarArenaStage.Running:
-                Refresh(Matching);
-                if (IsReturn && Global.UserInfo!.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA) yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
+                yield return Wait.For(ProcessRunning());
                 break;
             case AllStarArenaStage.Over:
-                yield return Wait.For(ProcessShowStandings(Matching, PopupID.AllStarArenaLeaderBoard, isAsked: false));
+                yield return Wait.For(ProcessResult(isAsked: false));
                 break;
         }
     }
 
+    /// The sign leads into the arena, and there to the others.
     protected override IEnumerator<Wait> ProcessOpen()
     {
-        if (Stage is AllStarArenaStage.Running or AllStarArenaStage.Over) yield return Wait.For(ProcessShowStandings(Matching, PopupID.AllStarArenaLeaderBoard));
-        else if (Stage is AllStarArenaStage.Open or AllStarArenaStage.Locked) yield return Wait.For(ProcessStart());
+        switch (Stage)
+        {
+            case AllStarArenaStage.Running when IsInside:
+                yield return Wait.For(ProcessShowStandings(Matching, PopupID.AllStarArenaLeaderBoard));
+                // It may have ended meanwhile.
+                if (Stage != AllStarArenaStage.Running) _change(false);
+                break;
+            case AllStarArenaStage.Running:
+                yield return Wait.For(ProcessCurtain(true));
+                yield return Wait.For(ProcessRunning());
+                break;
+            case AllStarArenaStage.Over:
+                yield return Wait.For(ProcessResult(isAsked: true));
+                break;
+            case AllStarArenaStage.Open or AllStarArenaStage.Locked:
+                yield return Wait.For(ProcessStart());
+                break;
+            default:
+                // It ended before the player came.
+                UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena", topDimmerID: DIMMER_ID);
+                yield return Reset();
+                break;
+        }
     }
 
-    static IEnumerator<Wait> ProcessStart()
+    /// What the last round has brought.
+    IEnumerator<Wait> ProcessLevelReward()
     {
-        yield return Wait.For(Show(PopupID.AllStarArenaStart));
-        if (Stage == AllStarArenaStage.Running) yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
+        var (shown, added) = (Contests.allStarInfo.currentTrophy, 0);
+        yield return ProtocolManager.I.Ask<Protocol_GetAllStarArenaLevelReward.ResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam(),
+            response => added = response.addedTrophy);
+        if (IsInside) yield return Wait.For(_face.ProcessTrophies(shown, added));
+    }
+
+    IEnumerator<Wait> ProcessStart()
+    {
+        yield return Wait.For(Show(PopupID.AllStarArenaStart, new UIAllStarArenaStart.Param(entrance =>
+        {
+            _face.TransferBg(entrance);
+            _change(true);
+        })));
+        if (Stage == AllStarArenaStage.Running) yield return Wait.For(ProcessRunning());
+    }
+
+    IEnumerator<Wait> ProcessRunning()
+    {
+        Refresh(Matching);
+        if (HasClimbed()) yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
+    }
+
+    IEnumerator<Wait> ProcessResult(bool isAsked)
+    {
+        yield return Wait.For(ProcessShowStandings(Matching, PopupID.AllStarArenaLeaderBoard, isAsked));
+        if (IsInside) _change(false);
+    }
+
+    IEnumerator<Wait> ProcessCurtain(bool isIn) => Show(PopupID.AllStarArenaIntro, new UIAllStarArenaIntro.Param(() => _change(isIn)));
+
+    /// Back to the fair.
+    public void Leave() => Open(ProcessCurtain(false));
+
+    /// The next round, as long as there is time for it.
+    public void Play()
+    {
+        if (Stage == AllStarArenaStage.Running) MainAssetCommon.ShowAllStarArenaPrePlay();
+        else OnBtn();
+    }
+
+    public void OnPlayAuto(bool plays)
+    {
+        if (plays && !Player.AllStarArenaPlayInfo!.IsFinished()) Play();
+        else Leave();
     }
 
     /// Makes room for the next arena.
@@ -50,4 +129,8 @@ public sealed class UINewLobbyAllStarArena : AContestStep
         Global.ChangeUserInfo(user => user.lastShowAllStarArenaStartPopupUID = uid);
         return true;
     }
+
+    /// Far enough to be shown by itself. The first place always is.
+    static bool HasClimbed() => Contests.HasAllStarArenaCompetitors() && Global.UserInfo!.allStarArenaLastPopupShownRanking is var seen
+        && (seen < 1 || seen - Player.CalculateAllStarArenaRanking() >= ConstDataManager.I.Data.maxRankingGap);
 }

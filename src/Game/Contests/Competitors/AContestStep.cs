@@ -11,9 +11,12 @@ public abstract class AContestStep : ALobbyStep
     /// What a tap on the sign shows now.
     protected abstract IEnumerator<Wait> ProcessOpen();
 
-    public void OnBtn()
+    public void OnBtn() => Open(ProcessOpen());
+
+    /// One thing at a time.
+    protected void Open(IEnumerator<Wait> steps)
     {
-        if (_opened is not { IsRunning: true }) _opened = StartRoutine(Process(ProcessOpen()));
+        if (_opened is not { IsRunning: true }) _opened = StartRoutine(Process(steps));
     }
 
     /// As when the player comes in: nothing else can be touched meanwhile.
@@ -27,9 +30,18 @@ public abstract class AContestStep : ALobbyStep
     /// Beside what the player does.
     protected static void Refresh(AMatching matching) => matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair));
 
+    /// Who has not asked is not kept waiting for a cloud that was away. It is asked again meanwhile.
+    protected static bool IsAway(AMatching matching)
+    {
+        if (!MultiPlayManager.IsOffline) return false;
+        matching.Fetch(FetchData.InTheFair);
+        return true;
+    }
+
     /// Asks how the others stand, and shows it. Without an answer it says so, if the player has asked.
     protected static IEnumerator<Wait> ProcessShowStandings(AMatching matching, PopupID popupID, bool isAsked = true)
     {
+        if (!isAsked && IsAway(matching)) yield break;
         var isKnown = false;
         yield return matching.Fetch(FetchData.ForPlayer(nameof(AContestStep)), isDone => isKnown = isDone);
         if (isKnown) yield return Wait.For(Show(popupID));

@@ -25,6 +25,9 @@ public abstract class AMatching
     /// Takes over what is new.
     protected abstract void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors);
 
+    /// Where others come later, one may begin alone.
+    protected virtual bool CanBeginAlone => false;
+
     /// Nothing will change any more.
     protected abstract bool IsOver { get; }
 
@@ -48,8 +51,9 @@ public abstract class AMatching
             List<Fields>? found = null;
             yield return _search.Ask(how, (cloud, stop) => cloud.FindPlayers(search, stop), answer => found = answer);
             var competitors = found is null ? [] : Choose(OthersIn(found), moreUser);
-            if (competitors.Count > 0) yield return Store(competitors, isFirstSet: !moreUser, isAdditional: moreUser);
-            onEnd?.Invoke(found is not null && Present.Count > 0);
+            var isEnough = found is not null && (CanBeginAlone || competitors.Count > 0);
+            if (isEnough) yield return Store(competitors, isFirstSet: !moreUser, isAdditional: moreUser);
+            onEnd?.Invoke(isEnough || found is not null && Present.Count > 0);
         }
     }
 

@@ -23,6 +23,11 @@ public sealed partial class MultiPlayManager
     /// Contests need the documents of the others, and a time that nobody can set.
     public static bool IsConnected => FirebaseManager.I is { IsAvailableDatabase: true, HasServerTime: true };
 
+    /// Whether the cloud has answered the last question.
+    internal bool IsAnswered { get; set; } = true;
+
+    public static bool IsOffline => !IsConnected || !Global.MultiPlayManager.IsAnswered;
+
     /// The time of contests: that of the cloud, where it is known.
     public static DateTime SyncedUtcNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
     public static DateTime SyncedNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInLocal : GameTimeManager.Now;
@@ -41,7 +46,7 @@ public sealed partial class MultiPlayManager
     /// The latest keys of so many minutes.
     internal static List<string> MakeKeysOfLast(int minutes)
     {
-        var now = GameTimeManager.UtcNow;
+        var now = SyncedUtcNow;
         return [.. Enumerable.Range(0, Math.Min(minutes / 10 + 1, MostKeys)).Select(i => MakeQueryableDividedBy10Min(now.AddMinutes(-10 * i)))];
     }
 }

@@ -18,7 +18,9 @@ public abstract partial class AInGameLogic
             LogScheduler.I?.SetMaxCount(startInfo.autoPlayCount);
             Make<AAuto_InGame_RepeatPlay>(startInfo.autoRepeatPrefabPath, DefaultRepeatPath)?.SetMaxCount(startInfo.autoPlayCount);
         }
-        (World.Find<AAuto_InGame_AI>() ?? Make<AAuto_InGame_AI>(startInfo.autoAIPrefabPath, DefaultAIPath))?.Init(null);
+        var run = World.Find<AAuto_InGame_RepeatPlay>() as AAutoForConfig;
+        (World.Find<AAuto_InGame_AI>() ?? Make<AAuto_InGame_AI>(startInfo.autoAIPrefabPath, DefaultAIPath))?.Init(run?.Config);
+        if (run is not null) Log.Info("Level", $"CurrAutoRepeat : {run.GetCurrRepeatForPrint() + 1}");
         World.Clock.Scale = AutoPlayTimeScale;
         NoteAutoPlayer(startInfo);
     }

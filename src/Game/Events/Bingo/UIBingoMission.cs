@@ -150,7 +150,10 @@ public sealed class UIBingoMission : APopup
     {
         SetInfo();
         StartRoutine(_board.ProcessShowNew());
-    }, static _ => ToastManager.I.Show(StringDataManager.I.GetString("shop.toast_not_enough_coins")));
+    }, error =>
+    {
+        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.bingoRefreshCoinPrice, Refresh);
+    });
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 

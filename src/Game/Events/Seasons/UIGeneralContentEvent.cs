@@ -142,11 +142,7 @@ public sealed class UIGeneralContentEvent : APopup
         });
     }
 
-    void OnBtnPlay()
-    {
-        Pop();
-        MainAssetCommon.ShowPrePlay();
-    }
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 
     void OnBtnInfo() => PopupManager.I.Push(_logic.EventData.guidePopupID, _logic.EventData);
 }

@@ -11,8 +11,6 @@ public sealed class CustomLocalSaveManager(string folder) : SingletonMonoBehavio
     {
         public const string WORLDRANKINGDATA_PATH = "/WorldRankingData.txt";
         public const string COUNTRYRANKINGDATA_PATH = "/{0}_CountryRankingData.txt";
-        public const string USERCOUNTRYCODELISTDATA_PATH = "/UserCountrycodeListData.txt";
-        public const string COMPETITORMULTIPLAYCACHINGDATA_PATH = "/CompetitorMultiPlayCachingData.txt";
 
         public static string GetString_CountryRankingData(string countryCode) => string.Format(COUNTRYRANKINGDATA_PATH, countryCode);
     }

@@ -79,6 +79,14 @@ public static partial class MainAssetCommon
         }));
     }
 
+    /// As the player's missions would stand if the level were won with what has been done in it until now.
+    public static ServerUserInfo AfterMissionsOf(InGameManager level, ServerUserInfo player)
+    {
+        var request = MakeEndRequest(level, ResultID.Clear, InGameFailType.None);
+        request.remainingMoveCount = 0;
+        return Protocol_EndInGame.AfterMissionsOf(request, player);
+    }
+
     static Protocol_EndInGame.RequestParam MakeEndRequest(InGameManager level, ResultID resultID, InGameFailType failType)
     {
         var (info, goals) = (level.StartInfo, level.GoalManager);

@@ -5,6 +5,10 @@ public static partial class MainAssetCommon
 {
     public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) => LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
 
+    /// Only the main line says how hard its levels are.
+    public static DisplayDifficultyType GetDisplayDifficulty(int levelCategoryID, int fileLevelGroupID, int fileLevel) =>
+        levelCategoryID == Common.LEVELCATEGORYID_MAIN && DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel) is { } sequence ? sequence.displayDifficultyType : DisplayDifficultyType.Normal;
+
     /// Everything but the player's choices.
     public static InGameStartInfo MakeStartInfo(int levelCategoryID, int releaseLevelGroupID, int releaseLevel, long utcTicks)
     {

@@ -6,7 +6,7 @@ public sealed class UIAllStarArenaPrePlay : UIPrePlay
     static AllStarArenaPlayData Run => Global.ServerUserInfo!.AllStarArenaPlayInfo!;
 
     public override PopupID PopupID => PopupID.AllStarArenaPrePlay;
-    protected override int ShownLevel => Run.currRound;
+    protected override string Title => StringDataManager.I.GetString("common.title_round", Run.currRound);
 
     protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)
     {

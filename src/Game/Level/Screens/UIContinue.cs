@@ -29,7 +29,9 @@ public sealed class UIContinue : APopup
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
 
-    public override PopupID PopupID => PopupID.Continue;
+    PopupID _popupID = PopupID.Continue;
+
+    public override PopupID PopupID => _popupID;
     public override bool CloseAtMarginClick => false;
     public override bool ShowMarginBackground => !_isShowingBoard;
 
@@ -111,7 +113,7 @@ public sealed class UIContinue : APopup
     {
         _shownRewardCount = 1;
         if (_level.FindContinueData(2) is null || !MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G2)) Continue();
-        else PopupManager.I.Push(PopupID.ContinueAd, new UIContinueAd.Param(_level, isSeen =>
+        else PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.ContinueAd), new UIContinueAd.Param(_level, isSeen =>
         {
             if (isSeen) _shownRewardCount = 2;
             Continue();
@@ -141,7 +143,7 @@ public sealed class UIContinue : APopup
 
     public override void OnBtnClose()
     {
-        if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level.StartInfo))
+        if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level))
         {
             World.Sounds.Play("sfx_continue_show_again");
             ShowSequence(ContinueSequence.Second);

@@ -8,7 +8,9 @@ public sealed class UIContinueAd : APopup
     Text _moveCountText = null!, _videoText = null!, _enoughText = null!;
     bool _isSeen;
 
-    public override PopupID PopupID => PopupID.ContinueAd;
+    PopupID _popupID = PopupID.ContinueAd;
+
+    public override PopupID PopupID => _popupID;
 
     protected override void OnUISetInfo()
     {

@@ -12,7 +12,7 @@ public sealed partial class UIInGame
 
     void OnFail()
     {
-        PopupManager.I.Push(PopupID.Continue, new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount));
+        PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.Continue), new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount));
         _moveCountInfo.OnFail();
     }
 
@@ -25,7 +25,7 @@ public sealed partial class UIInGame
     /// Without a player nothing can be lost.
     void ShowLevelFail()
     {
-        if (_level.CanContinue) PopupManager.I.Push(PopupID.LevelFail, new UILevelFail.Param(OldPlayer, NewPlayer));
+        if (_level.CanContinue) PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.LevelFail), new UILevelFail.Param(OldPlayer, NewPlayer));
         else PopupManager.I.ShowMsgBox("The continue screen cannot be shown in the level scene.\nRestarting.", () => _level.Restart(null, null));
     }
 

@@ -14,8 +14,9 @@ public sealed partial class UIInGame : APage
     UIInGameReadyBoosterInfo _readyBoosterInfo = null!;
     UIInGameBonusTime _bonusTime = null!;
     UIInGameSkillInfo _skillInfo = null!;
+    UIInGameAllStarArenaInfo _allStarArenaInfo = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
-    Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!;
+    Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!, _missionEffectParent = null!;
 
     // The two bars, how they come in, and where they go when the board is hidden.
     Group _topUIRoot = null!, _bottomUIRoot = null!;
@@ -62,6 +63,7 @@ public sealed partial class UIInGame : APage
         Logic.OnEnableBonusTime = OnEnabledBonusTime;
         Logic.OnDisableBonusTime = OnDisabledBonusTime;
         Logic.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
+        Logic.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
 
     // ---- a level begins, or begins again
@@ -87,6 +89,7 @@ public sealed partial class UIInGame : APage
         _levelInfo.SetInfo();
         _skillInfo.SetInfo();
         _levelInfo.Node.Active = !_skillInfo.Node.IsActive;
+        _allStarArenaInfo.SetInfo(_level.StartInfo);
         _goalInfo.Enable();
         _goalInfo.SetInfo();
         _moveCountInfo.SetInfo();
@@ -94,7 +97,7 @@ public sealed partial class UIInGame : APage
         _boosterInfo.UpdateInfo();
         _readyBoosterInfo.Disable();
         _bonusTime.Disable();
-        _themeByDifficulty.Set(Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _themeByDifficulty.Set(_level.DisplayDifficulty);
     }
 
     void ResetBars()
@@ -117,6 +120,7 @@ public sealed partial class UIInGame : APage
             World.Sounds.Play("sfx_common_move");
             while (_topBarTweener.IsPlaying || _bottomBarTweener.IsPlaying || _level.CameraManager.IsPlaying()) yield return Wait.NextFrame;
             _skillInfo.InitPos();
+            yield return Wait.For(_allStarArenaInfo.ProcessShowTryCount(_level.StartInfo.tryCount));
         }
         finally
         {
@@ -127,7 +131,7 @@ public sealed partial class UIInGame : APage
     IEnumerator<Wait> ProcessOnRestartUI()
     {
         UpdateOnRestartUI();
-        yield break;
+        yield return Wait.For(_allStarArenaInfo.ProcessShowTryCount(_level.StartInfo.tryCount));
     }
 
     // ---- boosters
@@ -162,6 +166,14 @@ public sealed partial class UIInGame : APage
         show.Play((isLast, runningIndex) switch { (true, 0) => "all", (true, _) => "last", (false, 0) => "first", _ => "middle" });
         while (show.Exists() && show.IsPlaying) yield return Wait.NextFrame;
         if (show.Exists()) show.Node.Destroy();
+    }
+
+    void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)
+    {
+        if (Logic.IsFastMode()) return;
+        var effect = Template.Get("UI/Prefab/Page/InGame/BasicMission/IconMoveEffectOnPlay").Instantiate(World, _missionEffectParent);
+        effect.WorldPosition = _level.CameraManager.Camera_Board.ToScreen(worldPos);
+        effect.Require<UIMissionIconMoveEffect>().Run(mission, count);
     }
 
     // ---- the menu and the back key

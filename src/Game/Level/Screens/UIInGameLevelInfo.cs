@@ -5,5 +5,5 @@ public sealed class UIInGameLevelInfo : Component
 {
     Text _levelText = null!;
 
-    public void SetInfo() => _levelText.Value = StringDataManager.I.GetString("common.title_level", World.Get<InGameManager>().StartInfo.ShownLevel);
+    public void SetInfo() => _levelText.Value = World.Get<InGameManager>().StartInfo.Title;
 }

@@ -24,8 +24,10 @@ public sealed class UIInGameOption : APopup
     {
         var level = World.Get<InGameManager>();
         if (level.StartInfo.beganByItself) level.GiveUp(() => level.ExitInGame());
-        else PopupManager.I.Replace(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(IsRestart: false));
+        else Ask(isRestart: false);
     }
 
-    void OnBtnRetry() => PopupManager.I.Replace(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(IsRestart: true));
+    void OnBtnRetry() => Ask(isRestart: true);
+
+    void Ask(bool isRestart) => PopupManager.I.Replace(World.Get<InGameManager>().StartInfo.PopupOf(PopupID.InGameQuitConfirm), new UIInGameQuitConfirm.Param(isRestart));
 }

@@ -13,6 +13,7 @@ public class UILevelFail : APopup
     Text _titleText = null!;
 
     UIThemeByDifficulty _themeByDifficulty = null!;
+    UILevelDifficultyBonusInfo _levelDifficultyBonusInfo = null!;
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
@@ -25,7 +26,9 @@ public class UILevelFail : APopup
 
     InGameManager _level = null!;
 
-    public override PopupID PopupID => PopupID.LevelFail;
+    PopupID _popupID = PopupID.LevelFail;
+
+    public override PopupID PopupID => _popupID;
     public override bool CloseAtMarginClick => false;
 
     protected override void OnUISetInfo()
@@ -37,7 +40,8 @@ public class UILevelFail : APopup
         _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
         _lostIcon.Picture = Picture.Get(info.consumeCurrencyType == CurrencyType.Ticket ? "ui/ticket" : "ui/heart");
-        _themeByDifficulty.Set(_level.Logic.GetTryDifficultySequenceData()?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _themeByDifficulty.Set(_level.DisplayDifficulty);
+        _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, _level.DisplayDifficulty);
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;

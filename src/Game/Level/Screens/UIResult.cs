@@ -26,7 +26,7 @@ public sealed class UIResult : Component
         Node.Active = true;
         (_param, _isLeaving) = (param, false);
         var level = World.Get<InGameManager>().StartInfo;
-        _titleText.Value = StringDataManager.I.GetString("result.title", level.ShownLevel);
+        _titleText.Value = StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
         World.Sounds.Play("sfx_levelClear_enter_jingle");
         StartRoutine(Process(param, level));
     }
@@ -84,7 +84,8 @@ public sealed class UIResult : Component
     {
         if (param.bonusCoin > 0) yield return (UIResultGain.GainKind.Coin, param.bonusCoin);
         if (param.addedEnergy > 0 && param.newServerUserInfo?.IsOpenContents(ContentsOpenType.Energy) is true) yield return (UIResultGain.GainKind.Energy, param.addedEnergy);
-        if (param.addedTrophy > 0) yield return (UIResultGain.GainKind.Trophy, param.addedTrophy);
+        // After the end of the arena they count no more.
+        if (param.newServerUserInfo?.AllStarArenaPlayInfo is { remainObtainedStar: > 0 } && param.addedTrophy > 0) yield return (UIResultGain.GainKind.Trophy, param.addedTrophy);
     }
 
     void OnBtnExit()

@@ -13,14 +13,9 @@ public sealed class UIThemeByDifficulty : Component
         foreach (var node in difficultySuperHards) node.Active = type == DisplayDifficultyType.VeryHard;
     }
 
-    public void SetLevel(int level)
+    public void SetInfo(string title, DisplayDifficultyType type)
     {
-        foreach (var text in _textTitles) text.Value = StringDataManager.I.GetString("common.title_level", level);
-    }
-
-    public void SetInfo(int level, DisplayDifficultyType type)
-    {
-        SetLevel(level);
+        foreach (var text in _textTitles) text.Value = title;
         Set(type);
     }
 }

@@ -11,6 +11,12 @@ public sealed partial class UINewLobby
         if (_arrival is not { IsRunning: true }) _arrival = StartRoutine(Process(isReturn));
     }
 
+    /// Days may have passed while the game was away.
+    protected override void OnUIApplicationPause(bool isPaused)
+    {
+        if (!isPaused && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
+    }
+
     /// Who has gone on to a level sees the rest on the way back.
     protected override void OnUICover(PageID fromPageID)
     {

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The fair with its levels, and the merge board: one of the two is shown.
+/// The fair with its levels, the merge board, and the arena: one of them is shown.
 public sealed class UILobbyMainPanel : APanelUnit
 {
-    public enum LobbyMode { None = 0, Main = 1, Merge = 2 }
+    public enum LobbyMode { None = 0, Main = 1, Merge = 2, AllStarArena = 3 }
 
     const string SWITCH_MODE_DIMMER_ID = "SwitchMode";
 
@@ -12,6 +12,8 @@ public sealed class UILobbyMainPanel : APanelUnit
     UIEnterMergeModeIcon _enterMergeModeIcon = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILobbySigns _signs = null!;
+    UINewLobbyAllStarArena _allStarArenaObject = null!;
+    UINewLobbyLogic_AllStarArena _allStarArena = null!;
     Node _playButton = null!, _allClear = null!;
 
     public override PanelID PanelID => PanelID.LobbyMain;
@@ -23,13 +25,13 @@ public sealed class UILobbyMainPanel : APanelUnit
     /// The other face begins to show.
     public event Action? ModeChanged;
 
-    protected override void OnUIInit() => _uIMergeSystem.Init(() => OnSwitchMode(LobbyMode.Main));
-
-    protected override void OnUIEnable()
+    protected override void OnUIInit()
     {
-        TopBar.I.RewardTarget = _playButton;
-        OnSwitchModeWithoutCameraTween(LobbyMode.Main);
+        _uIMergeSystem.Init(() => OnSwitchMode(LobbyMode.Main));
+        _allStarArenaObject.Init(_allStarArena, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
     }
+
+    protected override void OnUIEnable() => OnSwitchModeWithoutCameraTween(UINewLobbyAllStarArena.OpensInside ? LobbyMode.AllStarArena : LobbyMode.Main);
 
     protected override void OnEnable()
     {
@@ -46,7 +48,12 @@ public sealed class UILobbyMainPanel : APanelUnit
     void TellMode()
     {
         CustomStateManager.I?.Clear();
-        CustomStateManager.I?.AddState(IsMergeMode() ? CustomStateManager.ID.MERGE_MODE : CustomStateManager.ID.MAIN_MODE);
+        CustomStateManager.I?.AddState(Mode switch
+        {
+            LobbyMode.Merge => CustomStateManager.ID.MERGE_MODE,
+            LobbyMode.AllStarArena => CustomStateManager.ID.ALLSTARARENA_MODE,
+            _ => CustomStateManager.ID.MAIN_MODE,
+        });
     }
 
     public void SetInfo(ServerUserInfo player)
@@ -55,7 +62,10 @@ public sealed class UILobbyMainPanel : APanelUnit
         (_playButton.Active, _allClear.Active) = (!isOver, isOver);
         _enterMergeModeIcon.UpdateInfo();
         _signs.SetInfo(player);
-        _themeByDifficulty.SetInfo(player.Level, DataManager.I.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel())?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        _allStarArena.SetInfo(player);
+        if (!isOver)
+            _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
+                MainAssetCommon.GetDisplayDifficulty(Common.LEVELCATEGORYID_MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
     }
 
     // ---- the merge board hears what the panel hears
@@ -78,7 +88,8 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override bool OnUIBtnEscape()
     {
         if (IsMergeMode()) _uIMergeSystem.OnBtnChangeToMain();
-        return IsMergeMode();
+        else if (Mode == LobbyMode.AllStarArena) _allStarArenaObject.Leave();
+        return Mode != LobbyMode.Main;
     }
 
     // ---- buttons
@@ -94,6 +105,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (IsMergeMode()) _uIMergeSystem.OnPlayAuto();
+        else if (Mode == LobbyMode.AllStarArena) _allStarArenaObject.OnPlayAuto(autoPlayData.playAllStarArena);
         else if (_playButton.Active) OnBtnPlay();
         return true;
     }
@@ -132,16 +144,18 @@ public sealed class UILobbyMainPanel : APanelUnit
         if (mode == Mode) return;
         if (IsMergeMode() || mode == LobbyMode.Merge) _uIMergeSystem.EnableMergeUI(mode == LobbyMode.Merge);
         _mainPanelUI.Node.Active = mode == LobbyMode.Main;
+        _allStarArena.Node.Active = mode == LobbyMode.AllStarArena;
         _mainPanelUI.Put(mode == LobbyMode.Main);
         Page.PutBar(mode == LobbyMode.Main);
         SetMode(mode);
     }
 
-    /// A finger on the board must not move the panels.
+    /// A finger on the board must not move the panels, nor lead out of the arena.
     void SetMode(LobbyMode mode)
     {
         Mode = mode;
-        PanelMovable = !IsMergeMode();
+        PanelMovable = mode == LobbyMode.Main;
+        TopBar.I.RewardTarget = mode == LobbyMode.AllStarArena ? _allStarArena.PlayButton : _playButton;
         TellMode();
         ModeChanged?.Invoke();
     }

@@ -72,7 +72,7 @@ public sealed partial class MergeSystemLocalLogic
                 if (ElementAt(reward.touchCoord) is { } rewarding) Animations.PlayObtainElement(rewarding, null);
                 break;
             case Action_GetPuzzlePiece piece:
-                if (ElementAt(piece.touchCoord) is { } found) Animations.PlayObtainElement(found, ExecuteAction_SetAlbumCountText);
+                if (ElementAt(piece.touchCoord) is { } found) Animations.PlayObtainElement(found, () => NotePuzzlePiece(piece.isReward));
                 MainAssetCommon.SendObtainEpisodePuzzlePieceLog(mergeInfo.currentEpisodeID);
                 break;
             case Action_Discard discard:
@@ -92,6 +92,13 @@ public sealed partial class MergeSystemLocalLogic
                 World.Current.Sounds.Play("sfx_mergeMode_common_skipCooltime");
                 break;
         }
+    }
+
+    /// One that pays is put into the puzzle at once, before the player's eyes.
+    void NotePuzzlePiece(bool isReward)
+    {
+        ExecuteAction_SetAlbumCountText();
+        if (isReward && Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle)) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
 
     // ---- two become one, and what comes of it

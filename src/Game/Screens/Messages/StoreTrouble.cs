@@ -10,7 +10,8 @@ public sealed class StoreTrouble : Component
 
     protected override void OnUpdate()
     {
-        if (_store is null || _store.State == StoreState.Kept && !_wasTold || PopupManager.I is null || ToastManager.I is null || UIManager.IsDimmerEnabled()) return;
+        if (_store is null || _store.State == StoreState.Kept && !_wasTold || PopupManager.I is null || ToastManager.I is null) return;
+        if (UIManager.IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true }) return;
         if (_store.State == StoreState.Kept)
         {
             _wasTold = false;

@@ -5,7 +5,7 @@ public sealed class CustomStateManager : Singleton<CustomStateManager>
 {
     public static class ID
     {
-        public const string MAIN_MODE = "LobbyMode.Main", MERGE_MODE = "LobbyMode.Merge";
+        public const string MAIN_MODE = "LobbyMode.Main", MERGE_MODE = "LobbyMode.Merge", ALLSTARARENA_MODE = "LobbyMode.AllStarArena";
     }
 
     readonly List<string> _stateList = [];

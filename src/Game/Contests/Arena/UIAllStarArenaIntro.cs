@@ -1,0 +1,32 @@
+namespace Fernwick;
+
+/// A curtain between the fair and the arena.
+public sealed class UIAllStarArenaIntro : APopup
+{
+    /// What happens behind it.
+    public sealed record Param(Action OnCovered);
+
+    ClipPlayer _animation = null!;
+
+    public override PopupID PopupID => PopupID.AllStarArenaIntro;
+    protected override bool CanClosePopup() => false;
+
+    protected override void OnUIPush()
+    {
+        World.Sounds.Play("sfx_allStarArena_loadingCarpet");
+        _animation.Play();
+    }
+
+    void OnAnimationParameterizedEvent(string text)
+    {
+        if (text != "onCovered") return;
+        ((Param)GetParam()!).OnCovered();
+        StartRoutine(ProcessOpen());
+    }
+
+    IEnumerator<Wait> ProcessOpen()
+    {
+        while (_animation.IsPlaying) yield return Wait.NextFrame;
+        Pop();
+    }
+}

@@ -1,0 +1,18 @@
+namespace Fernwick;
+
+/// What it brings to win the round with the try that is next.
+public class UIAllStarArenaTrophyInfo : Component
+{
+    static readonly string[] tries = ["common.ui_1st_try", "common.ui_2nd_try", "common.ui_3rd_try"];
+
+    Text? _trophyCountText = null, _tryCountText = null;
+
+    protected override void OnEnable() => SetInfo((Global.ServerUserInfo?.GetLoseStreakCount(Common.LEVELCATEGORYID_ALLSTARARENA) ?? 0) + 1);
+
+    /// Later tries have no name.
+    public void SetInfo(int tryCount)
+    {
+        if (_trophyCountText is not null) _trophyCountText.Value = $"x{NetworkLogic.GetAllStarArenaTrophyCount(tryCount)}";
+        if (_tryCountText is not null) _tryCountText.Value = tries.ElementAtOrDefault(tryCount - 1) is { } name ? StringDataManager.I.GetString(name) : "";
+    }
+}

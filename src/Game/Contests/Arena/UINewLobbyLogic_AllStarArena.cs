@@ -1,0 +1,68 @@
+namespace Fernwick;
+
+/// The fair from inside the arena: the next round, and what the player has won.
+public sealed class UINewLobbyLogic_AllStarArena : Component
+{
+    public const string BgmName = "bgm_lobby_allStarArena";
+
+    Node _bgParent = null!, _playButtonPosTransform = null!, _allClear = null!, _trophies = null!;
+    Text _levelText = null!, _trophyText = null!;
+    UIAllStarArenaIcon _icon = null!;
+    UIAllStarArenaAniIntroFirst? _aniIntroFirst;
+    UINewLobbyAllStarArena _owner = null!;
+
+    /// Where rewards fly that no counter counts.
+    public Node PlayButton => _playButtonPosTransform;
+
+    internal void Init(UINewLobbyAllStarArena owner) => _owner = owner;
+
+    protected override void OnEnable()
+    {
+        _aniIntroFirst ??= UIAllStarArenaAniIntroFirst.Make(_bgParent);
+        _aniIntroFirst.Play_IdleAfter();
+    }
+
+    protected override void OnDisable()
+    {
+        _aniIntroFirst?.Node.Destroy();
+        _aniIntroFirst = null;
+    }
+
+    /// What the player came in through stays.
+    public void TransferBg(UIAllStarArenaAniIntroFirst aniIntroFirst)
+    {
+        _aniIntroFirst = aniIntroFirst;
+        aniIntroFirst.Node.SetParent(_bgParent);
+    }
+
+    public void SetInfo(ServerUserInfo player)
+    {
+        if (player.AllStarArenaPlayInfo is not { } run) return;
+        (_playButtonPosTransform.Active, _allClear.Active) = (!run.IsFinished(), run.IsFinished());
+        _levelText.Value = StringDataManager.I.GetString("common.title_round", run.currRound);
+        _trophyText.SetNumber(player.multiPlayInfo.allStarInfo.currentTrophy);
+        _icon.SetInfo(player);
+    }
+
+    void OnBtnPlay() => _owner.Play();
+    void OnBtnChangeToMain() => _owner.Leave();
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);
+
+    /// Those of the last round come to the others.
+    public IEnumerator<Wait> ProcessTrophies(int shown, int added)
+    {
+        var arrived = 0;
+        _trophyText.SetNumber(shown);
+        for (var i = 0; i < added; i++)
+        {
+            var icon = Template.Get("UI/Common/FlyingReward").Instantiate(World, UIManager.I.EffectParent);
+            icon.Require<Image>().Picture = Picture.Get("rewards/trophy_small");
+            icon.Require<UIFlyingIcon>().MoveTo(_playButtonPosTransform.WorldPosition, _trophies.WorldPosition, i, added, () =>
+            {
+                _trophyText.SetNumber(shown + ++arrived);
+                World.Sounds.Play("sfx_common_get");
+            });
+        }
+        while (arrived < added) yield return Wait.NextFrame;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+/// Above a round of the arena: what this try is worth. It is shown large first, and flies to its place.
+public sealed class UIInGameAllStarArenaInfo : Component
+{
+    const string BigTrophyPath = "UI/Prefab/Page/InGame/AllStarArena/ani_AllStarArenaTryCount";
+
+    Node _bigTryCountParent = null!;
+    UIAllStarArenaTrophyInfo _smallTrophyInfo = null!;
+    TweenAnimation _smallTrophyTweener = null!;
+    UIInGameAllStarArenaSkillLocked _skillLocked = null!;
+
+    float _delayBeforeMove = 0.2f, _moveSeconds = 0.35f, _smallScale = 0.25f, _forceShowSkillLockTooltipDelay = 0.5f;
+
+    public void SetInfo(InGameStartInfo info)
+    {
+        Node.Active = info.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA;
+        _smallTrophyInfo.Node.Active = false;
+        _skillLocked.Node.Active = info.inGameSkillID == 0;
+    }
+
+    /// The level waits for it.
+    public IEnumerator<Wait> ProcessShowTryCount(int tryCount)
+    {
+        if (!Node.Active) yield break;
+        if (DataManager.I.GetAllStarArenaTryCountData(tryCount) is not null) yield return Wait.For(ProcessBigTrophy(tryCount));
+        _smallTrophyInfo.Node.Active = true;
+        _smallTrophyInfo.SetInfo(tryCount);
+        _smallTrophyTweener.Restart();
+        if (!_skillLocked.Node.Active) yield break;
+        yield return Wait.Seconds(_forceShowSkillLockTooltipDelay);
+        _skillLocked.CheckForceShowTooltip();
+    }
+
+    IEnumerator<Wait> ProcessBigTrophy(int tryCount)
+    {
+        var trophy = Template.Get(BigTrophyPath).Instantiate(World, _bigTryCountParent);
+        trophy.Require<UIAllStarArenaTrophyInfo>().SetInfo(tryCount);
+        var animation = trophy.Require<ClipPlayer>();
+        animation.Play();
+        while (animation.IsPlaying) yield return Wait.NextFrame;
+        yield return Wait.Seconds(_delayBeforeMove);
+        World.Sounds.Play("sfx_allStarArena_inGame_moveTrophy");
+        trophy.ScaleTo(_smallScale, _moveSeconds).Ease(Ease.InQuad);
+        yield return trophy.MoveTo(trophy.Parent!.ToLocal(_smallTrophyInfo.Node.WorldPosition), _moveSeconds).Ease(Ease.InQuad);
+        trophy.Destroy();
+        World.Sounds.Play("sfx_allStarArena_inGame_placeTrophy");
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _smallTrophyInfo.Node.Parent!).WorldPosition = _smallTrophyInfo.Node.WorldPosition;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// In place of the skill in the first rounds of an arena. It says by itself how the skill is won, but not too often.
+public sealed class UIInGameAllStarArenaSkillLocked : Component
+{
+    const string CallID = "UIInGameAllStarArenaSkillLocked.OnBtnLocked";
+
+    Node _alertBadge = null!;
+
+    protected override void OnEnable() => _alertBadge.Active = true;
+
+    public void CheckForceShowTooltip()
+    {
+        var next = new DateTime(Global.UserInfo?.lastSkillLockTooltipShow ?? 0).AddMinutes(ConstDataManager.I.Data.skillLockTooltipForceShowCooltime);
+        if (next < GameTimeManager.UtcNow) ShowTooltip();
+    }
+
+    void ShowTooltip()
+    {
+        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc"), Node, DirectionFlag.Bottom, CallID);
+        _alertBadge.Active = false;
+        Global.ChangeUserInfo(static user => user.lastSkillLockTooltipShow = GameTimeManager.UtcNow.Ticks);
+    }
+
+    /// Only while the level waits for a tap.
+    void OnBtnLocked()
+    {
+        var level = World.Get<InGameManager>();
+        if (level.State == InGameState.Play && !level.Logic.IsStrictPlayingOrWaiting() && level.GoalManager.HasGoal()) ShowTooltip();
+    }
+}

@@ -1,0 +1,14 @@
+namespace Fernwick;
+
+/// What the player agrees to, and what becomes of what the game knows: on the maker's pages, or here while there are none.
+public static class GamePages
+{
+    public static void ShowTerms() => Show(ConstDataManager.I.Data.termsAddress, "account.terms", "account.terms_text");
+    public static void ShowPrivacy() => Show(ConstDataManager.I.Data.privacyAddress, "account.privacy", "account.privacy_text");
+
+    static void Show(string address, string titleID, string textID)
+    {
+        if (address != "" && World.Current.App.OpenAddress(address)) return;
+        PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param { Title = StringDataManager.I.GetString(titleID), Contents = StringDataManager.I.GetString(textID) }, hidePrev: false);
+    }
+}
