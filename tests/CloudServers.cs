@@ -30,6 +30,8 @@ public sealed class CloudServers : IDisposable
         Address = Start();
     }
 
+    public const string SupportKey = "only the support knows this";
+
     public string Address { get; }
 
     /// What games have sent.
@@ -58,8 +60,8 @@ public sealed class CloudServers : IDisposable
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
-                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Files, ["LastLevel"] = "120", ["RequestsASecond"] = $"{requestsASecond}",
-                ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
+                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Files, ["SupportKey"] = SupportKey, ["LastLevel"] = "120",
+                ["RequestsASecond"] = $"{requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
                 ["Accounts__Apple__Authority"] = provider.Address, ["Accounts__Apple__Client"] = SignInProvider.Client,
                 ["Accounts__Facebook__Authority"] = provider.Address, ["Accounts__Facebook__Client"] = SignInProvider.Client,
             },

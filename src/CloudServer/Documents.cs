@@ -64,7 +64,8 @@ public sealed class Documents(NpgsqlDataSource database)
 
     /// By the number that players tell the support: field 12 of a record.
     public async Task<string?> FindRecordOf(string userUID) =>
-        await Ask("select fields::text from users where fields->>'12' = $1 order by version desc limit 1", static row => row.GetString(0), userUID) is [var found] ? found : null;
+        await Ask("select fields::text from users where fields->>'12' = $1 order by version desc limit 1", static row => row.GetString(0), userUID)
+            is [var found] ? found : null;
 
     /// Records leave a trace, so that the player's other computers hear of it.
     public async Task DeleteEverything(Player player)

@@ -123,8 +123,8 @@ players.MapDelete("/everything", async (Player player) =>
 
 players.MapPost("/support/record", async (SupportQuestion question) =>
 {
-    if (settings["SupportKey"] is not { Length: >= 16 } key || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(question.SupportKey), Encoding.UTF8.GetBytes(key)))
-        return Results.StatusCode(StatusCodes.Status403Forbidden);
+    var (key, shown) = (Encoding.UTF8.GetBytes(settings["SupportKey"] ?? ""), Encoding.UTF8.GetBytes(question.SupportKey));
+    if (key.Length < 16 || !CryptographicOperations.FixedTimeEquals(key, shown)) return Results.StatusCode(StatusCodes.Status403Forbidden);
     return await documents.FindRecordOf(question.UserUID) is { } fields ? Results.Text(fields, "application/json") : Results.NotFound();
 });
 
@@ -138,10 +138,10 @@ players.MapPut("/files/{**path}", async (HttpContext context, Player player, str
 
 app.Run();
 
-string FolderOf(Player player) => Path.Combine(files, player.Computer);
-
 // The time of all contests.
 DateTime Now() => DateTime.UtcNow + ahead;
+
+string FolderOf(Player player) => Path.Combine(files, player.Computer);
 
 IResult Pass(Player player) => Results.Ok(new { Pass = passes.Write(player), player.Accounts });
 

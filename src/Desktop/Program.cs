@@ -8,6 +8,9 @@ const string Options = """
       --window WxH   open the window at this size, such as 540x960
       -level 1/12    play this level alone, without a player
       -merge 1       build on this island alone
+      -link URL      lead to an island of the map (fernwickfair://open?episode_3) or to the season's event (?season_event)
+      -autoconfigpath FILE
+                     plays by itself, as the file says; -continueauto true goes on after an interruption (not in builds for players)
       -sendlogs 1    only send what games that played by themselves have left
     """;
 

@@ -132,6 +132,16 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [Fact]
+    public async Task Only_the_support_sees_a_record_by_the_number_that_its_player_tells()
+    {
+        await (await SignIn("ada")).Add(new() { ["12"] = "ada-7", ["16"] = 12 });
+        var support = Connect();
+        Assert.Equal(12L, (await support.FindRecordOf("ada-7", CloudServers.SupportKey))["16"]);
+        Assert.Equal(HttpStatusCode.NotFound, await Refusal(support.FindRecordOf("ada-8", CloudServers.SupportKey)));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(support.FindRecordOf("ada-7", "a guess")));
+    }
+
+    [Fact]
     public async Task A_pass_of_long_ago_proves_the_computer_and_no_account()
     {
         var key = RandomNumberGenerator.GetBytes(32);

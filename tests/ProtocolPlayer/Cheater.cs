@@ -22,7 +22,8 @@ static class Cheater
         Ask(ProtocolID.Cheat_InGameBooster, new Protocol_InGameBoosterCheat.RequestParam { boosterID = 1, boosterCount = 9 });
         // The way to the console is there for a touch, or not.
         player.World.Set(new DevSettings { ShowsTools = true });
-        Tell("Tools", Template.Get("UI/Prefab/UIManager").Instantiate(player.World).Find("tools") is { IsActive: true } ? ProtocolErrorCode.Success : ProtocolErrorCode.Fail);
+        var tools = Template.Get("UI/Prefab/UIManager").Instantiate(player.World).Find("tools");
+        Tell("Tools", tools is { IsActive: true } ? ProtocolErrorCode.Success : ProtocolErrorCode.Fail);
 
         void Ask(ProtocolID id, ARequestParam request) => Tell($"{id}", player.Ask(id, request)?.errorCode);
         static void Tell(string what, ProtocolErrorCode? answer) => Console.WriteLine($"answer {what} {answer}");

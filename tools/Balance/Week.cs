@@ -96,7 +96,8 @@ sealed class Week
         var player = Path.Combine(folder, "player");
         if (day == 0 && Directory.Exists(player)) Directory.Delete(player, true);
         using var store = new KeyValueStore(player);
-        using var visit = new CuriousVisit(store, new MovedClock(new DateTime(notes.beginTicks).AddDays(day).AddHours(8 + day * 5 % 14)), (ulong)day + 1);
+        var now = new DateTime(notes.beginTicks).AddDays(day).AddHours(8 + day * 5 % 14);
+        using var visit = new CuriousVisit(store, new MovedClock(now), (ulong)day + 1);
         visit.Opened += popup => Note(notes.popups, $"{popup}");
         visit.Enter();
         if (day == 0) visit.GoTo(notes.startLevel);
@@ -107,10 +108,11 @@ sealed class Week
 
     static IEnumerable<string> FindClosed()
     {
+        var level = Global.ServerUserInfo!.Level;
         foreach (var row in DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData).OrderBy(static row => row.openLevel))
-            if (row.openLevel > Global.ServerUserInfo!.Level && row.openLevel < Never) yield return $"{row.contentsOpenType}, from level {row.openLevel} on";
-        var version = Version.Parse(Common.ApplicationVersion);
-        if (DataManager.I.GetDatas<CustomRewardData>(DataManager.Key.CustomRewardData).Select(static row => Version.Parse(row.version)).Order().FirstOrDefault() is { } first && first > version)
+            if (row.openLevel > level && row.openLevel < Never) yield return $"{row.contentsOpenType}, from level {row.openLevel} on";
+        var presents = DataManager.I.GetDatas<CustomRewardData>(DataManager.Key.CustomRewardData);
+        if (presents.Min(static row => Version.Parse(row.version)) is { } first && first > Version.Parse(Common.ApplicationVersion))
             yield return $"CustomReward, from version {first} on";
     }
 

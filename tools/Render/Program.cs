@@ -34,6 +34,7 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           won, lost          ends the level that is played
           AllStarArena       leaves the other contents away that show themselves in the fair
           before.png         draws what is seen by then, too
+          AutoUI             opens a popup that no button leads to
         or levels beside their neighbours:          Render --levels 121-140 OUT.png
           --size 1080x1920   pixels of the screen; what is no UI fills it
           --time 0.5         seconds that pass before

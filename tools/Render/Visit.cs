@@ -54,7 +54,8 @@ sealed class Visit(int level)
             visit.World.Input.Type(step[1..]);
             Wait(visit, 0.1f);
         }
-        else if (step.StartsWith('@')) ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
+        else if (step.StartsWith('@'))
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
         else if (step is "esc" or "return" or "f12")
         {
             if (step == "f12") UIManager.I.OnBtnCheat();
@@ -78,6 +79,11 @@ sealed class Visit(int level)
         {
             visit.Tap(node);
             Wait(visit, 1.5f);
+        }
+        else if (Enum.TryParse<PopupID>(step, out var popup))
+        {
+            PopupManager.I.Push(popup);
+            Wait(visit, 1);
         }
         else Console.Error.WriteLine($"Nothing named '{step}' is seen on {HeadlessVisit.Page}.");
     }

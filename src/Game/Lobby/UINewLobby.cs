@@ -36,7 +36,7 @@ public sealed partial class UINewLobby : APanelController
         _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
-        UpdateInfo();
+        if (Global.ServerUserInfo is { } player) MainAssetCommon.UpdateEpisodeAlerts(player);
     }
 
     /// The ways to the other panels: not while the player is on the merge board.

@@ -15,7 +15,8 @@ public sealed partial class FirebaseManager
     public bool IsWaitingLobbyServerTimeSync => !HasServerTime && World.Current.Clock.RealNow < _lobbyServerTimeSyncWaitTime;
 
     /// Goes on by itself from the last answer: whoever sets this computer's clock doesn't move it. The game's clock until there is an answer.
-    public DateTime ServerTimeInUTC => (_lastSynced is { } synced ? synced.Time + Stopwatch.GetElapsedTime(synced.At) : GameTimeManager.UtcNow).AddSeconds(ServerTimeOffset);
+    public DateTime ServerTimeInUTC =>
+        (_lastSynced is { } synced ? synced.Time + Stopwatch.GetElapsedTime(synced.At) : GameTimeManager.UtcNow).AddSeconds(ServerTimeOffset);
 
     /// Seconds by which developers have set it ahead.
     public static int ServerTimeOffset => Common.IsRelease() ? 0 : Global.UserInfo?.devServerTimeOffset ?? 0;

@@ -12,8 +12,9 @@ public partial class Global
         var lastLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? 1;
         // The crowd follows the clock from other threads, where there is no world.
         var (clock, dev) = (World.Current.Find<TimeProvider>() ?? TimeProvider.System, DevSettings.I);
+        DateTime Now() => clock.GetUtcNow().UtcDateTime.AddSeconds(dev?.DateTimeOffset ?? 0);
         var folder = Path.Combine(World.Current.Find<KeyValueStore>()?.Folder ?? "", "sent");
-        return new(new LocalCloud(PlatformData.GetDeviceUniqueIdentifier(), new(names, lastLevel), () => clock.GetUtcNow().UtcDateTime.AddSeconds(dev?.DateTimeOffset ?? 0), folder));
+        return new(new LocalCloud(PlatformData.GetDeviceUniqueIdentifier(), new(names, lastLevel), Now, folder));
     }
 }
 

@@ -11,7 +11,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add(new CustomLocalSaveManager(store.Folder));
         Node.Add(new LogScheduler(store.Folder));
         Node.Add<CrashReporter>();
-        StringDataManager.Init(DevSettings.I is { LanguageID: not LanguageID.None and var chosen } ? chosen : Common.SystemLanguageToLanguageID(World.App.Language));
+        StringDataManager.Init(DevSettings.I is { LanguageID: not LanguageID.None and var chosen }
+            ? chosen : Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();

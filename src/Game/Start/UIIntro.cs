@@ -119,7 +119,8 @@ public sealed class UIIntro : APage
             (_, 0) => StringDataManager.I.GetString("broken_off.life"),
             (_, var streak) => StringDataManager.I.GetString("broken_off.life_and_streak", streak),
         };
-        Tell(StringDataManager.I.GetString("broken_off.title", lost.brokenOffLevel), costs, Enter);
+        var round = Global.UserInfo!.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA ? Global.ServerUserInfo?.AllStarArenaPlayInfo?.currRound : null;
+        Tell(round is null ? StringDataManager.I.GetString("broken_off.title", lost.brokenOffLevel) : StringDataManager.I.GetString("broken_off.title_round", round), costs, Enter);
     }
 
     static void Tell(string title, string text, Action onRead) =>

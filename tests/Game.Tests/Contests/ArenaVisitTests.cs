@@ -84,7 +84,7 @@ public class ArenaVisitTests
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         }
         using var again = new Visitor(folder, clock: new MovedClock(now.AddHours(1)));
-        again.ComeBack();
+        again.Enter();
         Assert.True(IsInside(again));
         Assert.Equal(1, Visitor.Player.AllStarArenaPlayInfo!.currRound);
     }

@@ -11,7 +11,8 @@ sealed class ContestVisitor : Visitor
     static ContestVisitor() => ThreadPool.SetMinThreads(100, 100);
 
     /// Without the address of a server the others are invented.
-    public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "", string folder = "") : this(new MovedClock(now), server, folder) => GoTo(level, contest);
+    public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "", string folder = "") :
+        this(new MovedClock(now), server, folder) => GoTo(level, contest);
 
     ContestVisitor(MovedClock clock, string server, string folder) : base(folder, clock: clock)
     {
@@ -44,6 +45,7 @@ sealed class ContestVisitor : Visitor
         {
             Until(static () => !UIManager.IsDimmerEnabled());
             if (Popup == PopupID.Reward) TakeReward();
+            else if (Popup == PopupID.RewardTooltip) Press(Key.Escape);
             else if (Popup == PopupID.None) Tap(sign);
             Wait(0.5f);
         }

@@ -77,7 +77,7 @@ public class RankingVisitTests
         record.AddBoosterCount_Rewarded(1, boosters);
         record.SetTimeBasedData(TimeBasedItemType.Heart, player.Now.AddHours(hours).Ticks);
         // One that the shop knows of, and perhaps more.
-        var item = DataManager.I.GetDatas<ShopItemData>(DataManager.Key.ShopItemData).First(static item => DataManager.I.GetRewardData(item.rewardID)?.gold > 0);
+        var item = DataManager.I.GetDatas<ShopItemData>(DataManager.Key.ShopItemData).First(static item => item.rewardID > 0);
         record.purchasedShopItemDataList = [new() { id = item.ID }];
         record.ApplyRewardData(DataManager.I.GetRewardData(item.rewardID), true);
         record.AddCoin_Purchased(bought);

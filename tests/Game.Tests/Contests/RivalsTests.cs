@@ -119,7 +119,8 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         var friday = new DateTime(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc);
         var address = servers.Start(now: friday);
         using var ann = Come(friday, 60, ContentsOpenType.PonyRace, address, "Ann");
-        using var ben = Come(friday.AddSeconds(1), 61, ContentsOpenType.PonyRace, address, "Ben");
+        // Ben's computer is an hour behind, which must not make him the first.
+        using var ben = Come(friday.AddHours(-1), 61, ContentsOpenType.PonyRace, address, "Ben");
         var ids = new List<string>();
         foreach (var visitor in new[] { ann, ben })
         {

@@ -30,10 +30,11 @@ public sealed class AutoConfigTests : IDisposable
         if (entry.Category == "AutoPlay" && entry.Message.Split(" begins") is [var level, _]) begun.Add(level);
     }
 
-    Visitor Start(string config)
+    Visitor Play(string type, string settings)
     {
-        File.WriteAllText(Path.Combine(folder, "run.json"), config);
-        return Start("autoconfigpath", Path.Combine(folder, "run.json"));
+        var file = Path.Combine(folder, "run.json");
+        File.WriteAllText(file, $$"""{ "__type": "{{type}}, MainAssets", {{settings.Replace('\'', '"')}} }""");
+        return Start("autoconfigpath", file);
     }
 
     Visitor Start(string argument, string value)
@@ -45,12 +46,13 @@ public sealed class AutoConfigTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""{ "__type": "AC_Single, MainAssets", "groupID": 1, "levelID": 3, "repeat": 3 }""", "1/3 1/3 1/3")]
-    [InlineData("""{ "__type": "AC_Multi, MainAssets", "repeat": 2, "subConfigs": [{ "groupID": 1, "levelID": 5 }, { "groupID": 77 }, { "groupID": 1, "levelID": 2, "tryDifficultyID": 100008 }] }""", "1/5 1/5 1/2 1/2")]
-    [InlineData("""{ "__type": "AC_Range_TD_Multi, MainAssets", "repeat": 1, "groupID": 1, "startLevelID": 2, "endLevelID": 3, "releaseOption": 3, "tryDifficultyIDs": [100009, 100008] }""", "1/2 1/2 1/3 1/3")]
-    public void Levels_are_played_as_often_as_they_are_told_and_then_the_game_ends(string config, string levels)
+    [InlineData("AC_Single", "'groupID': 1, 'levelID': 3, 'repeat': 3", "1/3 1/3 1/3")]
+    [InlineData("AC_Multi", "'repeat': 2, 'subConfigs': [{ 'groupID': 1, 'levelID': 5 }, { 'groupID': 77 }, { 'groupID': 1, 'levelID': 2 }]", "1/5 1/5 1/2 1/2")]
+    [InlineData("AC_Range_TD_Multi", "'groupID': 1, 'startLevelID': 2, 'endLevelID': 3, 'releaseOption': 3, 'tryDifficultyIDs': [100009, 100008]",
+        "1/2 1/2 1/3 1/3")]
+    public void Levels_are_played_as_often_as_they_are_told_and_then_the_game_ends(string type, string settings, string levels)
     {
-        using var visitor = Start(config);
+        using var visitor = Play(type, settings);
         visitor.Until(() => visitor.World.App.HasQuit);
         Assert.Equal(levels, string.Join(' ', begun));
         Assert.False(File.Exists(Common.GetContinueAutoFilePath()));
@@ -61,7 +63,7 @@ public sealed class AutoConfigTests : IDisposable
     [Fact]
     public void The_course_of_the_game_is_played_twice()
     {
-        using var visitor = Start("""{ "__type": "AC_Formal, MainAssets", "groupID": 1, "endLevel": 2, "repeat": 2, "levelTryMax": 1, "releaseOption": 3 }""");
+        using var visitor = Play("AC_Formal", "'groupID': 1, 'endLevel': 2, 'repeat': 2, 'levelTryMax': 1, 'releaseOption': 3");
         visitor.Until(() => visitor.World.App.HasQuit);
         Assert.Equal("1/1 1/2 1/1 1/2", string.Join(' ', begun));
         Assert.Empty(visitor.Errors);
@@ -70,7 +72,7 @@ public sealed class AutoConfigTests : IDisposable
     [Fact]
     public void Who_is_killed_goes_on_with_the_level_that_was_being_played()
     {
-        using (var visitor = Start("""{ "__type": "AC_Multi, MainAssets", "repeat": 2, "subConfigs": [{ "groupID": 1, "levelID": 5 }, { "groupID": 1, "levelID": 2 }] }"""))
+        using (var visitor = Play("AC_Multi", "'repeat': 2, 'subConfigs': [{ 'groupID': 1, 'levelID': 5 }, { 'groupID': 1, 'levelID': 2 }]"))
             visitor.Until(() => begun.Count == 3);
         begun.Clear();
         using var next = Start("continueauto", "true");
@@ -80,13 +82,14 @@ public sealed class AutoConfigTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""{ "__type": "AC_Multi, MainAssets" }""", "No subConfigs")]
-    [InlineData("""{ "__type": "AC_Single, MainAssets", "groupID": 1, "levelID": 3, "releaseOption": 2 }""", "The level 1/3 is excluded by FILEGROUP_EXCEPT_RELEASE.")]
-    [InlineData("""{ "__type": "AC_Single, MainAssets", "groupID": 1, "levelID": 9999 }""", "The level 1/9999 can't begin: InvalidLevel")]
-    [InlineData("""{ "__type": "AC_Range_TD_Index, MainAssets", "groupID": 1, "startTryDifficultyIndex": 3, "endTryDifficultyIndex": 2 }""", "Invalid level info. LevelGroupID : 1, LevelID : 1, TryDifficultyID : 0, TryDifficultyIndex : 0")]
-    public void A_run_that_can_not_go_on_says_why_and_stays_open(string config, string reason)
+    [InlineData("AC_Multi", "'repeat': 1", "No subConfigs")]
+    [InlineData("AC_Single", "'groupID': 1, 'levelID': 3, 'releaseOption': 2", "The level 1/3 is excluded by FILEGROUP_EXCEPT_RELEASE.")]
+    [InlineData("AC_Single", "'groupID': 1, 'levelID': 9999", "The level 1/9999 can't begin: InvalidLevel")]
+    [InlineData("AC_Range_TD_Index", "'groupID': 1, 'startTryDifficultyIndex': 3, 'endTryDifficultyIndex': 2",
+        "Invalid level info. LevelGroupID : 1, LevelID : 1, TryDifficultyID : 0, TryDifficultyIndex : 0")]
+    public void A_run_that_can_not_go_on_says_why_and_stays_open(string type, string settings, string reason)
     {
-        using var visitor = Start(config);
+        using var visitor = Play(type, settings);
         visitor.Until(static () => Visitor.Popup == PopupID.MsgBox);
         Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Value == reason);
         Assert.False(visitor.World.App.HasQuit);
@@ -95,7 +98,7 @@ public sealed class AutoConfigTests : IDisposable
     [Fact]
     public void What_is_no_configuration_starts_the_game_as_ever()
     {
-        using var visitor = Start("""{ "__type": "System.Object, MainAssets" }""");
+        using var visitor = Play("System.Object", "'repeat': 1");
         visitor.Until(static () => Visitor.Popup == PopupID.Welcome);
         Assert.StartsWith("Cannot convert to AAutoConfig.", Assert.Single(visitor.Errors));
     }
@@ -106,7 +109,8 @@ public sealed class AutoConfigTests : IDisposable
         using var tables = new RuleWorld();
         tables.With(DataManager.Key.ReleaseLevelData, new ReleaseLevelData { releaseGroup = 1, releaseLevel = 7, fileGroup = 1, fileLevel = 1 })
             .With(DataManager.Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })
-            .With(DataManager.Key.DifficultySequenceTemplateData, new DifficultySequenceTemplateData { ID = 1, n2 = 14, n1 = 12, p1 = 9, p2 = 8, p3 = 7 });
+            .With(DataManager.Key.DifficultySequenceTemplateData,
+                new DifficultySequenceTemplateData { ID = 1, n2 = 14, n1 = 12, p1 = 9, p2 = 8, p3 = 7 });
         var level = LevelNumbers.OfFile(1, 1);
         Assert.Equal(7, level.ReleaseLevel);
         Assert.Equal([(14, -2), (12, -1), (9, 0), (8, 1)], level.FindTryDifficultiesAt(-10000, 1));
@@ -118,7 +122,9 @@ public sealed class AutoConfigTests : IDisposable
     {
         using var tables = new RuleWorld();
         tables.With<ReleaseLevelData>(DataManager.Key.ReleaseLevelData);
-        var levels = Auto_Modified_Range_TD.ReadLevels(["content/Levels/1/5.txt", "content/Levels/signs.txt", "content/Levels/2/old/7.txt", "src/Game/1/5.txt", "content/Levels/2/12.txt"]);
+        string[] files =
+            ["content/Levels/1/5.txt", "content/Levels/signs.txt", "content/Levels/2/old/7.txt", "src/Game/1/5.txt", "content/Levels/2/12.txt"];
+        var levels = Auto_Modified_Range_TD.ReadLevels(files);
         Assert.Equal([(1, 5), (2, 12)], levels.Select(static level => (level.FileGroup, level.FileLevel)));
     }
 }

@@ -6,10 +6,15 @@ namespace Game.Tests;
 public sealed class CheatTests
 {
     /// These end the game, or let it begin anew.
-    static readonly string[] farewells = ["showautopopup", "autouicomponent", "win", "lose", "changelevel", "changeepisode", "changelanguage", "changerestheme", "settutorialon", "forcedquit", "forcedanr", "forcederror"];
+    static readonly string[] farewells =
+    [
+        "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "changeLanguage", "changeResTheme", "setTutorialOn",
+        "forcedQuit", "forcedANR", "forcedError",
+    ];
 
     static IEnumerable<CheatData> Commands(bool isInLevel) =>
-        DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData).Where(row => row.availablePageCategory.Length > 0 == isInLevel && !farewells.Contains(row.ID.ToLowerInvariant()));
+        DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData)
+            .Where(row => row.availablePageCategory.Length > 0 == isInLevel && !farewells.Contains(row.ID));
 
     static void Type(Visitor visitor, string line)
     {

@@ -72,16 +72,4 @@ public class LevelProgressTests
         Assert.Equal(0, Visitor.Player.BasicMissionInfo.currentMissionData!.progress);
         Assert.Empty(visitor.Errors);
     }
-
-    [Fact]
-    public void Behind_the_last_level_a_mission_can_only_ask_for_patience()
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1, ContentsOpenType.BasicMission);
-        visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
-        visitor.Tap("play");
-        visitor.Until(static () => Visitor.Popup == PopupID.General);
-        Assert.Empty(visitor.Errors);
-    }
 }

@@ -89,7 +89,7 @@ public sealed class SeasonVisitTests
         ComeBackWith(visitor, 2);
         TakeRewards(visitor, 2);
         calendar.Now = calendar.Now.AddDays(days);
-        visitor.RestInTheFair();
+        visitor.LookAround();
         visitor.GoTo(40);
         Assert.Equal(2, Visitor.Player.ContentEventInfoList[0].missionInfoList.Count(static mission => mission.isRewarded));
     }

@@ -103,7 +103,7 @@ public sealed class MergeVisitTests : IDisposable
         using var visitor = VisitTheBoardAt(21);
         AlmostFinishTheIsland();
         visitor.Tap("home");
-        visitor.Until(() => visitor.Sees("build") && !UIManager.IsDimmerEnabled());
+        visitor.Until(() => visitor.Find("build") is not null && !UIManager.IsDimmerEnabled());
         Assert.True(visitor.Find("build")!.Find<UIAlertBadge>()!.Node.Child("mark")!.Active);
         Assert.Empty(visitor.Errors);
     }

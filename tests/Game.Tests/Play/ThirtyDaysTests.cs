@@ -50,7 +50,8 @@ public sealed class ThirtyDaysTests
         {
             Seen.Add(popup.PopupID);
             if (popup.PopupID == PopupID.Reward)
-                CoinsShown += World.Root.FindAll<UIReward>(false).Single().Node.FindAll<UIRewardIcon>(false).Where(static icon => icon.Item.Currency == CurrencyType.Coin).Sum(static icon => int.Parse(icon.Item.Count, CultureInfo.InvariantCulture));
+                foreach (var icon in popup.Popup!.Node.FindAll<UIRewardIcon>(false))
+                    if (icon.Item.Currency == CurrencyType.Coin) CoinsShown += int.Parse(icon.Item.Count, CultureInfo.InvariantCulture);
             base.Answer(popup);
         }
     }

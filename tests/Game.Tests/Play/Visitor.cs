@@ -2,7 +2,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player of the whole game, by touching what is there. Unless a test says otherwise, it is a day on which the fair is as always: no event begins, no season.
+/// A player of the whole game, by touching what is there.
+/// Unless a test says otherwise, it is a day on which the fair is as always: no event begins, no season.
 class Visitor : HeadlessVisit
 {
     static readonly ContentsOpenType[] showing =
@@ -18,7 +19,8 @@ class Visitor : HeadlessVisit
     public List<string> Errors => errors.Messages;
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null) : base(new(folder), clock ?? new MovedClock(new(2027, 2, 3, 12, 0, 0)), seed)
+    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null)
+        : base(new(folder), clock ?? new MovedClock(new(2027, 2, 3, 12, 0, 0)), seed)
     {
         if (scene != "") World.Scenes.Load(scene);
     }

@@ -12,6 +12,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     UIRewardRow _reward = null!;
     UIGauge _levels = null!;
     Text _txtDescription = null!, _txtLevels = null!, _txtLevelsLeft = null!;
+    Image _host = null!;
     Node _open = null!, _locked = null!, _aniParent = null!;
     ClipPlayer _front = null!;
     UIAllStarArenaAniIntroFirst _aniIntroFirst = null!;
@@ -25,6 +26,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         var player = Global.ServerUserInfo!;
         (_open.Active, _locked.Active) = (MainAssetCommon.IsAllStarArenaEnabled(player), !MainAssetCommon.IsAllStarArenaEnabled(player));
         _txtDescription.Value = StringDataManager.I.GetString(_open.Active ? "all_star_arena.popup.join.desc" : "all_star_arena.popup.join.desc.more_levels");
+        _host.Picture = Picture.Get(_open.Active ? "guide/host_hello" : "guide/host_explaining");
         _timer.SetEnd(MainAssetCommon.GetAllStarArenaEndGameTicks(player));
         _reward.SetInfo(JoinReward);
         player.GetAllStarArenaRequireLevel(out var missing, out var all);

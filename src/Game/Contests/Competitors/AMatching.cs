@@ -51,7 +51,7 @@ public abstract class AMatching
             List<Fields>? found = null;
             yield return _search.Ask(how, (cloud, stop) => cloud.FindPlayers(search, stop), answer => found = answer);
             var competitors = found is null ? [] : Choose(OthersIn(found), moreUser);
-            var isEnough = found is not null && (CanBeginAlone || competitors.Count > 0);
+            var isEnough = found is not null && (competitors.Count > 0 || CanBeginAlone && !moreUser);
             if (isEnough) yield return Store(competitors, isFirstSet: !moreUser, isAdditional: moreUser);
             onEnd?.Invoke(isEnough || found is not null && Present.Count > 0);
         }

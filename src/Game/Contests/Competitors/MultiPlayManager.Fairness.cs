@@ -9,32 +9,33 @@ public sealed partial class MultiPlayManager
 
     public void CheckAssetAbuser()
     {
-        if (_isReported || !CanBeMet || !IsAssetImpossible(Global.ServerUserInfo!)) return;
+        if (_isReported || !CanBeMet || Global.ServerUserInfo is not { } player || !(IsTooRich(player) || HasMoreThanBought(player))) return;
         _isReported = true;
-        FirebaseManager.I.Cloud.Write(Common.FIRESTORE_BLACK_LIST_USER_COLLECTION_ID, DeviceID, MakeLeagueDoc(Global.ServerUserInfo!).Write(), merge: true)
+        FirebaseManager.I.Cloud.Write(Common.FIRESTORE_BLACK_LIST_USER_COLLECTION_ID, DeviceID, MakeLeagueDoc(player).Write(), merge: true)
             .HandleTask("AddBlackListUserData.SetAsync", isDone => _isReported = isDone);
     }
 
-    internal static bool IsAssetImpossible(ServerUserInfo player)
+    static bool IsTooRich(ServerUserInfo player)
     {
-        var (given, boosters) = (player.RewardedUserAssetInfo, MostBoostersForLevel * player.Level);
-        var latest = GameTimeManager.UtcNow.AddHours(MostHoursAhead).Ticks;
-        return given.coin > MostCoinsForLevel * player.Level || given.boosterDataList.Exists(booster => booster.count > boosters) || given.prePlayBoosterDataList.Exists(booster => booster.count > boosters)
-            || player.TimeBasedItemInfoList.Exists(item => item.tick >= latest) || SumUpPurchases(player) is { } bought && player.PurchasedUserAssetInfo.IsAssetExceeded(bought);
+        var (given, boosters, latest) = (player.RewardedUserAssetInfo, MostBoostersForLevel * player.Level, GameTimeManager.UtcNow.AddHours(MostHoursAhead));
+        return given.coin > MostCoinsForLevel * player.Level
+            || given.boosterDataList.Exists(booster => booster.count > boosters)
+            || given.prePlayBoosterDataList.Exists(booster => booster.count > boosters)
+            || player.TimeBasedItemInfoList.Exists(item => item.tick >= latest.Ticks);
     }
 
-    /// Null when something was bought that is not known any more.
-    static ServerUserData.UserAssetData? SumUpPurchases(ServerUserInfo player)
+    /// Where something was bought that is not known any more, there is nothing to compare with.
+    static bool HasMoreThanBought(ServerUserInfo player)
     {
         var sum = new GameRewardData();
         foreach (var purchase in player.PurchasedShopItemInfoList)
         {
-            if (DataManager.I.GetShopItemData(purchase.id) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward) return null;
+            if (DataManager.I.GetRewardData(DataManager.I.GetShopItemData(purchase.id)?.rewardID ?? 0) is not { } reward) return false;
             sum.Combine(reward);
         }
-        var assets = new ServerUserData.UserAssetData { coin = sum.gold, life = sum.heart, ticket = sum.ticket, energy = sum.energy };
-        for (var i = 0; i < sum.boosterIDs.Length; i++) assets.AddBoosterCount(sum.boosterIDs[i], sum.boosterCounts[i]);
-        for (var i = 0; i < sum.prePlayBoosterTypes.Length; i++) assets.AddPrePlayBoosterCount(sum.prePlayBoosterTypes[i], sum.prePlayBoosterCounts[i]);
-        return assets;
+        var bought = new ServerUserData.UserAssetData { coin = sum.gold, life = sum.heart, ticket = sum.ticket, energy = sum.energy };
+        for (var i = 0; i < sum.boosterIDs.Length; i++) bought.AddBoosterCount(sum.boosterIDs[i], sum.boosterCounts[i]);
+        for (var i = 0; i < sum.prePlayBoosterTypes.Length; i++) bought.AddPrePlayBoosterCount(sum.prePlayBoosterTypes[i], sum.prePlayBoosterCounts[i]);
+        return player.PurchasedUserAssetInfo.IsAssetExceeded(bought);
     }
 }

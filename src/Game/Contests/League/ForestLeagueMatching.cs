@@ -50,7 +50,7 @@ public sealed class ForestLeagueMatching : AMatching
             }
             if (score <= competitor.startScore || score < competitor.currentScore) continue;
             (competitor.currentLevel, competitor.currentScore, competitor.nickName) = (document.currentLevel, score, document.nickName);
-            (competitor.lastUpdateHour, competitor.lastUpdateTick) = (document.lastUpdateHour, tick);
+            (competitor.lastUpdateHour, competitor.lastUpdateTick) = (document.lastUpdateHour, MultiPlayManager.ToGameClock(tick));
         }
 
         bool IsUntil(long cycleEnd) => cycleEnd >= 1 && cycleEnd <= end;

@@ -83,7 +83,11 @@ public sealed class UIPonyRace : APopup
         foreach (var racer in _racers)
         {
             var (rail, place) = (_rails[racer.Lane], 1);
-            foreach (var other in _racers) if (_rails[other.Lane].Steps is var steps && (steps > rail.Steps || steps == rail.Steps && other.Rank < racer.Rank)) place++;
+            foreach (var other in _racers)
+            {
+                var lead = _rails[other.Lane].Steps - rail.Steps;
+                if (lead > 0 || lead == 0 && other.Rank < racer.Rank) place++;
+            }
             if (rail.ShowPlace(place) && racer.IsMe) World.Sounds.Play("sfx_leaderboard_ladderMove");
         }
     }

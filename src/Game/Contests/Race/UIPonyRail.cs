@@ -57,7 +57,8 @@ public sealed class UIPonyRail : Component
     void MoveTo(float steps)
     {
         Steps = steps;
-        _moving.Rect!.AnchoredPosition = _moving.Rect.AnchoredPosition with { X = steps * _stepWidth + (steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount ? _goalWidth : 0) };
+        var beyondGoal = steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount ? _goalWidth : 0;
+        _moving.Rect!.AnchoredPosition = _moving.Rect.AnchoredPosition with { X = steps * _stepWidth + beyondGoal };
     }
 
     /// Answers whether the pony has just overtaken another.

@@ -44,12 +44,14 @@ public sealed class GlobalRanking(bool isWorld)
         CustomLocalSaveManager.I.ThreadSetObject(Path, new GlobalRankingData { globalRankingUserDataList = _users });
     }
 
-    string Path => isWorld ? CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH : CustomLocalSaveManager.Path.GetString_CountryRankingData(Country is null ? "REGION" : Global.UserInfo!.countryCode.ToUpperInvariant());
+    string Path => isWorld ? CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH
+        : CustomLocalSaveManager.Path.GetString_CountryRankingData(Country is null ? "REGION" : Global.UserInfo!.countryCode.ToUpperInvariant());
 
     ref long LastSyncTick(UserInfo user) => ref isWorld ? ref user.worldRankingLastServerSyncTick : ref user.countryRankingLastServerSyncTick;
 
     /// A list counts as long as the arena whose trophies it tells.
-    bool IsOfNow => Global.UserInfo is { } user && NetworkLogic.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(user)), out _, out var end) && GameTimeManager.UtcNow < end;
+    bool IsOfNow => Global.UserInfo is { } user
+        && NetworkLogic.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(user)), out _, out var end) && GameTimeManager.UtcNow < end;
 
     /// Nobody has more than can be won.
     bool IsPossible(LeagueCollectionFieldData user) => NetworkLogic.GetAllStarArenaTrophyCount(1) is var most

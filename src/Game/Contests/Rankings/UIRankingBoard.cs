@@ -27,7 +27,7 @@ public sealed class UIRankingBoard : Component
     IEnumerator<Wait> Process(int seenRank)
     {
         var place = MyRank < seenRank ? _winners.ElementAtOrDefault(MyRank - 1) : null;
-        if (place is not null) place.IsTaken = false;
+        place?.Clear();
         yield return Wait.For(_list.ProcessRankingAnimation(seenRank));
         place?.Appear();
     }

@@ -44,8 +44,9 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
         if (rank == _rank) return;
         _rank = rank;
         (_medal.Node.Active, _rankBadge.Active) = (rank <= 3, rank > 3);
+        var known = ConstDataManager.I.Data.worldRankingParticipationMax;
         if (rank <= 3) _medal.Picture = Picture.Get($"rewards/medal_{rank}");
-        else if (rank > ConstDataManager.I.Data.worldRankingParticipationMax) _txtRanking.Value = $"{ConstDataManager.I.Data.worldRankingParticipationMax}+";
+        else if (rank > known) _txtRanking.Value = $"{known}+";
         else _txtRanking.SetNumber(rank);
     }
 

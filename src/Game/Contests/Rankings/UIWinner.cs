@@ -17,16 +17,18 @@ public sealed class UIWinner : Component
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
         _reward = data.Reward;
-        IsTaken = true;
+        Show(true);
     }
 
-    /// Someone is on the way here as long as it is false.
-    public bool IsTaken { set => _portrait.Node.Active = _txtNickName.Node.Active = value; }
+    /// The place is free until someone appears who is on the way here.
+    public void Clear() => Show(false);
+
+    void Show(bool isTaken) => _portrait.Node.Active = _txtNickName.Node.Active = isTaken;
 
     /// Someone new stands here.
     public void Appear()
     {
-        IsTaken = true;
+        Show(true);
         _appear.Restart();
         World.Sounds.Play("sfx_common_complete");
     }

@@ -62,9 +62,11 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     {
         if (PageManager.I is null || Page == PageID.Intro || !IsOverlaid && UIManager.IsDimmerEnabled()) return null;
         // After some levels the fair has more to tell, and in a level after some moves.
-        if (Popup == PopupID.None && !IsOverlaid && (Page == PageID.InGame ? Level.State == InGameState.Play && Level.GoalManager.ElapsedMoveCount < MovesALevel / 2 : _levels > 0)) return null;
+        var isEarly = Page == PageID.InGame ? Level.State == InGameState.Play && Level.GoalManager.ElapsedMoveCount < MovesALevel / 2 : _levels > 0;
+        if (isEarly && TopPopup is null && !IsOverlaid) return null;
         var screen = IsOverlaid ? UIManager.I.OverlayCanvas.Node : TopPopup is { } popup ? popup.Popup?.Node : World.Root;
-        return screen?.FindAll<UIButton>(false).Where(button => button.Interactable && IsInSight(button.Node) && !_touched.Contains(NameOf(button.Node)))
+        return screen?.FindAll<UIButton>(false)
+            .Where(button => button.Interactable && IsInSight(button.Node) && !_touched.Contains(NameOf(button.Node)))
             .MinBy(button => leaving.Contains(button.Node.Name) ? World.Random.Value : -1)?.Node;
     }
 
@@ -118,11 +120,13 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         }
     }
 
-    bool IsAimingBooster => Page == PageID.InGame && TopPopup is null && !UIManager.IsDimmerEnabled() && Level is { State: InGameState.Play, InputController.InputMode: InGameInputMode.Booster };
+    bool IsAimingBooster => Page == PageID.InGame && TopPopup is null && !UIManager.IsDimmerEnabled()
+        && Level is { State: InGameState.Play, InputController.InputMode: InGameInputMode.Booster };
 
     void UseBooster()
     {
-        if (Level.Logic.ReadyBoosterData is { highlightBoard: true }) Tap(Level.CameraManager.Camera_Board.ToScreen(Level.Board.GetWorldPos(new(4, 4))));
+        var middle = Level.CameraManager.Camera_Board.ToScreen(Level.Board.GetWorldPos(new(4, 4)));
+        if (Level.Logic.ReadyBoosterData is { highlightBoard: true }) Tap(middle);
         else Tap("use");
     }
 }

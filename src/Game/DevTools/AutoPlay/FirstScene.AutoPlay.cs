@@ -4,6 +4,7 @@ using System.Text.Json;
 namespace Fernwick;
 
 /// Started with -autoconfigpath, -continueauto or -autoplaymode, the game shows no title: it plays by itself.
+/// With -fastlobby it hurries through what greets the player.
 public sealed partial class FirstScene
 {
     // As fast as the machine can, and somebody may look.
@@ -17,6 +18,8 @@ public sealed partial class FirstScene
     bool PlaysItself()
     {
         if (Common.IsRelease()) return false;
+        if (LaunchArguments.Current.Find("fastlobby") is not null)
+            MainAssetCommon.ExecuteAutoUI(new() { ID = "FastLobbyProcess", setGold = -1, FastLobbyProcess = true }, 60, 0.1f);
         var mode = GetAutoPlayModeData();
         var config = GetAutoConfig(out var isContinue);
         if (mode is null && config is null) return false;
@@ -58,11 +61,13 @@ public sealed partial class FirstScene
     {
         var arguments = LaunchArguments.Current;
         if (arguments.Find("playdatasheetid") is not { } sheetID || arguments.Find<bool>("autoplaymode", "AutoPlayMode") is not true
-            || arguments.Find<int>("levelgroup", "LevelGroup") is not { } group || arguments.Find<int>("level", "Level") is not { } level) return null;
+            || arguments.Find<int>("levelgroup", "LevelGroup") is not { } group
+            || arguments.Find<int>("level", "Level") is not { } level) return null;
         var mode = new AutoPlayModeData
         {
             playDataSheetID = sheetID, levelGroup = group, level = level, autoPlaySprint = arguments.Find("autoPlaySprint") ?? "",
-            tryDifficultyID = arguments.Find<int>("difficulty", "Difficulty") ?? 0, spawnAlphabet = arguments.Find<bool>("spawnalphabet", "SpawnAlphabet") ?? false,
+            tryDifficultyID = arguments.Find<int>("difficulty", "Difficulty") ?? 0,
+            spawnAlphabet = arguments.Find<bool>("spawnalphabet", "SpawnAlphabet") ?? false,
             machineNumber = arguments.Find<int>("machineNumber", "MachineNumber") ?? 0,
         };
         mode.playCount = arguments.Find<int>("playcount", "PlayCount") ?? mode.playCount;
@@ -75,9 +80,11 @@ public sealed partial class FirstScene
         var isCurve = Common.IsDynamicDifficultyID(mode.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin);
         Global.StartInGame_Main(new()
         {
-            autoModeType = AutoModeType.Single, autoPlayMode = true, autoPlayCount = mode.playCount, autoPlayMachineNumber = mode.machineNumber, autoPlaySprint = mode.autoPlaySprint,
-            releaseLevelGroupID = mode.levelGroup, fileLevelGroupID = mode.levelGroup, releaseLevel = mode.level, fileLevelID = mode.level, spawnAlphabet = mode.spawnAlphabet,
-            tryDifficultyID = isCurve ? 0 : mode.tryDifficultyID, dynamicDifficultyID = isCurve ? mode.tryDifficultyID : 0, boosterInfos = [], prePlayBoosterInfos = [],
+            autoModeType = AutoModeType.Single, autoPlayMode = true, autoPlayCount = mode.playCount,
+            autoPlayMachineNumber = mode.machineNumber, autoPlaySprint = mode.autoPlaySprint, spawnAlphabet = mode.spawnAlphabet,
+            releaseLevelGroupID = mode.levelGroup, fileLevelGroupID = mode.levelGroup, releaseLevel = mode.level, fileLevelID = mode.level,
+            tryDifficultyID = isCurve ? 0 : mode.tryDifficultyID, dynamicDifficultyID = isCurve ? mode.tryDifficultyID : 0,
+            boosterInfos = [], prePlayBoosterInfos = [],
         }, null);
     }
 
@@ -95,7 +102,8 @@ public sealed partial class FirstScene
         if (string.IsNullOrEmpty(path) || Read(path) is not { } config) return null;
 
         if (config.userID == "") config.userID = Path.GetFileNameWithoutExtension(path);
-        config.AutoPlaySprint = arguments.Find("autoPlaySprint") ?? string.Create(CultureInfo.InvariantCulture, $"{config.userID}_{GameTimeManager.UtcNow:yyMMddHHmmss}");
+        config.AutoPlaySprint = arguments.Find("autoPlaySprint")
+            ?? string.Create(CultureInfo.InvariantCulture, $"{config.userID}_{GameTimeManager.UtcNow:yyMMddHHmmss}");
         config.MachineNumber = arguments.Find<int>("machineNumber", "MachineNumber") ?? 0;
         if (!isContinue && arguments.Find("autoconfigidnumbering") is { } number && !isLater) config.userID += $"_{number}";
         if (isLater) config.ResetContinue();
@@ -144,12 +152,14 @@ public sealed partial class FirstScene
         var users = UserLocalInfoManager.I;
         if (!isContinue)
         {
+            var isOnReleaseLevel = config.releaseOption == AAutoConfig.ReleaseOptionType.RELEASEGROUP;
             users.RemoveUserInfo(config.userID);
-            users.AddUserInfo(config.userID, config.GetGroupID(), 1, false, config.releaseOption == AAutoConfig.ReleaseOptionType.RELEASEGROUP, LanguageID.English);
+            users.AddUserInfo(config.userID, config.GetGroupID(), 1, false, isOnReleaseLevel, LanguageID.English);
         }
         else if (!users.LoadUserIDListInfo().IDList.Contains(config.userID)) return false;
         users.LoadUserInfoOrAdd(config.userID);
-        FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(config.userID), config.serverUserData == "" ? null : Common.JsonToObjectWithTypeHintName<ServerUserData>(config.serverUserData));
+        var record = Common.JsonToObjectWithTypeHintName<ServerUserData>(config.serverUserData);
+        FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(config.userID), record);
         return true;
     }
 }

@@ -68,7 +68,8 @@ public class HeadlessVisit : Touchscreen
     /// Plays on from another level, and comes back to the fair.
     public void GoTo(int level)
     {
-        ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
+        ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
+            static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
         Until(static () => Page == PageID.NewLobby);
@@ -156,8 +157,9 @@ public class HeadlessVisit : Touchscreen
         var level = Player.Level;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
-            levelCategoryID = Common.LEVELCATEGORYID_MAIN, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level, fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(),
-            success = true, applyContents = true, canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(Player.LevelGroupID, level, true, out _, out _, out _, out _),
+            levelCategoryID = Common.LEVELCATEGORYID_MAIN, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
+            fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = true, applyContents = true,
+            canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(Player.LevelGroupID, level, true, out _, out _, out _, out _),
         });
         Until(() => Player.Level > level && !ProtocolManager.I.IsRunning);
     }
@@ -201,8 +203,12 @@ public class HeadlessVisit : Touchscreen
         }
     }
 
-    protected virtual InvalidOperationException Stuck() => new(
-        $"The game does not go on: {Page} with {string.Join("+", PageManager.I?.GetCurrPageData()?.Popups.Select(static popup => popup.PopupID) ?? [])}, level {World.Find<InGameManager>()?.State}, {TopDimmer.I?.GetDimmerListFormattedString()}");
+    protected virtual InvalidOperationException Stuck()
+    {
+        var popups = PageManager.I?.GetCurrPageData()?.Popups.Select(static popup => popup.PopupID) ?? [];
+        var (level, holds) = (World.Find<InGameManager>()?.State, TopDimmer.I?.GetDimmerListFormattedString());
+        return new($"The game does not go on: {Page} with {string.Join("+", popups)}, level {level}, {holds}");
+    }
 
     /// Touches the uppermost node of this name, once nothing keeps the player from it.
     public void Tap(string name)

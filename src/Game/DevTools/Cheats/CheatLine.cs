@@ -18,5 +18,6 @@ public readonly struct CheatLine(string[] words)
         index < words.Length && Enum.TryParse<T>(words[index], ignoreCase, out var entry) && Enum.IsDefined(entry) ? entry : null;
 
     /// Left out, it is what the command stands for; none for a word that is neither.
-    public bool? GetSwitch(int index, bool? usual = null) => index >= words.Length ? usual : bool.TryParse(words[index], out var value) ? value : null;
+    public bool? GetSwitch(int index, bool? usual = null) =>
+        index >= words.Length ? usual : bool.TryParse(words[index], out var value) ? value : null;
 }

@@ -64,7 +64,8 @@ public sealed partial class Protocol_Cheat
         && Set(line.GetNumber(2), record.GetBoosterCount(id), count => record.AddBoosterCount_Rewarded(id, count),
             record.GetBoosterCount_Purchased(id), count => record.SetBoosterData_Purchased(id, count));
 
-    static bool SetPrePlayBooster(CheatLine line, ServerUserData record, DateTime now) => line.GetEntry<PrePlayBoosterType>(1, false) is { } type and not PrePlayBoosterType.None
+    static bool SetPrePlayBooster(CheatLine line, ServerUserData record, DateTime now) =>
+        line.GetEntry<PrePlayBoosterType>(1, false) is { } type and not PrePlayBoosterType.None
         && Set(line.GetNumber(2), record.GetPrePlayBoosterCount(type), count => record.AddPrePlayBoosterCount_Rewarded(type, count),
             record.GetPrePlayBoosterCount_Purchased(type), count => record.SetPrePlayBoosterData_Purchased(type, count));
 
@@ -105,8 +106,8 @@ public sealed partial class Protocol_Cheat
 
     static bool AddCustomRewardID(CheatLine line, ServerUserData record, DateTime now)
     {
-        if (line.GetNumber(1) is not { } id || DataManager.I.GetCustomRewardData(id) is null || record.customRewardData?.unclaimedCustomRewardIDList is not { } waiting) return false;
-        waiting.Add(id);
+        if (line.GetNumber(1) is not { } id || DataManager.I.GetCustomRewardData(id) is null || record.customRewardData is not { } presents) return false;
+        presents.unclaimedCustomRewardIDList.Add(id);
         return true;
     }
 

@@ -8,9 +8,8 @@ public sealed partial class Protocol_Cheat
     static bool SetBingoMissionAchieved(CheatLine line, ServerUserData record, DateTime now)
     {
         if (record.bingoMissionData is not { } bingo || line.Count < 2) return false;
-        var isNamed = line.Count > 2;
-        var coord = !isNamed ? bingo.playingMissionCoord : line.GetNumber(1) is { } x && line.GetNumber(2) is { } y ? new(x, y) : Common.INVALID_COORD;
-        return coord != Common.INVALID_COORD && SetProgress(bingo.GetMissionData(coord), line, isNamed ? 3 : 1);
+        if (line.Count == 2) return SetProgress(bingo.GetPlayingMissionData(), line, 1);
+        return line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && SetProgress(bingo.GetMissionData(new(x, y)), line, 3);
     }
 
     static bool SetSingleQuestAchieved(CheatLine line, ServerUserData record, DateTime now) => SetProgress(record.singleQuest, line, 1);
@@ -32,7 +31,8 @@ public sealed partial class Protocol_Cheat
     /// The fair doesn't announce the new board.
     static bool RefreshBingoMission(CheatLine line, ServerUserData record, DateTime now)
     {
-        if (NetworkLogic.RefreshBingoMission(record, now, RefreshMissionType.Cheat) is { } bingo) Global.ChangeUserInfo(user => user.showRefreshBingoMissionUID = bingo.UID);
+        var bingo = NetworkLogic.RefreshBingoMission(record, now, RefreshMissionType.Cheat)!;
+        Global.ChangeUserInfo(user => user.showRefreshBingoMissionUID = bingo.UID);
         return true;
     }
 
@@ -69,7 +69,8 @@ public sealed partial class Protocol_Cheat
 
     static bool SetAllStarArenaRound(CheatLine line, ServerUserData record, DateTime now)
     {
-        if (record.allStarArenaPlayData is not { } run || line.GetNumber(1) is not { } round || round < 1 || round > ConstDataManager.I.Data.allStarArenaRoundMax) return false;
+        if (record.allStarArenaPlayData is not { } run || line.GetNumber(1) is not { } round) return false;
+        if (round < 1 || round > ConstDataManager.I.Data.allStarArenaRoundMax) return false;
         run.currRound = round;
         NetworkLogic.RefreshAllStarArenaLevels(record, run);
         return true;

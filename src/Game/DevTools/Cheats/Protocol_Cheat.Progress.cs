@@ -42,7 +42,8 @@ public sealed partial class Protocol_Cheat
     // ---- the merge board
 
     static bool ResetMergeSpawnerCooltime(CheatLine line, ServerUserData record, DateTime now) =>
-        line.GetNumber(1) is { } slot && record.mergeData is { curUID: not 0 } merge && MergeSystemCommonLogic.ResetMergeSpawnerCooltimeAt(merge, slot);
+        line.GetNumber(1) is { } slot && record.mergeData is { curUID: not 0 } merge
+        && MergeSystemCommonLogic.ResetMergeSpawnerCooltimeAt(merge, slot);
 
     /// With the spawners that a player has who comes from the episode before.
     static bool ChangeEpisode(CheatLine line, ServerUserData record, DateTime now)

@@ -11,16 +11,19 @@ public sealed partial class Protocol_Cheat : AProtocol
 
     static readonly Dictionary<string, Change> changes = new()
     {
-        ["setbooster"] = SetBooster, ["setpreplaybooster"] = SetPrePlayBooster, ["setlife"] = SetLife, ["setheart"] = SetLife, ["setcoin"] = SetCoin, ["setgold"] = SetCoin,
+        ["setbooster"] = SetBooster, ["setpreplaybooster"] = SetPrePlayBooster,
+        ["setlife"] = SetLife, ["setheart"] = SetLife, ["setcoin"] = SetCoin, ["setgold"] = SetCoin,
         ["setstar"] = SetStar, ["setticket"] = SetTicket, ["setenergy"] = SetEnergy, ["setsurplusheart"] = SetSurplusHeart,
         ["settimebaseditem"] = SetTimeBasedItem, ["addtimebaseditem"] = AddTimeBasedItem, ["clearalltimebaseditem"] = ClearAllTimeBasedItem,
         ["receivereward"] = ReceiveReward, ["addcustomrewardid"] = AddCustomRewardID, ["unlockskill"] = UnlockSkill,
 
-        ["changelevel"] = ChangeLevel, ["setwinningstreak"] = SetWinningStreak, ["setwinningstreakforpreplaybooster"] = SetWinningStreakForPrePlayBooster,
+        ["changelevel"] = ChangeLevel, ["setwinningstreak"] = SetWinningStreak,
+        ["setwinningstreakforpreplaybooster"] = SetWinningStreakForPrePlayBooster,
         ["setwinstreakscore"] = SetWinStreakScore, ["setlosestreak"] = SetLoseStreak, ["setlosestreakscore"] = SetLoseStreakScore,
         ["settrydifficultysignedindex"] = SetTryDifficultySignedIndex,
 
-        ["setbingomissionachieved"] = SetBingoMissionAchieved, ["setsinglequestachieved"] = SetSingleQuestAchieved, ["refreshbingomission"] = RefreshBingoMission,
+        ["setbingomissionachieved"] = SetBingoMissionAchieved, ["setsinglequestachieved"] = SetSingleQuestAchieved,
+        ["refreshbingomission"] = RefreshBingoMission,
         ["refreshgrandcarnival"] = RefreshGrandCarnival, ["changegrandcarnivallevel"] = ChangeGrandCarnivalLevel,
         ["refreshallstararena"] = RefreshAllStarArena, ["refreshallstararenalevels"] = RefreshAllStarArenaLevels,
         ["setallstararenaround"] = SetAllStarArenaRound, ["setmyallstararenadata"] = SetMyAllStarArenaData,

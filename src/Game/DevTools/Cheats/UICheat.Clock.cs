@@ -53,7 +53,8 @@ public sealed partial class UICheat
     /// The one that runs, or the next; the last one that was, where the calendar ends. A season that has no event of the kind has another.
     static ContentsEventData? FindEvent(SeasonType season, Func<ContentsEventData, bool> isOfKind)
     {
-        var events = DataManager.I.GetAllContentEventDatas().Where(row => row.seasonType == season).OrderBy(static row => row.GetStartTime()).ToList();
+        var ofSeason = DataManager.I.GetAllContentEventDatas().Where(row => row.seasonType == season);
+        var events = ofSeason.OrderBy(static row => row.GetStartTime()).ToList();
         if (events.Exists(row => isOfKind(row))) events.RemoveAll(row => !isOfKind(row));
         return events.Find(static row => row.GetEndTime() > TimeOfComputer) ?? events.LastOrDefault();
     }

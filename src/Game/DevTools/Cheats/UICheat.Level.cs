@@ -5,7 +5,8 @@ public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> LevelCommands => new()
     {
-        ["win"] = Win, ["lose"] = Lose, ["setingamemove"] = SetInGameMoveCount, ["setingamegoal"] = SetInGameGoalCount, ["setingamebooster"] = SetInGameBoosterCount,
+        ["win"] = Win, ["lose"] = Lose,
+        ["setingamemove"] = SetInGameMoveCount, ["setingamegoal"] = SetInGameGoalCount, ["setingamebooster"] = SetInGameBoosterCount,
         ["undo"] = Undo, ["redo"] = Redo, ["setcombination2"] = SetCombination2, ["changetrydifficulty"] = ChangeTryDifficulty,
         ["changebaseelement"] = line => ChangeElement(line, false), ["changecoverelement"] = line => ChangeElement(line, true),
     };
@@ -86,9 +87,9 @@ public sealed partial class UICheat
     /// Puts something into a cell, in the place of all that it covers there. 0 takes away what lies there.
     static bool ChangeElement(CheatLine line, bool isCover)
     {
-        if (Level is not { } level || line.GetNumber(1) is not { } x || line.GetNumber(2) is not { } y || line.GetNumber(3) is not { } id) return false;
+        if (Level is not { } level || line.GetNumber(1) is not { } x || line.GetNumber(2) is not { } y) return false;
         var coord = new Coord(x, y);
-        if (level.Board.GetCell(coord) is null) return false;
+        if (level.Board.GetCell(coord) is null || line.GetNumber(3) is not { } id) return false;
         if (id == 0 || isCover && id == Common.CE_ID_NONE)
         {
             if (!Remove(coord)) return false;

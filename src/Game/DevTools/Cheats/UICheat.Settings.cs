@@ -5,7 +5,8 @@ public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> SettingCommands => new()
     {
-        ["setcountrycode"] = SetCountryCode, ["settutorialon"] = SetTutorialOn, ["changelanguage"] = ChangeLanguage, ["changerestheme"] = ChangeResTheme, ["changedataset"] = ChangeDataSet,
+        ["setcountrycode"] = SetCountryCode, ["settutorialon"] = SetTutorialOn, ["changelanguage"] = ChangeLanguage,
+        ["changerestheme"] = ChangeResTheme, ["changedataset"] = ChangeDataSet,
     };
 
     static bool SetCountryCode(CheatLine line)

@@ -10,7 +10,8 @@ public sealed partial class UICheat
         ["showpopup"] = line => line.GetEntry<PopupID>(1) is { } popup && Show(popup), ["showautopopup"] = _ => CanPlayItself() && Show(PopupID.Auto),
         ["autouicomponent"] = _ => CanPlayItself() && Show(PopupID.AutoUI),
         ["settimescale"] = SetTimeScale, ["changetargetframerate"] = ChangeTargetFrameRate, ["showfps"] = ShowFPS,
-        ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount, ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast,
+        ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount,
+        ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast,
         ["uploadsavedata"] = static _ => MainAssetCommon.UploadSaveData(), ["uploadsnapshot"] = static _ => MainAssetCommon.UploadSnapshot(),
         ["forcederror"] = ForceError, ["forcedanr"] = ForceANR, ["forcedquit"] = ForceQuit,
     };
@@ -43,7 +44,8 @@ public sealed partial class UICheat
 
     bool SetTimeScale(CheatLine line)
     {
-        if (line.Count < 2 || !float.TryParse(line[1], NumberStyles.Float, CultureInfo.InvariantCulture, out var scale) || !float.IsFinite(scale) || scale < 0) return false;
+        if (line.Count < 2 || !float.TryParse(line[1], NumberStyles.Float, CultureInfo.InvariantCulture, out var scale)) return false;
+        if (!float.IsFinite(scale) || scale < 0) return false;
         World.Clock.Scale = scale;
         return true;
     }
@@ -84,7 +86,8 @@ public sealed partial class UICheat
     {
         var page = PageManager.I.GetCurrPageData()!;
         Log.Info("Cheat", $"page:{page.PageID}, popup:{string.Join(",", page.Popups.Select(static popup => $"{popup.PopupID}"))}");
-        foreach (var images in UIManager.I.Node.FindAll<Image>(false).Where(static image => image.Picture is not null).GroupBy(static image => image.Picture!.Path).OrderBy(static images => images.Key))
+        var shown = UIManager.I.Node.FindAll<Image>(false).Where(static image => image.Picture is not null);
+        foreach (var images in shown.GroupBy(static image => image.Picture!.Path).OrderBy(static images => images.Key))
             Log.Info("Cheat", $"{images.Key} ({string.Join(", ", images.Select(static image => image.Node.Path).Distinct())})");
         return true;
     }

@@ -20,8 +20,8 @@ public sealed partial class UICheat : APopup
     bool _isDone;
     bool _hasChanged;
 
-    public UICheat() => _commands = new Dictionary<string, Func<CheatLine, bool>>[] { LevelCommands, ClockCommands, SettingCommands, EventCommands, ToolCommands }
-        .SelectMany(static commands => commands).ToDictionary();
+    public UICheat() =>
+        _commands = new([.. LevelCommands, .. ClockCommands, .. SettingCommands, .. EventCommands, .. ToolCommands]);
 
     public override PopupID PopupID => PopupID.Cheat;
 
@@ -82,7 +82,7 @@ public sealed partial class UICheat : APopup
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         if (words.Length == 0) return;
         var line = new CheatLine(words);
-        if (Array.Find(DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData), row => line.Command.Equals(row.ID, StringComparison.OrdinalIgnoreCase)) is not { } row) Refuse("Invalid cheat");
+        if (DataManager.I.GetCheatData(line.Command) is not { } row) Refuse("Invalid cheat");
         else if (!UICheatList.IsOffered(row)) Refuse("Cheat of different category");
         else if (Protocol_Cheat.Knows(line.Command)) RequestCheat(text, line);
         else if (_commands.GetValueOrDefault(line.Command)?.Invoke(line) is true) Finish(text);
@@ -101,13 +101,17 @@ public sealed partial class UICheat : APopup
         if (_isDone && PopupData is not null) Pop();
     }
 
-    void RequestCheat(string text, CheatLine line) => ProtocolManager.I.Ask<Protocol_Cheat.ResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = text }, _ =>
+    void RequestCheat(string text, CheatLine line)
     {
-        Finish(text);
-        if (line.Command == "receivereward") UIReward.Show("receivereward", Protocol_Cheat.FindReward(line)!, RewardBoxType.Bingo1);
-        // Another level or island finds everything else as it should be there.
-        if (line.Command is "changelevel" or "changeepisode") Global.I.RestartApplication();
-    }, static _ => Refuse("Invalid cheat"));
+        var request = new Protocol_Cheat.RequestParam { cheat = text };
+        ProtocolManager.I.Ask<Protocol_Cheat.ResponseParam>(ProtocolID.Cheat, request, _ =>
+        {
+            Finish(text);
+            if (line.Command == "receivereward") UIReward.Show("receivereward", Protocol_Cheat.FindReward(line)!, RewardBoxType.Bingo1);
+            // Another level or island finds everything else as it should be there.
+            if (line.Command is "changelevel" or "changeepisode") Global.I.RestartApplication();
+        }, static _ => Refuse("Invalid cheat"));
+    }
 
     /// The fair catches up with what has changed.
     protected override void OnUIPop()

@@ -9,7 +9,8 @@ public sealed class UICheatList : AUIScrollList<UICheatListUnit, UICheatList.Ite
     public void SetInfo(UICheat console, IEnumerable<string> lines, string word)
     {
         var rows = DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData).Where(IsOffered).Select(row => new Item(console, row.ID, row));
-        MakeList(lines.Select(line => new Item(console, line, null)).Concat(rows).Where(item => item.Line.Contains(word, StringComparison.OrdinalIgnoreCase)));
+        var items = lines.Select(line => new Item(console, line, null)).Concat(rows);
+        MakeList(items.Where(item => item.Line.Contains(word, StringComparison.OrdinalIgnoreCase)));
     }
 
     public static bool IsOffered(CheatData row) => row.level >= MainAssetCommon.GetCheatLevel()
@@ -33,13 +34,17 @@ public sealed class UICheatListUnit : AUIScrollListUnit<UICheatList.Item>
 
     void OnBtnSelect() => _item.Console.Select(_item.Row is null ? _item.Line : $"{_item.Line} ");
 
-    void OnBtnDetail() => PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param { Title = _item.Line, Contents = Describe(_item.Row!), OKButton = "ok" }, hidePrev: false);
+    void OnBtnDetail()
+    {
+        var detail = new UIMsgBox.Param { Title = _item.Line, Contents = Describe(_item.Row!), OKButton = "ok" };
+        PopupManager.I.Push(PopupID.BigMsgBox, detail, hidePrev: false);
+    }
 
     static string Describe(CheatData row)
     {
         var lines = new List<string> { $"{row}", $"(ex. {string.Join(' ', [row.ID, .. row.paramExamples])})", "", row.description, "" };
-        for (var i = 0; i < row.paramNames.Length; i++) if (row.paramDescriptions[i] != "") lines.Add($"{row.paramNames[i]} : {row.paramDescriptions[i]}");
-        if (row.paramNames.Contains("item")) lines.Add($"<color=green>TimeBasedItemType : {string.Join(", ", Enum.GetNames<TimeBasedItemType>().Skip(1))}</color>");
+        foreach (var (name, meaning) in row.paramNames.Zip(row.paramDescriptions)) if (meaning != "") lines.Add($"{name} : {meaning}");
+        if (row.paramNames.Contains("item")) lines.Add($"<color=green>{string.Join(", ", Enum.GetNames<TimeBasedItemType>().Skip(1))}</color>");
         return string.Join('\n', lines);
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class FirebaseManager
             server.FindRecordOf(Decipher(userUID), SupportKey).HandleTask("GetServerUserData", (isDone, fields) =>
             {
                 dimmer.Dispose();
-                if (isDone) SaveServerUserDataToLocal(ServerUserData.Tidy(FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData>(fields!)!), callback);
+                if (isDone) SaveServerUserDataToLocal(Read(userUID, fields!), callback);
                 else TellOfNone(userUID, callback);
             });
         }
@@ -69,7 +69,8 @@ public sealed partial class FirebaseManager
         }
         else if (!UserLocalInfoManager.I.ContainsUserID(record.userID))
         {
-            var user = UserLocalInfoManager.I.AddUserInfo(record.userID, record.levelGroupID, record.level, false, true, StringDataManager.I.LanguageID)!;
+            var language = StringDataManager.I.LanguageID;
+            var user = UserLocalInfoManager.I.AddUserInfo(record.userID, record.levelGroupID, record.level, false, true, language)!;
             user.SetInstalledTime(GameTimeManager.UtcNow);
             user.installedVersion = Common.ApplicationVersion;
             UserLocalInfoManager.I.SaveUserInfo(user);

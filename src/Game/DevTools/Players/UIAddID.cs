@@ -42,7 +42,7 @@ public sealed class UIAddID : APopup
     void OnBtnCreateID()
     {
         var id = _userIDInputField.Value.Trim();
-        if (id.Equals(Common.GUEST_USER_ID, StringComparison.OrdinalIgnoreCase) || id.Equals("guest", StringComparison.OrdinalIgnoreCase)) ToastManager.I.Show("A guest ID cannot be created.");
+        if (id.ToLowerInvariant() is Common.GUEST_USER_ID or "guest") ToastManager.I.Show("A guest ID cannot be created.");
         else if (id == "") ToastManager.I.Show("Enter an ID.");
         else if (UserLocalInfoManager.I.ContainsUserID(id)) ToastManager.I.Show($"This ID already exists\n<color=red>{id}</color>");
         else

@@ -36,13 +36,14 @@ public sealed class UILobbyDev : APopup
     {
         while (true)
         {
-            _timeText.Value = Describe("Game", DevSettings.I!.DateTimeOffset, GameTimeManager.Now) + Describe("Server", FirebaseManager.ServerTimeOffset, FirebaseManager.I.ServerTimeInLocal);
+            _timeText.Value = Describe("Game", DevSettings.I!.DateTimeOffset, GameTimeManager.Now)
+                + Describe("Server", FirebaseManager.ServerTimeOffset, FirebaseManager.I.ServerTimeInLocal);
             yield return Wait.RealSeconds(1);
         }
     }
 
     static string Describe(string clock, int offset, DateTime time) =>
-        offset == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"<color=grey>{clock}</color> {time:yyyy-MM-dd HH:mm:ss}  <color=grey>Offset</color> {TimeSpan.FromSeconds(offset)}\n");
+        offset == 0 ? "" : $"<color=grey>{clock}</color> {time:yyyy-MM-dd HH:mm:ss}  <color=grey>Offset</color> {TimeSpan.FromSeconds(offset)}\n";
 
     // ---- levels
 
@@ -53,19 +54,27 @@ public sealed class UILobbyDev : APopup
         if (int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level)) ChangeLevel(level);
     }
 
-    void ChangeLevel(int level) => ProtocolManager.I.Ask<Protocol_ChangeLevel.ResponseParam>(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, _ =>
-        MainAssetCommon.CallProtocol_GetServerUserData(false, _ =>
+    void ChangeLevel(int level)
+    {
+        var request = new Protocol_ChangeLevel.RequestParam { levelID = level };
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangeLevel, request, _ => MainAssetCommon.CallProtocol_GetServerUserData(false, _ =>
         {
             _isLevelChanged = true;
             ShowInfo();
         }));
+    }
 
     // ---- lessons
 
-    static bool IsInLevel(TutorialData row) => row.conditionType is TutorialConditionType.InGamePlayStart or TutorialConditionType.InGamePlayStartNotMainLevelCategory;
+    static IEnumerable<TutorialData> GetLessons(bool isInLevel) => DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(row => isInLevel
+        == row.conditionType is TutorialConditionType.InGamePlayStart or TutorialConditionType.InGamePlayStartNotMainLevelCategory);
 
     /// What has been seen is blue, what is still to come red.
-    static string Describe(TutorialData row) => $"<color={(Player.IsEndedTutorialID(row.ID) ? "blue" : "red")}>{row.behaviorTreePath.Split('/')[^1]}</color>";
+    static string Describe(TutorialData row)
+    {
+        var color = Player.IsEndedTutorialID(row.ID) ? "blue" : "red";
+        return $"<color={color}>{row.behaviorTreePath.Split('/')[^1]}</color>";
+    }
 
     /// One that ends a hot time begins a level earlier.
     static int GetDisplayLevel(TutorialData row) => row.levelIDType == LevelIDType.None ? 0
@@ -73,8 +82,7 @@ public sealed class UILobbyDev : APopup
 
     void OnBtnMoveToNextOutGameTutorial()
     {
-        var next = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(static row => !IsInLevel(row) && GetDisplayLevel(row) > Player.Level)
-            .GroupBy(GetDisplayLevel).MinBy(static rows => rows.Key);
+        var next = GetLessons(false).GroupBy(GetDisplayLevel).Where(static rows => rows.Key > Player.Level).MinBy(static rows => rows.Key);
         if (Player.LevelGroupID != Common.LEVELGROUPID_RELEASE_MAIN) ToastManager.I.Show("Only available in release mode.");
         else if (next is null) PopupManager.I.ShowMsgBox("Every lesson of the fair lies behind this level.");
         else PopupManager.I.ShowMsgConfirm($"Move to Level {next.Key}?\n{string.Join(", ", next.Select(Describe))}", isSure =>
@@ -83,13 +91,12 @@ public sealed class UILobbyDev : APopup
         });
     }
 
-    void OnBtnShowOutGameTutorialHistory() => ShowList("Lessons of the fair", static row => !IsInLevel(row));
-    void OnBtnShowInGameTutorialHistory() => ShowList("Lessons in levels", IsInLevel);
+    void OnBtnShowOutGameTutorialHistory() => ShowList("Lessons of the fair", GetLessons(false));
+    void OnBtnShowInGameTutorialHistory() => ShowList("Lessons in levels", GetLessons(true));
 
-    static void ShowList(string title, Func<TutorialData, bool> isMeant) => PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param
+    static void ShowList(string title, IEnumerable<TutorialData> lessons) => PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param
     {
-        Title = title, OKButton = "ok",
-        Contents = string.Join('\n', DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(isMeant).Select(static row => $"{Describe(row)}  level : {row.level}")),
+        Title = title, OKButton = "ok", Contents = string.Join('\n', lessons.Select(static row => $"{Describe(row)}  level : {row.level}")),
     }, hidePrev: false);
 
     // ---- the rest

@@ -8,7 +8,8 @@ public static partial class MainAssetCommon
 {
     public static bool UploadSaveData()
     {
-        if (Global.UserInfo is not { } user || FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(user.ID)) is not { } record) return false;
+        if (Global.UserInfo is not { } user) return false;
+        if (FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(user.ID)) is not { } record) return false;
         AskForNote("savedata", "SaveData", ("current_savedata", Common.ObjectToJson(new SaveData(user, record))));
         return true;
     }
@@ -29,7 +30,12 @@ public static partial class MainAssetCommon
     {
         var player = Global.ServerUserInfo!;
         var name = $"{Global.UserInfo!.ID}_{kind}_{Common.ApplicationVersion}_{DateTime.Now:yyyyMMdd_HHmmss}";
-        var message = $"[{title}] User ID : {player.UserID}\nRelease Level : {player.Level}\nFile Group ID : {player.GetFileLevelGroupID()}, File ID : {player.GetFileLevel()}\nMESSAGE : {note}";
+        var message = $"""
+            [{title}] User ID : {player.UserID}
+            Release Level : {player.Level}
+            File Group ID : {player.GetFileLevelGroupID()}, File ID : {player.GetFileLevel()}
+            MESSAGE : {note}
+            """;
         FirebaseManager.I.Cloud.Send($"reports/{name}.zip", Pack(("message.txt", message), ($"{file.Name}.txt", file.Text)))
             .HandleTask("UploadReport", static isDone => PopupManager.I.ShowMsgBox(isDone ? "Finished upload" : "Failed to upload"));
     });

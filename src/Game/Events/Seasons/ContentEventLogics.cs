@@ -49,6 +49,16 @@ public sealed class GeneralContentEventDecorationLogic(ContentsEventData eventDa
     public override bool HasNews =>
         RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0 && History is { isShownComingSoon: false };
 
+    public GameRewardData? GrandPrize => DataManager.I.GetRewardData(DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID).MaxBy(static row => row.sequence)?.finalRewardID ?? 0);
+
+    /// Once for each run, the chest tells by itself what it holds.
+    public bool TakeFirstLook()
+    {
+        if (History is not { isShownRewardTooltip: false }) return false;
+        ChangeHistory(static history => history.isShownRewardTooltip = true);
+        return true;
+    }
+
     public override void MarkShown()
     {
         if (IsOver) ChangeHistory(static history => history.isShownComingSoon = true);

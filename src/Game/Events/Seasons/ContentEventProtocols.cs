@@ -61,14 +61,22 @@ public sealed class Protocol_ContentEventUpdate : AContentEventProtocol
     protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
     {
         if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
-        if (own is not RequestParam { isCheat: true, cheatCount: var count }) contentEvent.prevMissionData = contentEvent.GetCurrentMissionData()?.Clone();
-        else if (Common.IsRelease() || contentEvent.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.Fail;
-        else if (count > 0) SetProgress(mission, mission.progress + count);
+        if (own is RequestParam { isCheat: true, cheatCount: var count }) return Cheat(contentEvent, count);
+        contentEvent.prevMissionData = contentEvent.GetCurrentMissionData()?.Clone();
+        return ProtocolErrorCode.Success;
+    }
+
+    static ProtocolErrorCode Cheat(ServerUserData.ContentEventData contentEvent, int count)
+    {
+        if (Common.IsRelease() || contentEvent.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.Fail;
+        if (count > 0) SetProgress(mission, mission.progress + count);
         else foreach (var other in contentEvent.missionDataList) SetProgress(other, GoalOf(other) - (other == contentEvent.missionDataList[^1] ? 1 : 0));
         return ProtocolErrorCode.Success;
     }
 
-    static void SetProgress(ServerUserData.MissionData mission, int progress) => (mission.progress, mission.isAchieved) = (progress, progress >= GoalOf(mission));
+    static void SetProgress(ServerUserData.MissionData mission, int progress) =>
+        (mission.progress, mission.isAchieved) = (progress, progress >= GoalOf(mission));
+
     static int GoalOf(ServerUserData.MissionData mission) => DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
 }
 

@@ -57,6 +57,9 @@ public sealed class UIGeneralContentEvent : APopup
         }
         _logic.MarkShown();
         ShowOutcome();
+        if (!_btnPlay.Active || !_logic.TakeFirstLook()) yield break;
+        yield return Wait.Seconds(0.5f);
+        OnBtnGrandPrize();
     }
 
     /// The last day passes while the player looks.
@@ -128,6 +131,11 @@ public sealed class UIGeneralContentEvent : APopup
         (_sparks.Active, _sparks.Active) = (false, true);
         yield return Wait.Seconds(0.7f);
         World.Sounds.Play(_logic.EventData.movingIconEndSoundID);
+    }
+
+    void OnBtnGrandPrize()
+    {
+        if (_logic.GrandPrize is { } reward) UIRewardTooltip.Show(reward, _grandPrize.Node);
     }
 
     void OnBtnFinalReward()

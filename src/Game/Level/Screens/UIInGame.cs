@@ -196,6 +196,7 @@ public sealed partial class UIInGame : APage
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
+        if (_level.State == InGameState.End) _resultScreen?.OnBtnEscape();
         if (_level.State != InGameState.Play || Global.ServerUserInfo is not { } player) return true;
         Logic.IsAutoUI = true;
         if (Logic.IsBoosterPlaying())

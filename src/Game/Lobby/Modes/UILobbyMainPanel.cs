@@ -106,6 +106,9 @@ public sealed class UILobbyMainPanel : APanelUnit
     {
         if (IsMergeMode()) _uIMergeSystem.OnPlayAuto();
         else if (Mode == LobbyMode.AllStarArena) _allStarArenaObject.OnPlayAuto(autoPlayData.playAllStarArena);
+        else if (_signs.PressForAuto(autoPlayData)) return true;
+        else if (World.Random.Value < 0.5f && Global.ServerUserInfo!.GetEnergy() > 0 && Global.ServerUserInfo.IsOpenContents(ContentsOpenType.Merge))
+            OnBtnChangeToMerge();
         else if (_playButton.Active) OnBtnPlay();
         return true;
     }

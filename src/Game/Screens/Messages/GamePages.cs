@@ -9,6 +9,7 @@ public static class GamePages
     static void Show(string address, string titleID, string textID)
     {
         if (address != "" && World.Current.App.OpenAddress(address)) return;
-        PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param { Title = StringDataManager.I.GetString(titleID), Contents = StringDataManager.I.GetString(textID) }, hidePrev: false);
+        var texts = StringDataManager.I;
+        PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param { Title = texts.GetString(titleID), Contents = texts.GetString(textID) }, hidePrev: false);
     }
 }

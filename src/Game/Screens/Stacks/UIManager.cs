@@ -80,8 +80,8 @@ public sealed partial class UIManager : SingletonMonoBehaviour<UIManager>
     /// The console of developers.
     public void OnBtnCheat()
     {
-        if (IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || PageManager.I.GetCurrPageData() is null || PopupManager.I.Contains(PopupID.Cheat)) return;
-        PopupManager.I.Push(PopupID.Cheat, hidePrev: false);
+        if (IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || PageManager.I.GetCurrPageData() is not { } page) return;
+        if (!page.Contains(PopupID.Cheat)) PopupManager.I.Push(PopupID.Cheat, hidePrev: false);
     }
 
     // ---- above everything else

@@ -57,7 +57,8 @@ public sealed class AC_Range_TD_Index : AAC_Range_TD
     public int startTryDifficultyIndex, endTryDifficultyIndex;
 
     public override AutoModeType AutoModeType => AutoModeType.Range_TD_Index;
-    public override List<(int, int)> FindTryDifficulties(LevelNumbers level) => level.FindTryDifficultiesAt(startTryDifficultyIndex, endTryDifficultyIndex);
+    public override List<(int, int)> FindTryDifficulties(LevelNumbers level) =>
+        level.FindTryDifficultiesAt(startTryDifficultyIndex, endTryDifficultyIndex);
     public override string ToString() => $"{base.ToString()}, {startTryDifficultyIndex}, {endTryDifficultyIndex}";
 }
 
@@ -66,7 +67,8 @@ public sealed class AC_Modified_Range_TD_Index : AAC_Modified
     public int startTryDifficultyIndex, endTryDifficultyIndex;
 
     public override AutoModeType AutoModeType => AutoModeType.Modified_Range_TD_Index;
-    public override List<(int, int)> FindTryDifficulties(LevelNumbers level) => level.FindTryDifficultiesAt(startTryDifficultyIndex, endTryDifficultyIndex);
+    public override List<(int, int)> FindTryDifficulties(LevelNumbers level) =>
+        level.FindTryDifficultiesAt(startTryDifficultyIndex, endTryDifficultyIndex);
     public override string ToString() => $"{base.ToString()}, {startTryDifficultyIndex}, {endTryDifficultyIndex}";
 }
 

@@ -2,7 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// What a run of unattended play is told: who plays which levels, how often and how hard. It is written as JSON, with the "__type" of one of its kinds.
+/// What a run of unattended play is told: who plays which levels, how often and how hard.
+/// It is written as JSON, with the "__type" of one of its kinds.
 [JsonDerivedType(typeof(AC_Formal), "AC_Formal, MainAssets")]
 [JsonDerivedType(typeof(AC_Single), "AC_Single, MainAssets")]
 [JsonDerivedType(typeof(AC_Multi), "AC_Multi, MainAssets")]
@@ -110,5 +111,6 @@ public sealed class AC_Multi : AAC_NonFormal
     public override AutoModeType AutoModeType => AutoModeType.Multi;
     public override int GetGroupID() => 1;
     public override void ResetContinue() => continueRepeat = continueIndex = continueIndexInGroup = -1;
-    public override string ToString() => subConfigs.Length == 0 ? "" : $"{releaseOption}\n{string.Concat(subConfigs.Select(static sub => $"{sub}\n"))}";
+    public override string ToString() =>
+        subConfigs.Length == 0 ? "" : $"{releaseOption}\n{string.Concat(subConfigs.Select(static sub => $"{sub}\n"))}";
 }

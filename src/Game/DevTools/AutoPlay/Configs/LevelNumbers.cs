@@ -1,10 +1,15 @@
+using static Fernwick.AAutoConfig;
+
 namespace Fernwick;
 
 /// A level as its file is numbered, and as players count it: 0 where they never meet it.
 public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int ReleaseGroup, int ReleaseLevel)
 {
-    public static LevelNumbers OfFile(int group, int level) =>
-        DataManager.I.FindReleaseLevelDataByFileLevel(group, level) is { } row ? new(group, level, row.releaseGroup, row.releaseLevel) : new(group, level, 0, 0);
+    public static LevelNumbers OfFile(int group, int level)
+    {
+        var row = DataManager.I.FindReleaseLevelDataByFileLevel(group, level);
+        return new(group, level, row?.releaseGroup ?? 0, row?.releaseLevel ?? 0);
+    }
 
     public static LevelNumbers OfRelease(int group, int level)
     {
@@ -13,21 +18,22 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         return new(group, level, group, level);
     }
 
-    public static LevelNumbers Of(AAutoConfig.ReleaseOptionType option, int group, int level) => option == AAutoConfig.ReleaseOptionType.RELEASEGROUP ? OfRelease(group, level) : OfFile(group, level);
+    public static LevelNumbers Of(ReleaseOptionType option, int group, int level) =>
+        option == ReleaseOptionType.RELEASEGROUP ? OfRelease(group, level) : OfFile(group, level);
 
     /// All levels of a group: of players in their order, of files by number.
-    public static List<LevelNumbers> InGroup(AAutoConfig.ReleaseOptionType option, int group) => option == AAutoConfig.ReleaseOptionType.RELEASEGROUP
-        ? DataManager.I.GetReleaseLevelDataList(group).ConvertAll(static row => new LevelNumbers(row.fileGroup, row.fileLevel, row.releaseGroup, row.releaseLevel))
+    public static List<LevelNumbers> InGroup(ReleaseOptionType option, int group) => option == ReleaseOptionType.RELEASEGROUP
+        ? DataManager.I.GetReleaseLevelDataList(group).ConvertAll(static row => OfRelease(row.releaseGroup, row.releaseLevel))
         : MainAssetCommon.GetFileLevelList(group).ConvertAll(level => OfFile(group, level)).FindAll(level => level.Fits(option));
 
-    public bool Fits(AAutoConfig.ReleaseOptionType option) => option switch
+    public bool Fits(ReleaseOptionType option) => option switch
     {
-        AAutoConfig.ReleaseOptionType.FILEGROUP_ONLY_RELEASE => ReleaseLevel != 0,
-        AAutoConfig.ReleaseOptionType.FILEGROUP_EXCEPT_RELEASE => ReleaseLevel == 0,
+        ReleaseOptionType.FILEGROUP_ONLY_RELEASE => ReleaseLevel != 0,
+        ReleaseOptionType.FILEGROUP_EXCEPT_RELEASE => ReleaseLevel == 0,
         _ => true,
     };
 
-    public int NumberFor(AAutoConfig.ReleaseOptionType option) => option == AAutoConfig.ReleaseOptionType.RELEASEGROUP ? ReleaseLevel : FileLevel;
+    public int NumberFor(ReleaseOptionType option) => option == ReleaseOptionType.RELEASEGROUP ? ReleaseLevel : FileLevel;
 
     public bool Exists => Properties is not null;
     InGameLevelSubData_Property? Properties => LevelLoader.LoadBuildExceptBriefData(FileGroup, FileLevel)?.propertyData;
@@ -40,8 +46,8 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int first, int last)
     {
         if (first == 0 && last == 0) return [(0, 0)];
-        var colors = Properties?.GetPieceColorCount();
-        var row = Array.Find(DataManager.I.GetDatas<TryDifficultyData>(DataManager.Key.TryDifficultyData), row => row.pieceCount == colors && row.ID >= first && row.ID <= last);
+        var (rows, colors) = (DataManager.I.GetDatas<TryDifficultyData>(DataManager.Key.TryDifficultyData), Properties?.GetPieceColorCount());
+        var row = Array.Find(rows, row => row.pieceCount == colors && row.ID >= first && row.ID <= last);
         return row is null ? [] : [(row.ID, Sequence?.FindSingedIndex(row.ID) ?? 0)];
     }
 
@@ -50,7 +56,8 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
     {
         var found = new List<(int, int)>();
         if (Sequence is not { } sequence) return found;
-        for (var i = Math.Max(first, -sequence.GetSequence_Backward().Length); i <= Math.Min(last, sequence.GetSequence_Forward().Length - 1); i++) found.Add((sequence.GetTryDifficultyIDAt(i), i));
+        var (hardest, easiest) = (-sequence.GetSequence_Backward().Length, sequence.GetSequence_Forward().Length - 1);
+        for (var i = Math.Max(first, hardest); i <= Math.Min(last, easiest); i++) found.Add((sequence.GetTryDifficultyIDAt(i), i));
         return found;
     }
 
@@ -62,6 +69,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         var curves = Array.FindAll(ids, id => !fixedOnes.Contains(id) && DataManager.I.GetDynamicDifficultyData(id) is not null);
         var unknown = ids.Except(fixedOnes).Except(curves).Reverse().ToArray();
         if (unknown.Length > 0) Log.Error("AutoPlay", $"Invalid TryDifficultyID list : {string.Join(", ", unknown)}");
-        return fixedOnes.Length + curves.Length == 0 ? [(0, 0)] : [.. fixedOnes.Concat(curves).Select(id => (id, sequence?.FindSingedIndex(id) ?? 0))];
+        if (fixedOnes.Length + curves.Length == 0) return [(0, 0)];
+        return [.. fixedOnes.Concat(curves).Select(id => (id, sequence?.FindSingedIndex(id) ?? 0))];
     }
 }

@@ -27,7 +27,7 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
         _hasBegun |= level.State is InGameState.Ready or InGameState.Play;
         if (!_hasBegun || level.State != InGameState.End) return;
         _hasBegun = false;
-        Log.Info("AutoPlay", $"{level.StartInfo.fileLevelGroupID}/{level.StartInfo.fileLevelID}: {level.ResultID} after {level.GoalManager.ElapsedMoveCount} moves");
+        Log.Info("AutoPlay", $"{NameOf(level.StartInfo)}: {level.ResultID} after {level.GoalManager.ElapsedMoveCount} moves");
         GoOn();
     }
 
@@ -36,18 +36,22 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
         var isCurve = Common.IsDynamicDifficultyID(difficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin);
         return new()
         {
-            autoPlayMode = true, autoPlayMachineNumber = Config.MachineNumber, autoPlaySprint = Config.AutoPlaySprint, inGameSkillID = Config.skillID,
-            releaseLevelGroupID = level.ReleaseGroup, releaseLevel = level.ReleaseLevel, fileLevelGroupID = level.FileGroup, fileLevelID = level.FileLevel,
-            tryDifficultyID = isCurve ? 0 : difficultyID, dynamicDifficultyID = isCurve ? difficultyID : 0, boosterInfos = [], prePlayBoosterInfos = [],
+            autoPlayMode = true, autoPlayMachineNumber = Config.MachineNumber, autoPlaySprint = Config.AutoPlaySprint,
+            releaseLevelGroupID = level.ReleaseGroup, releaseLevel = level.ReleaseLevel,
+            fileLevelGroupID = level.FileGroup, fileLevelID = level.FileLevel,
+            tryDifficultyID = isCurve ? 0 : difficultyID, dynamicDifficultyID = isCurve ? difficultyID : 0, inGameSkillID = Config.skillID,
+            boosterInfos = [], prePlayBoosterInfos = [],
         };
     }
 
     protected void StartLevel(InGameStartInfo startInfo)
     {
         SaveContinueAutoFile();
-        Log.Info("AutoPlay", $"{startInfo.fileLevelGroupID}/{startInfo.fileLevelID} begins: {Standing}");
-        Global.StartInGame_Main(startInfo, error => FinishWithError($"The level {startInfo.fileLevelGroupID}/{startInfo.fileLevelID} can't begin: {error}"));
+        Log.Info("AutoPlay", $"{NameOf(startInfo)} begins: {Standing}");
+        Global.StartInGame_Main(startInfo, error => FinishWithError($"The level {NameOf(startInfo)} can't begin: {error}"));
     }
+
+    static string NameOf(InGameStartInfo startInfo) => $"{startInfo.fileLevelGroupID}/{startInfo.fileLevelID}";
 
     // ---- the way on after an interruption
 

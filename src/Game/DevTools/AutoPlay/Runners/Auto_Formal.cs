@@ -18,7 +18,8 @@ public sealed class Auto_Formal : AAutoForConfig
     static ServerUserInfo Player => Global.ServerUserInfo!;
 
     public override int GetCurrRepeatForPrint() => Round.Repeat - Round.Left;
-    protected override string Standing => $"level {Player.Level}, try {_levelPlayedCount}, round {GetCurrRepeatForPrint() + 1} of {Math.Max(1, Round.Repeat)}";
+    protected override string Standing =>
+        $"level {Player.Level}, try {_levelPlayedCount}, round {GetCurrRepeatForPrint() + 1} of {Math.Max(1, Round.Repeat)}";
 
     public override void SetConfig(AAutoConfig config)
     {
@@ -37,15 +38,22 @@ public sealed class Auto_Formal : AAutoForConfig
     protected override void GoOn()
     {
         var (group, level) = (Player.LevelGroupID, Player.Level);
-        var isStuck = Config.levelTryMax >= 1 && (group, level) == (_lastPlayedLevelGroup, _lastPlayedLevel) && _levelPlayedCount >= Config.levelTryMax;
-        if (Config.endLevel >= 1 && level > Config.endLevel) CallFinish();
+        var isTriedAgain = (group, level) == (_lastPlayedLevelGroup, _lastPlayedLevel);
+        var isStuck = Config.levelTryMax >= 1 && isTriedAgain && _levelPlayedCount >= Config.levelTryMax;
+        var next = GetNextLevel(level);
+        if (IsBehindEnd(level)) CallFinish();
         else if (Exists(group, level) && !isStuck) PlayCurrentLevel();
-        else if (GetNextLevel(level) is var next and not 0 && (Config.endLevel < 1 || next <= Config.endLevel) && Exists(group, next)) ChangeLevel(next);
+        else if (next > 0 && !IsBehindEnd(next) && Exists(group, next)) ChangeLevel(next);
         else CallFinish();
     }
 
-    static bool Exists(int group, int level) =>
-        MainAssetCommon.GetBriefData(MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(group, level, false), MainAssetCommon.GetFileLevelWithReleaseCheck(group, level, false)) is not null;
+    bool IsBehindEnd(int level) => Config.endLevel >= 1 && level > Config.endLevel;
+
+    static bool Exists(int group, int level)
+    {
+        var fileGroup = MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(group, level, false);
+        return MainAssetCommon.GetBriefData(fileGroup, MainAssetCommon.GetFileLevelWithReleaseCheck(group, level, false)) is not null;
+    }
 
     /// The first one behind this level; 0 behind the last.
     int GetNextLevel(int currLevel)
@@ -54,7 +62,8 @@ public sealed class Auto_Formal : AAutoForConfig
         return index >= 0 ? _levelIDList.ElementAtOrDefault(index + 1) : _levelIDList.Find(level => level > currLevel);
     }
 
-    void ChangeLevel(int level) => ProtocolManager.I.Ask<Protocol_ChangeLevel.ResponseParam>(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
+    void ChangeLevel(int level) => ProtocolManager.I.Ask<AResponseParam>(
+        ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
         _ => PlayCurrentLevel(), error => FinishWithError($"Failed changing level: {error}"));
 
     void PlayCurrentLevel()

@@ -19,7 +19,7 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         var config = (AAC_Modified)Config;
         var levels = ReadLevels(GetDiffFileList(config.gitTarget1, config.gitTarget2)).FindAll(level => level.Fits(config.releaseOption));
         if (levels.Count == 0) Log.Error("AutoPlay", "Auto_Modified failed. No modified level.");
-        else Log.Info("AutoPlay", $"Auto play level list\n{string.Join('\n', levels.Select(static level => $"{level.FileGroup}/{level.FileLevel}"))}");
+        foreach (var level in levels) Log.Info("AutoPlay", $"Modified level: {level.FileGroup}/{level.FileLevel}");
         return levels;
     }
 
@@ -29,8 +29,10 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         var levels = new List<LevelNumbers>();
         foreach (var file in files)
         {
-            if (!file.StartsWith(DIR_LEVEL, StringComparison.Ordinal) || !file.EndsWith(Ending, StringComparison.Ordinal) || file[DIR_LEVEL.Length..^Ending.Length].Split('/') is not [var group, var level]) continue;
-            if (int.TryParse(group, CultureInfo.InvariantCulture, out var groupID) && int.TryParse(level, CultureInfo.InvariantCulture, out var levelID)) levels.Add(LevelNumbers.OfFile(groupID, levelID));
+            if (!file.StartsWith(DIR_LEVEL, StringComparison.Ordinal) || !file.EndsWith(Ending, StringComparison.Ordinal)) continue;
+            if (file[DIR_LEVEL.Length..^Ending.Length].Split('/') is not [var group, var level]) continue;
+            var hasGroup = int.TryParse(group, CultureInfo.InvariantCulture, out var groupID);
+            if (int.TryParse(level, CultureInfo.InvariantCulture, out var levelID) && hasGroup) levels.Add(LevelNumbers.OfFile(groupID, levelID));
             else Log.Error("AutoPlay", $"Invalid file : {file}");
         }
         return levels;
@@ -43,8 +45,9 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         if (target1.StartsWith('-') || target2.StartsWith('-')) return [];
         try
         {
-            var start = new ProcessStartInfo("git", ["diff", "--name-only", "--no-renames", target1, target2, "--"]) { WorkingDirectory = Content.Folder, RedirectStandardOutput = true };
-            using var git = Process.Start(start)!;
+            var question = new ProcessStartInfo("git", ["diff", "--name-only", "--no-renames", target1, target2, "--"]);
+            (question.WorkingDirectory, question.RedirectStandardOutput) = (Content.Folder, true);
+            using var git = Process.Start(question)!;
             var output = git.StandardOutput.ReadToEnd();
             git.WaitForExit();
             return output.Split('\n', StringSplitOptions.RemoveEmptyEntries);

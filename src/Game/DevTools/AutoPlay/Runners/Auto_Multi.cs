@@ -13,8 +13,15 @@ public sealed class Auto_Multi : AAuto_NonFormal
 
     public override int GetCurrRepeatForPrint() => _currRepeatCount;
 
-    protected override string Standing =>
-        $"level {_subConfigGroupList.Take(_subConfigIndex).Sum(static group => group.Count) + _subConfigIndexInGroup + 1} of {_subConfigGroupList.Sum(static group => group.Count)}, play {_currRepeatCount + 1} of {Math.Max(1, Config.repeat)}";
+    protected override string Standing
+    {
+        get
+        {
+            var before = _subConfigGroupList.Take(_subConfigIndex).Sum(static group => group.Count) + _subConfigIndexInGroup;
+            var all = _subConfigGroupList.Sum(static group => group.Count);
+            return $"level {before + 1} of {all}, play {_currRepeatCount + 1} of {Math.Max(1, Config.repeat)}";
+        }
+    }
 
     public override void SetConfig(AAutoConfig config)
     {
@@ -27,7 +34,8 @@ public sealed class Auto_Multi : AAuto_NonFormal
     {
         if (sub.levelID != 0) return [LevelNumbers.Of(Config.releaseOption, sub.groupID, sub.levelID)];
         var lastLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? int.MaxValue;
-        return LevelNumbers.InGroup(Config.releaseOption, sub.groupID).Where(level => Config.releaseOption != AAutoConfig.ReleaseOptionType.RELEASEGROUP || level.ReleaseLevel <= lastLevel);
+        var isRelease = Config.releaseOption == AAutoConfig.ReleaseOptionType.RELEASEGROUP;
+        return LevelNumbers.InGroup(Config.releaseOption, sub.groupID).Where(level => !isRelease || level.ReleaseLevel <= lastLevel);
     }
 
     public override void Run()
@@ -36,7 +44,8 @@ public sealed class Auto_Multi : AAuto_NonFormal
         else if (Array.Exists(Config.subConfigs, static sub => sub.groupID == 0)) FinishWithError("Invalid groupID: 0");
         else
         {
-            (_subConfigIndex, _subConfigIndexInGroup, _currRepeatCount) = (Math.Max(0, Config.continueIndex), Math.Max(0, Config.continueIndexInGroup), Math.Max(0, Config.continueRepeat));
+            (_subConfigIndex, _subConfigIndexInGroup) = (Math.Max(0, Config.continueIndex), Math.Max(0, Config.continueIndexInGroup));
+            _currRepeatCount = Math.Max(0, Config.continueRepeat);
             if (!SkipToLevel()) FinishWithError($"No more subConfig. SubConfigIndex : {_subConfigIndex}");
             else Start();
         }
@@ -45,7 +54,8 @@ public sealed class Auto_Multi : AAuto_NonFormal
     /// Past the ends of groups, and past empty ones. False behind the last level.
     bool SkipToLevel()
     {
-        while (_subConfigIndex < _subConfigGroupList.Count && _subConfigIndexInGroup >= _subConfigGroupList[_subConfigIndex].Count) (_subConfigIndex, _subConfigIndexInGroup) = (_subConfigIndex + 1, 0);
+        while (_subConfigIndex < _subConfigGroupList.Count && _subConfigIndexInGroup >= _subConfigGroupList[_subConfigIndex].Count)
+            (_subConfigIndex, _subConfigIndexInGroup) = (_subConfigIndex + 1, 0);
         return _subConfigIndex < _subConfigGroupList.Count;
     }
 

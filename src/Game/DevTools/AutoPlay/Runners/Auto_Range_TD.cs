@@ -13,8 +13,8 @@ public class Auto_Range_TD : AAuto_NonFormal
 
     public override int GetCurrRepeatForPrint() => _currRepeatCount;
 
-    protected override string Standing =>
-        $"level {_currLevelIDIndex + 1} of {_levelList.Count}, difficulty {_currTryDifficultyIDIndex + 1} of {_currTryDifficultyIDList.Count}, play {_currRepeatCount + 1} of {Math.Max(1, _repeat)}";
+    protected override string Standing => $"level {_currLevelIDIndex + 1} of {_levelList.Count}, "
+        + $"difficulty {_currTryDifficultyIDIndex + 1} of {_currTryDifficultyIDList.Count}, play {_currRepeatCount + 1} of {Math.Max(1, _repeat)}";
 
     public override void SetConfig(AAutoConfig config)
     {
@@ -37,10 +37,12 @@ public class Auto_Range_TD : AAuto_NonFormal
     /// An interrupted difficulty begins with its first play again.
     void Start()
     {
-        var (level, difficulty) = (_levelList.ElementAtOrDefault(_currLevelIDIndex), _currTryDifficultyIDList.ElementAtOrDefault(_currTryDifficultyIDIndex));
+        var level = _levelList.ElementAtOrDefault(_currLevelIDIndex);
+        var difficulty = _currTryDifficultyIDList.ElementAtOrDefault(_currTryDifficultyIDIndex);
         if (_currLevelIDIndex >= _levelList.Count || _currTryDifficultyIDIndex >= _currTryDifficultyIDList.Count)
         {
-            FinishWithError($"Invalid level info. LevelGroupID : {level.FileGroup}, LevelID : {level.FileLevel}, TryDifficultyID : {difficulty.ID}, TryDifficultyIndex : {difficulty.SignedIndex}");
+            FinishWithError($"Invalid level info. LevelGroupID : {level.FileGroup}, LevelID : {level.FileLevel}, "
+                + $"TryDifficultyID : {difficulty.ID}, TryDifficultyIndex : {difficulty.SignedIndex}");
             return;
         }
         (Config.continueLevelIndex, Config.continueTDIndex, Config.continueRepeat) = (_currLevelIDIndex, _currTryDifficultyIDIndex, _repeat);
