@@ -22,7 +22,7 @@ public sealed class UIDeleteAccountConfirm : APopup
     void OnBtnConfirm()
     {
         if (_confirmTextInputField.Value != _number) ToastManager.I.Show(StringDataManager.I.GetString("common.ui.invalid_number"));
-        else if (!FirebaseManager.I.IsLoggedInByThirdParty) DeleteHere();
+        else if (FirebaseManager.I.IsAlone) DeleteHere();
         else
         {
             var dimmer = ProgressDimmer.I.Hold(nameof(UIDeleteAccountConfirm));
@@ -41,6 +41,7 @@ public sealed class UIDeleteAccountConfirm : APopup
         LogScheduler.I.Forget();
         FakeServer.I.Forget();
         UserLocalInfoManager.I.Forget();
+        LogScheduler.I.DeleteAll();
         CustomLocalSaveManager.I.DeleteAll();
         LocalSaveManager.I.DeleteAll();
         World.App.Quit();
