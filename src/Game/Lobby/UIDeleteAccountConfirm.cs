@@ -40,6 +40,7 @@ public sealed class UIDeleteAccountConfirm : APopup
     {
         FakeServer.I.Forget();
         UserLocalInfoManager.I.Forget();
+        LogScheduler.I.DeleteAll();
         CustomLocalSaveManager.I.DeleteAll();
         LocalSaveManager.I.DeleteAll();
         World.App.Quit();
