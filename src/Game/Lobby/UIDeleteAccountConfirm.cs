@@ -38,7 +38,6 @@ public sealed class UIDeleteAccountConfirm : APopup
     /// The game ends without saving.
     void DeleteHere()
     {
-        LogScheduler.I.Forget();
         FakeServer.I.Forget();
         UserLocalInfoManager.I.Forget();
         CustomLocalSaveManager.I.DeleteAll();
