@@ -24,6 +24,7 @@ public sealed partial class FirstScene
         var config = GetAutoConfig(out var isContinue);
         if (mode is null && config is null) return false;
         World.Set(new HasPlayedItself());
+        LogScheduler.I.IsAutoPlayMode = true;
         PageManager.I.Push(PageID.Empty, false);
         // This scene ends when the level's scenes come.
         Global.I.StartRoutine(Begin(mode, config, isContinue));

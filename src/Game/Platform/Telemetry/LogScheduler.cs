@@ -19,7 +19,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     readonly CancellationTokenSource _end = new();
     uint _uniqueSequencialNumber;
     int _running, _restoreCounter;
-    bool _mayHaveFiles = true;
+    bool _mayHaveFiles = true, _isOver;
 
     /// Nobody sits at this game: every log is kept, and none is sent from here.
     public bool IsAutoPlayMode { get; set; }
@@ -45,6 +45,13 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
         base.OnDestroy();
     }
 
+    /// The player has deleted everything: nothing is written any more.
+    public void Forget()
+    {
+        _isOver = true;
+        SpinWait.SpinUntil(() => Volatile.Read(ref _running) == 0, TimeSpan.FromSeconds(1));
+    }
+
     // ---- writing
 
     /// Nobody may change the log any more.
@@ -57,7 +64,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     /// Names the log, and leaves the rest to another thread.
     internal void Keep(ALog log, string kind)
     {
-        if (dataFolder == "" || !Common.UseStorageLog()) return;
+        if (dataFolder == "" || _isOver || !Common.UseStorageLog()) return;
         var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
         var sequence = ++_uniqueSequencialNumber;
         log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";
