@@ -11,5 +11,6 @@ MergeRows.Run(bench);
 FrameRows.Run(bench);
 IdleRows.Run(bench);
 StartRows.Run(bench);
+ContestRows.Run(bench);
 ServerRows.Run(bench);
 return bench.Missed == 0 ? 0 : 1;

@@ -30,7 +30,12 @@ public sealed class CloudServers : IDisposable
         Address = Start();
     }
 
+    public const string SupportKey = "only the support knows this";
+
     public string Address { get; }
+
+    /// What games have sent.
+    public string Files => Path.Combine(folder, "files");
     public string Log { get; private set; } = "";
 
     Process StartDatabase()
@@ -47,15 +52,16 @@ public sealed class CloudServers : IDisposable
         return Path.Combine(place, name);
     }
 
-    /// Answers its address.
-    public string Start(string? address = null)
+    /// Answers its address. Its clock may be far from this machine's.
+    public string Start(string? address = null, DateTime? now = null)
     {
         var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
-                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Path.Combine(folder, "files"), ["LastLevel"] = "120", ["RequestsASecond"] = $"{requestsASecond}",
+                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Files, ["SupportKey"] = SupportKey, ["LastLevel"] = "120",
+                ["RequestsASecond"] = $"{requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
                 ["Accounts__Apple__Authority"] = provider.Address, ["Accounts__Apple__Client"] = SignInProvider.Client,
                 ["Accounts__Facebook__Authority"] = provider.Address, ["Accounts__Facebook__Client"] = SignInProvider.Client,
             },

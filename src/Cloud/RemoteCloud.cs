@@ -65,12 +65,17 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
     public async Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default) =>
         (await Ask<JsonElement>(HttpMethod.Get, "records", null, stop)).EnumerateObject().ToDictionary(static found => found.Name, static found => CloudJson.ReadFields(found.Value));
 
+    /// For the support: anybody's record. Fails without the server's own key.
+    public async Task<Fields> FindRecordOf(string userUID, string supportKey) => CloudJson.ReadFields(
+        await Ask<JsonElement>(HttpMethod.Post, "support/record", JsonContent.Create(new { userUID, supportKey }), default));
+
     public async Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, "players", JsonContent.Create(search), stop));
 
     public Task DeleteEverything(CancellationToken stop = default) => Do(HttpMethod.Delete, "everything", null, stop);
 
-    public Task Send(string path, Stream file, CancellationToken stop = default) => Do(HttpMethod.Put, $"files/{Uri.EscapeDataString(path)}", new StreamContent(file), stop);
+    public Task Send(string path, Stream file, CancellationToken stop = default) =>
+        Do(HttpMethod.Put, $"files/{string.Join('/', path.Split('/').Select(Uri.EscapeDataString))}", new StreamContent(file), stop);
 
     static List<Fields> ReadList(JsonElement list) => [.. list.EnumerateArray().Select(CloudJson.ReadFields)];
     static StringContent Json(Fields fields) => new(CloudJson.Write(fields), Encoding.UTF8, "application/json");

@@ -62,6 +62,11 @@ public sealed class Documents(NpgsqlDataSource database)
         await Ask("select version, fields is null, case when version > $3 then fields::text end from users where id = $1 and owners && $2",
             static row => (row.GetInt64(0), row.GetBoolean(1), row.IsDBNull(2) ? null : row.GetString(2)), id, player.Accounts, after) is [var found] ? found : null;
 
+    /// By the number that players tell the support: field 12 of a record.
+    public async Task<string?> FindRecordOf(string userUID) =>
+        await Ask("select fields::text from users where fields->>'12' = $1 order by version desc limit 1", static row => row.GetString(0), userUID)
+            is [var found] ? found : null;
+
     /// Records leave a trace, so that the player's other computers hear of it.
     public async Task DeleteEverything(Player player)
     {

@@ -1,4 +1,6 @@
 global using Fields = System.Collections.Generic.Dictionary<string, object?>;
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using System.Threading.RateLimiting;
 using Fernwick;
@@ -35,6 +37,7 @@ var providers = settings.GetSection("Accounts").GetChildren()
     .Select(static account => new AccountProvider(account.Key, account["Authority"] ?? "", account["Client"] ?? "")).Where(static account => account is not { Authority: "" } and not { Client: "" }).ToList();
 var passes = new Passes(await Prepare(), providers);
 var files = settings["Files"] ?? Path.Combine(Path.GetTempPath(), "fernwick-files");
+var ahead = settings.GetValue("ClockAhead", TimeSpan.Zero);
 
 app.Use(Answer);
 app.Use(async (context, next) =>
@@ -51,7 +54,7 @@ app.MapGet("/alive", async () =>
     await documents.Ping();
     return Results.Ok();
 });
-app.MapGet("/time", static () => DateTime.UtcNow.Ticks);
+app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
 app.MapPost("/sign-in", async (Player? known, SignIn request) =>
 {
@@ -72,13 +75,13 @@ players.MapPost("/read/{collection}", async (Player player, string collection, s
     _ when ids.Length > 100 => Results.BadRequest(),
     "league" => List(await ReadLeague(ids)),
     "users" => List((await documents.FindRecords(player)).Where(found => ids.Contains(found.ID)).Select(static found => found.Fields)),
-    "global_ranking" => List(await Task.WhenAll(ids.Select(ranking.Read))),
+    "global_ranking" => List(await Task.WhenAll(ids.Select(id => ranking.Read(id, Now())))),
     _ => Results.StatusCode(StatusCodes.Status403Forbidden),
 });
 players.MapPut("/documents/{collection}/{id}", async (HttpContext context, Player player, string collection, string id, bool merge) =>
 {
     var fields = await ReadFields(context);
-    if (collection == "league" && fields is not null) fields = rules.Check(id, fields, DateTime.UtcNow);
+    if (collection == "league" && fields is not null) fields = rules.Check(id, fields, Now());
     if (fields is null || !Documents.Has(collection) || id.Length > 200) return Results.BadRequest();
     return await documents.Write(collection, id, player, fields, merge) ? Results.Ok() : Results.StatusCode(StatusCodes.Status403Forbidden);
 });
@@ -88,7 +91,7 @@ players.MapPost("/players", async (PlayerSearch search) =>
     var (below, above) = await documents.FindPlayers(search);
     var lacking = search.Enough - below.Count - above.Count;
     if (lacking <= 0) return List([.. below, .. above]);
-    var invented = rules.Crowd.Find(search, lacking, DateTime.UtcNow).ToLookup(villager => (long)villager["3"]! < search.Level, CloudJson.Write);
+    var invented = rules.Crowd.Find(search, lacking, Now()).ToLookup(villager => (long)villager["3"]! < search.Level, CloudJson.Write);
     return List([.. below, .. invented[true], .. above, .. invented[false]]);
 });
 
@@ -110,17 +113,35 @@ players.MapGet("/records/{id}", async (HttpContext context, Player player, strin
     context.Response.Headers["Version"] = $"{found.Version}";
     return found.IsDeleted ? Results.StatusCode(StatusCodes.Status410Gone) : found.Fields is null ? Results.NoContent() : Results.Text(found.Fields, "application/json");
 });
-players.MapDelete("/everything", (Player player) => documents.DeleteEverything(player));
+players.MapDelete("/everything", async (Player player) =>
+{
+    await documents.DeleteEverything(player);
+    SentFiles.Forget(FolderOf(player));
+});
+
+// ---- for the support
+
+players.MapPost("/support/record", async (SupportQuestion question) =>
+{
+    var (key, shown) = (Encoding.UTF8.GetBytes(settings["SupportKey"] ?? ""), Encoding.UTF8.GetBytes(question.SupportKey));
+    if (key.Length < 16 || !CryptographicOperations.FixedTimeEquals(key, shown)) return Results.StatusCode(StatusCodes.Status403Forbidden);
+    return await documents.FindRecordOf(question.UserUID) is { } fields ? Results.Text(fields, "application/json") : Results.NotFound();
+});
 
 // ---- files
 
 players.MapPut("/files/{**path}", async (HttpContext context, Player player, string path) =>
 {
     context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfFile;
-    await SentFiles.Keep(Path.Combine(files, player.Computer), path, context.Request.Body, context.RequestAborted);
+    await SentFiles.Keep(FolderOf(player), path, context.Request.Body, context.RequestAborted);
 });
 
 app.Run();
+
+// The time of all contests.
+DateTime Now() => DateTime.UtcNow + ahead;
+
+string FolderOf(Player player) => Path.Combine(files, player.Computer);
 
 IResult Pass(Player player) => Results.Ok(new { Pass = passes.Write(player), player.Accounts });
 
@@ -139,7 +160,7 @@ static IResult List(IEnumerable<string?> found) => Results.Text($"[{string.Join(
 async Task<IEnumerable<string?>> ReadLeague(string[] ids)
 {
     var known = (await documents.ReadLeague(ids)).ToDictionary();
-    return ids.Select(id => known.GetValueOrDefault(id) ?? (rules.Crowd.Find(id, DateTime.UtcNow) is { } villager ? CloudJson.Write(villager) : null));
+    return ids.Select(id => known.GetValueOrDefault(id) ?? (rules.Crowd.Find(id, Now()) is { } villager ? CloudJson.Write(villager) : null));
 }
 
 // The database may start after its servers.
@@ -180,3 +201,4 @@ async Task Answer(HttpContext context, RequestDelegate next)
 }
 
 sealed record SignIn(string? Provider, string? Proof);
+sealed record SupportQuestion(string UserUID, string SupportKey);

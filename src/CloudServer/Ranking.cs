@@ -14,9 +14,8 @@ public sealed partial class Ranking(Documents documents, Crowd crowd)
 
     readonly ConcurrentDictionary<string, (DateTime Until, Task<string> List)> lists = new();
 
-    public async Task<string?> Read(string id)
+    public async Task<string?> Read(string id, DateTime now)
     {
-        var now = DateTime.UtcNow;
         if (id == "global") return CloudJson.Write(crowd.DescribeRanking(now));
         if (ListName().Match(id) is not { Success: true } match) return null;
         var place = match.Groups[1].Value is { Length: 2 } country ? country : "";

@@ -10,6 +10,7 @@ create table if not exists base_users(like users including all);
 create table if not exists black_list_user(like users including all);
 
 create index if not exists users_owners on users using gin (owners);
+create index if not exists users_support on users ((fields->>'12'));
 create index if not exists league_owners on league using gin (owners);
 create index if not exists base_users_owners on base_users using gin (owners);
 create index if not exists black_list_user_owners on black_list_user using gin (owners);

@@ -8,6 +8,10 @@ const string Options = """
       --window WxH   open the window at this size, such as 540x960
       -level 1/12    play this level alone, without a player
       -merge 1       build on this island alone
+      -link URL      lead to an island of the map (fernwickfair://open?episode_3) or to the season's event (?season_event)
+      -autoconfigpath FILE
+                     plays by itself, as the file says; -continueauto true goes on after an interruption (not in builds for players)
+      -sendlogs 1    only send what games that played by themselves have left
     """;
 
 var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");
@@ -85,6 +89,7 @@ static World Begin(KeyValueStore store, string? server)
     Log.Written += Note;
     var world = new World();
     world.Set(store);
+    world.Set(new DevSettings { ShowsTools = true });
     if (!string.IsNullOrEmpty(server)) world.Set(new ServerAddress(new(server)));
     GameApp.Start(world);
     // One frame loads the scene, the next begins it.

@@ -102,9 +102,10 @@ public sealed class LocalCloudTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             await cloud.Send($"../logs/{i}.gz", new MemoryStream(new byte[9 << 20]));
-            File.SetLastWriteTimeUtc(Path.Combine(folder, $".._logs_{i}.gz"), start.AddMinutes(i));
+            File.SetLastWriteTimeUtc(Path.Combine(folder, "logs", $"{i}.gz"), start.AddMinutes(i));
         }
         await cloud.Send("last.gz", new MemoryStream([1]));
-        Assert.Equal([".._logs_1.gz", ".._logs_2.gz", "last.gz"], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+        var kept = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'));
+        Assert.Equal(["last.gz", "logs/1.gz", "logs/2.gz"], kept.Order());
     }
 }

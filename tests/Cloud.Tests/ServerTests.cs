@@ -132,6 +132,16 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [Fact]
+    public async Task Only_the_support_sees_a_record_by_the_number_that_its_player_tells()
+    {
+        await (await SignIn("ada")).Add(new() { ["12"] = "ada-7", ["16"] = 12 });
+        var support = Connect();
+        Assert.Equal(12L, (await support.FindRecordOf("ada-7", CloudServers.SupportKey))["16"]);
+        Assert.Equal(HttpStatusCode.NotFound, await Refusal(support.FindRecordOf("ada-8", CloudServers.SupportKey)));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(support.FindRecordOf("ada-7", "a guess")));
+    }
+
+    [Fact]
     public async Task A_pass_of_long_ago_proves_the_computer_and_no_account()
     {
         var key = RandomNumberGenerator.GetBytes(32);
@@ -198,7 +208,12 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(9, found.Count);
         Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"], found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real")));
 
+        // Who is left out has reported it; what others say doesn't count.
         await Connect().Write("league", "best_1", new(League("best_1", 121)) { ["12"] = 9999 });
+        await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" }, merge: true);
+        var cheat = Connect();
+        await cheat.Write("league", "cheat_1", new(League("cheat_1", 121)) { ["12"] = 99_999 });
+        await cheat.Write("black_list_user", "cheat_1", new() { ["0"] = "cheat_1" }, merge: true);
         var lists = await Connect().Read("global_ranking", ["global", "top_one_hundred_world_users", "top_one_hundred_se_users"]);
         Assert.Equal(3, lists.Count);
         Assert.All(lists.Skip(1), static list => Assert.Equal("best_1", ((Fields)((List<object?>)list["users"]!)[0]!)["999"]));

@@ -14,7 +14,7 @@ public class ContentTests
     public void Everything_authored_is_sound() => AssertNone(TemplateCheck.Run(Resources.In("ResourceTheme/1", ""), CheckName));
 
     string? CheckName(AuthoredName name) =>
-        name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && !texts.ContainsID(name.Value) ? $"There is no text '{name.Value}'." : null;
+        name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !texts.ContainsID(name.Value) ? $"There is no text '{name.Value}'." : null;
 
     /// Slices that meet leave a hole.
     [Fact]

@@ -1,4 +1,5 @@
-// Plays until it is killed, or only buys or cheats, if a third word says so. Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
+// Plays until it is killed, or only buys, cheats or lets the game play itself, if a third word says so.
+// Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
 var (folder, number) = (args[0], int.Parse(args[1]));
 using var store = new KeyValueStore(folder);
 if (args is [_, _, "buy"])
@@ -13,6 +14,14 @@ if (args is [_, _, "cheat"])
 {
     using var player = new RulePlayer(store, number);
     Cheater.Ask(player);
+    return;
+}
+if (args is [_, _, "unattended"])
+{
+    using var visit = new HeadlessVisit(store, TimeProvider.System);
+    visit.World.Set(new LaunchArguments(new() { ["autoplaymode"] = "true", ["playdatasheetid"] = "1", ["levelgroup"] = "1", ["level"] = "1" }));
+    visit.Until(static () => HeadlessVisit.Page != PageID.None);
+    Console.WriteLine($"answer {HeadlessVisit.Page}");
     return;
 }
 using var rehearsal = new KeyValueStore();

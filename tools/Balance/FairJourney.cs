@@ -18,15 +18,8 @@ sealed class FairJourney : IDisposable
 
     static readonly string[] sources = ["levels", "milestones", "daily bonus", "wishes", "missions", "bingo", "parade"];
 
-    sealed class Clock : TimeProvider
-    {
-        public DateTime Now = new(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc);
-        public override DateTimeOffset GetUtcNow() => Now;
-        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
-    }
-
     readonly World world;
-    readonly Clock clock = new();
+    readonly MovedClock clock = new(new(2027, 1, 4, 8, 0, 0));
     readonly Dictionary<string, (int Coins, int Energy)> gains = sources.ToDictionary(static source => source, static _ => (0, 0));
     int losses, wins, days, daysWithoutHearts;
     readonly List<int> coins = [];

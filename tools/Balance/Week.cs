@@ -6,7 +6,7 @@ namespace Balance;
 /// Plays everything unattended, one step after another: levels, the merge board, and a week of the fair.
 sealed class Week
 {
-    const int Days = 7, LevelsADay = 3, MovesALevel = 8, Players = 40;
+    const int Days = 7, LevelsADay = 4, Players = 40;
 
     /// The level at which what is not built opens.
     const int Never = 1_000_000;
@@ -96,19 +96,24 @@ sealed class Week
         var player = Path.Combine(folder, "player");
         if (day == 0 && Directory.Exists(player)) Directory.Delete(player, true);
         using var store = new KeyValueStore(player);
-        using var visit = new HeadlessVisit(store, (ulong)day + 1, new DateTime(notes.beginTicks, DateTimeKind.Utc).AddDays(day).AddHours(8 + day * 5 % 14));
+        var now = new DateTime(notes.beginTicks).AddDays(day).AddHours(8 + day * 5 % 14);
+        using var visit = new CuriousVisit(store, new MovedClock(now), (ulong)day + 1);
         visit.Opened += popup => Note(notes.popups, $"{popup}");
         visit.Enter();
         if (day == 0) visit.GoTo(notes.startLevel);
-        for (var level = 0; level < LevelsADay; level++)
-        {
-            visit.TouchSigns().ForEach(sign => Note(notes.signs, sign));
-            visit.WinLevel(MovesALevel);
-        }
-        visit.TouchButtons();
-        notes.closed = [.. DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData).Where(static row => row.openLevel > Global.ServerUserInfo!.Level && row.openLevel < Never)
-            .OrderBy(static row => row.openLevel).Select(static row => $"{row.contentsOpenType}, from level {row.openLevel} on")];
-        visit.TouchSigns().ForEach(sign => Note(notes.signs, sign));
+        visit.Explore(LevelsADay);
+        foreach (var sign in visit.Signs) Note(notes.signs, sign);
+        notes.closed = [.. FindClosed()];
+    }
+
+    static IEnumerable<string> FindClosed()
+    {
+        var level = Global.ServerUserInfo!.Level;
+        foreach (var row in DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData).OrderBy(static row => row.openLevel))
+            if (row.openLevel > level && row.openLevel < Never) yield return $"{row.contentsOpenType}, from level {row.openLevel} on";
+        var presents = DataManager.I.GetDatas<CustomRewardData>(DataManager.Key.CustomRewardData);
+        if (presents.Min(static row => Version.Parse(row.version)) is { } first && first > Version.Parse(Common.ApplicationVersion))
+            yield return $"CustomReward, from version {first} on";
     }
 
     static void Note(List<string> names, string name)

@@ -5,146 +5,77 @@ namespace Render;
 /// The whole game as a player finds it who has come to a level: the fair, and what opens after touches on things named there.
 sealed class Visit(int level)
 {
-    const float Frame = 1 / 60f;
-
-    static readonly ContentsOpenType[] shownInTheFair =
-    [
-        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo, ContentsOpenType.NeverEndingParade, ContentsOpenType.GrandCarnival,
-        ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3, ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage,
-        ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
-    ];
+    readonly MovedClock clock = new(DateTime.UtcNow);
 
     public byte[] Draw(Vector2 size, string[] steps)
     {
-        using var world = new World(1);
         using var store = new KeyValueStore("");
-        world.Screen.Size = size;
-        var clock = new Clock();
-        world.Set(store);
-        world.Set<TimeProvider>(clock);
-        GameApp.Start(world);
-        while (Page != PageID.InGame || world.Get<InGameManager>().State != InGameState.Play) Enter(world);
-        if (steps.Select(static step => Enum.TryParse<ContentsOpenType>(step, out var content) ? content : 0).Where(static content => content != 0).ToArray() is { Length: > 0 } contents) CloseAllBut(contents);
-        ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
-        Wait(world, 0.3f);
-        world.Get<InGameManager>().ExitInGame();
-        while (Page != PageID.NewLobby) world.Step(Frame);
-        Wait(world, 3);
-        foreach (var step in steps)
-        {
-            if (step.StartsWith('='))
-            {
-                world.Input.Type(step[1..]);
-                world.Step(Frame);
-            }
-            else if (step.EndsWith(".png")) File.WriteAllBytes(step, Photograph(world, size));
-            else if (step.StartsWith('@')) ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
-            else if (step == "esc")
-            {
-                world.Input.PressKey(Key.Escape);
-                Wait(world, 1);
-            }
-            else if (step is "won" or "lost")
-            {
-                world.Get<InGameManager>().Result(step == "won" ? ResultID.Clear : ResultID.Fail, step == "won" ? InGameFailType.None : InGameFailType.NormalFail);
-                Wait(world, 1);
-            }
-            else if (step.StartsWith("win")) Win(world, int.Parse(step[3..]));
-            else if (step.StartsWith('+')) clock.Ahead += TimeSpan.FromHours(int.Parse(step));
-            else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(world, seconds);
-            else if (Enum.TryParse<ContentsOpenType>(step, out _)) continue;
-            else if (Find(world.Root, step) is { } node)
-            {
-                Tap(world, node.Rect!.WorldBox.Center);
-                Wait(world, 1.5f);
-            }
-            else Console.Error.WriteLine($"Nothing named '{step}' is seen on {Page}.");
-        }
-        return Photograph(world, size);
+        using var visit = new HeadlessVisit(store, clock);
+        visit.World.Screen.Size = size;
+        visit.Enter();
+        visit.GoTo(level, [.. steps.Where(IsContent).Select(Enum.Parse<ContentsOpenType>)]);
+        Wait(visit, 3);
+        foreach (var step in steps) Do(visit, step);
+        return Photograph(visit);
     }
 
-    static byte[] Photograph(World world, Vector2 size)
+    static byte[] Photograph(HeadlessVisit visit)
     {
-        using var picture = new Strip(size, 1);
-        picture.Add(world);
+        using var picture = new Strip(visit.World.Screen.Size, 1);
+        picture.Add(visit.World);
         return picture.ToPng();
     }
 
-    /// What else would show itself in the fair by then stays away.
-    void CloseAllBut(ContentsOpenType[] contents)
-    {
-        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
-        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => contents.Contains(row.contentsOpenType) || !shownInTheFair.Contains(row.contentsOpenType) ? row
-            : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = level + 1_000_000 })]);
-    }
+    static bool IsContent(string step) => Enum.IsDefined(typeof(ContentsOpenType), step);
 
-    /// So many levels, without playing them, and back to the fair.
-    static void Win(World world, int count)
+    void Do(HeadlessVisit visit, string step)
     {
-        for (; count > 0; count--)
+        if (step.EndsWith(".png")) File.WriteAllBytes(step, Photograph(visit));
+        else if (IsContent(step)) return;
+        else if (step.StartsWith('='))
         {
-            var player = Global.ServerUserInfo!;
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
-            {
-                levelCategoryID = 1, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level, fileLevelGroupID = 1, fileLevel = player.Level, success = true, applyContents = true,
-            });
-            Wait(world, 0.1f);
+            visit.World.Input.Type(step[1..]);
+            Wait(visit, 0.1f);
         }
-        PageManager.I.Replace(PageID.NewLobby, false);
-        Wait(world, 3);
-    }
-
-    sealed class Clock : TimeProvider
-    {
-        public TimeSpan Ahead;
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
-    }
-
-    static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
-
-    /// Answers what a new player is asked.
-    static void Enter(World world)
-    {
-        world.Step(Frame);
-        Thread.Sleep(1);
-        if (Page == PageID.Intro && PopupManager.I.Contains(PopupID.GeneralForceOneButton)) throw new InvalidOperationException("The game can't begin.");
-        foreach (var name in new[] { "more", "accept" })
+        else if (step.StartsWith('@'))
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = step[1..] });
+        else if (step is "esc" or "return" or "f12")
         {
-            if (Page != PageID.Intro || UIManager.IsDimmerEnabled() || Find(world.Root, name) is not { } button) continue;
-            Wait(world, 0.5f);
-            Global.ChangeUserInfo(static user => user.isOnTutorial = false);
-            Tap(world, button.Rect!.WorldBox.Center);
+            if (step == "f12") UIManager.I.OnBtnCheat();
+            else visit.World.Input.PressKey(step == "esc" ? Key.Escape : Key.Return);
+            Wait(visit, 1);
         }
-    }
-
-    static void Wait(World world, float seconds)
-    {
-        for (var time = 0f; time < seconds; time += Frame)
+        else if (step is "won" or "lost")
         {
-            world.Step(Frame);
-            // The cloud takes its own time.
-            while (ProgressDimmer.I?.IsEnabled() is true)
-            {
-                world.Step(Frame);
-                Thread.Sleep(1);
-            }
+            if (step == "won") visit.Level.Result(ResultID.Clear, InGameFailType.None);
+            else visit.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            Wait(visit, 1);
         }
+        else if (step.StartsWith("win"))
+        {
+            for (var count = int.Parse(step[3..]); count > 0; count--) visit.SkipLevel();
+            visit.ComeIn();
+            Wait(visit, 3);
+        }
+        else if (step.StartsWith('+')) clock.Now += TimeSpan.FromHours(int.Parse(step));
+        else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(visit, seconds);
+        else if (visit.Find(step) is { } node)
+        {
+            visit.Tap(node);
+            Wait(visit, 1.5f);
+        }
+        else if (Enum.TryParse<PopupID>(step, out var popup))
+        {
+            PopupManager.I.Push(popup);
+            Wait(visit, 1);
+        }
+        else Console.Error.WriteLine($"Nothing named '{step}' is seen on {HeadlessVisit.Page}.");
     }
 
-    static void Tap(World world, Vector2 point)
+    /// Pictures show what the cloud has answered.
+    static void Wait(HeadlessVisit visit, float seconds)
     {
-        world.Input.PressPointer(point);
-        world.Step(Frame);
-        world.Input.ReleasePointer(point);
-        world.Step(Frame);
-    }
-
-    /// The uppermost one that can be seen.
-    static Node? Find(Node node, string name)
-    {
-        if (!node.IsActive) return null;
-        if (node.Name == name && node.Rect is not null) return node;
-        for (var i = node.Children.Length - 1; i >= 0; i--) if (Find(node.Children[i], name) is { } found) return found;
-        return null;
+        visit.Wait(seconds);
+        visit.Until(static () => ProgressDimmer.I?.IsEnabled() is not true);
     }
 }

@@ -90,16 +90,31 @@ public sealed class Application
     /// Frames a second; the screen's own rate where it is near.
     public float FrameRate { get; set; } = 60;
 
+    /// One frame of so many is drawn. Whoever plays unattended needs few pictures.
+    public int FramesForPicture { get; set; } = 1;
+
     /// The player's language, such as "en" or "de".
     public string Language { get; } = FindLanguage();
 
-    /// Releases for Linux know no cultures, because the library for them may be missing there: the environment tells the language.
-    static string FindLanguage()
+    /// The player's country, such as "US" or "DE"; empty when nothing tells it.
+    public string Country { get; } = FindCountry();
+
+    static string FindLanguage() =>
+        CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindLocale()?[..2] ?? "en";
+
+    static string FindCountry()
     {
-        if (CultureInfo.CurrentUICulture is { Name: not "" } culture) return culture.TwoLetterISOLanguageName;
+        var culture = CultureInfo.CurrentCulture;
+        if (culture is { Name: not "", IsNeutralCulture: false }) return new RegionInfo(culture.Name).TwoLetterISORegionName;
+        return FindLocale() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
+    }
+
+    /// Releases for Linux know no cultures, because the library for them may be missing there: the environment tells, as "de_DE.UTF-8".
+    static string? FindLocale()
+    {
         foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
-            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } locale) return locale[..2];
-        return "en";
+            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } locale) return locale;
+        return null;
     }
 
     public string Clipboard

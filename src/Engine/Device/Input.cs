@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-public enum Key { None, Escape, Return, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Space, F11, F12, A, C, V, X, Z }
+public enum Key
+{
+    None, Escape, Return, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Space, F11, F12, LeftBracket, RightBracket, Backslash,
+    A, C, F, V, X, Z,
+}
 
 [Flags]
 public enum KeyModifiers { None = 0, Shift = 1, Control = 2, Alt = 4 }

@@ -69,15 +69,16 @@ public sealed unsafe partial class Window : IDisposable
     void Step()
     {
         var seconds = Elapsed();
+        var isSeen = !isCovered && world.Clock.Frame % world.App.FramesForPicture == 0;
         try
         {
-            world.Step(seconds, isCovered ? null : draw);
+            world.Step(seconds, isSeen ? draw : null);
         }
         catch (Exception e)
         {
             Report(e);
         }
-        if (!isCovered) Present();
+        if (isSeen) Present();
         Pace();
     }
 

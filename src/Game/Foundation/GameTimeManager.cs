@@ -3,8 +3,8 @@ namespace Fernwick;
 /// The only source of "now" for every rule. A test sets a TimeProvider of its own in its world.
 public sealed partial class GameTimeManager
 {
-    public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime;
-    public static DateTime Now => Source.GetLocalNow().DateTime;
+    public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime.AddSeconds(DevSettings.I?.DateTimeOffset ?? 0);
+    public static DateTime Now => ToLocal(UtcNow);
 
     /// The time that a record names. Ticks outside of the calendar are its first or its last moment.
     public static DateTime At(long ticks) => new(Math.Clamp(ticks, 0, DateTime.MaxValue.Ticks));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Who the player is for the support, and the way to leave nothing behind.
+/// Who the player is for the support, the rules, and the way to leave nothing behind.
 public sealed class UIAboutTheGame : APopup
 {
     Text _accountIDText = null!, _buildVersionText = null!;
@@ -18,6 +18,9 @@ public sealed class UIAboutTheGame : APopup
         World.App.Clipboard = _accountIDText.Value;
         ToastManager.I.Show(StringDataManager.I.GetString("common.ui.copy_success"));
     }
+
+    void OnBtnTermsOfService() => GamePages.ShowTerms();
+    void OnBtnPrivacyPolicy() => GamePages.ShowPrivacy();
 
     void OnBtnDeleteAccount() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
     {

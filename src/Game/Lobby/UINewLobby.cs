@@ -36,6 +36,7 @@ public sealed partial class UINewLobby : APanelController
         _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
+        if (Global.ServerUserInfo is { } player) MainAssetCommon.UpdateEpisodeAlerts(player);
     }
 
     /// The ways to the other panels: not while the player is on the merge board.
@@ -50,6 +51,7 @@ public sealed partial class UINewLobby : APanelController
         if (Global.ServerUserInfo is not { } player) return;
         _mainPanel.SetInfo(player);
         _menu.SetInfo(player);
+        MainAssetCommon.UpdateEpisodeAlerts(player);
     }
 
     protected override void OnUIPushAfterFade() => ProcessUpdateInfo(false);

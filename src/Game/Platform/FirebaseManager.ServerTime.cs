@@ -15,24 +15,25 @@ public sealed partial class FirebaseManager
     public bool IsWaitingLobbyServerTimeSync => !HasServerTime && World.Current.Clock.RealNow < _lobbyServerTimeSyncWaitTime;
 
     /// Goes on by itself from the last answer: whoever sets this computer's clock doesn't move it. The game's clock until there is an answer.
-    public DateTime ServerTimeInUTC => _lastSynced is { } synced ? synced.Time + Stopwatch.GetElapsedTime(synced.At) : GameTimeManager.UtcNow;
+    public DateTime ServerTimeInUTC =>
+        (_lastSynced is { } synced ? synced.Time + Stopwatch.GetElapsedTime(synced.At) : GameTimeManager.UtcNow).AddSeconds(ServerTimeOffset);
+
+    /// Seconds by which developers have set it ahead.
+    public static int ServerTimeOffset => Common.IsRelease() ? 0 : Global.UserInfo?.devServerTimeOffset ?? 0;
 
     public DateTime ServerTimeInLocal => GameTimeManager.ToLocal(ServerTimeInUTC);
 
-    /// Asks until there is an answer.
+    /// Asks until there is an answer. Also after each pause, since the count may stand still while the computer sleeps.
     IEnumerator<Wait> ProcessInitServerTimeSync()
     {
-        _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
-        while (!HasServerTime)
+        for (var isDone = IsAlone; !isDone;)
         {
-            InitializeServerTime();
+            cloud.GetTime().HandleTask("GetServerTime", (isSuccess, time) =>
+            {
+                if (!isSuccess) return;
+                (isDone, _lastSynced) = (true, (time, Stopwatch.GetTimestamp()));
+            });
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
     }
-
-    /// Also after each pause, since the count may stand still while the computer sleeps.
-    void InitializeServerTime() => cloud.GetTime().HandleTask("GetServerTime", (isDone, time) =>
-    {
-        if (isDone) _lastSynced = (time, Stopwatch.GetTimestamp());
-    });
 }

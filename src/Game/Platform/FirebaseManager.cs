@@ -40,7 +40,10 @@ public sealed partial class FirebaseManager(ICloud cloud) : Singleton<FirebaseMa
     public void Initialize(Component owner)
     {
         _owner = owner;
+        _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
         owner.StartRoutine(ProcessInitServerTimeSync());
+        owner.StartRoutine(ProcessSendReservedAnalytics());
+        FakeServer.I.Changed += LogCurrencies;
         if (IsAlone) return;
         (_owed, IsUploadingToFireStore) = (null, false);
         FakeServer.I.Changed += OnChanged;
@@ -55,7 +58,7 @@ public sealed partial class FirebaseManager(ICloud cloud) : Singleton<FirebaseMa
     void OnPaused(bool isPaused)
     {
         if (isPaused || !_owner.Exists()) return;
-        InitializeServerTime();
+        _owner.StartRoutine(ProcessInitServerTimeSync());
         ListenFireStoreData();
     }
 }

@@ -82,6 +82,9 @@ public sealed partial class InGameStartInfo
     /// In the arena, levels are rounds.
     public string Title => StringDataManager.I.GetString(allStarArenaRound > 0 ? "common.title_round" : "common.title_level", ShownLevel);
 
+    /// The number within the category: in the arena that of the round.
+    public int LevelOfCategory => levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA ? allStarArenaRound : categoryLevel;
+
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID)?.count ?? 0;
     public int GetPrePlayBoosterCount(PrePlayBoosterType boosterType) =>

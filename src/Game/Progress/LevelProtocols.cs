@@ -52,12 +52,18 @@ public sealed class Protocol_ChangeLevel : AProtocol
         if (Common.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var levelID = ((RequestParam)request).levelID;
         if (levelID == 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevel };
-        record!.level = levelID;
+        BeginAt(record!, levelID);
+        return new ResponseParam { levelID = levelID };
+    }
+
+    /// What the player did at the old level doesn't count at the new one.
+    public static void BeginAt(ServerUserData record, int level)
+    {
+        record.level = level;
         record.SetLoseStreakCount(Common.LEVELCATEGORYID_MAIN, 0);
         record.SetLoseStreakScore(Common.LEVELCATEGORYID_MAIN, 0);
         record.SetTryDifficultySignedIndex(Common.LEVELCATEGORYID_MAIN, 0);
         record.SetArrivedTryDifficultySequenceEnd(Common.LEVELCATEGORYID_MAIN, false);
-        return new ResponseParam { levelID = levelID };
     }
 }
 

@@ -31,6 +31,15 @@ public sealed partial class Protocol_EndInGame
         }
     }
 
+    /// The player's missions as they would be after this level. All else stays as it is.
+    public static ServerUserInfo AfterMissionsOf(RequestParam own, ServerUserInfo player)
+    {
+        var (after, response) = (player.Clone(), new ResponseParam());
+        Rate(own, response, after.Record);
+        if (own.applyContents) UpdateMissions(own, response, after.Record, after.Record.GetLoseStreakCount(own.levelCategoryID));
+        return after;
+    }
+
     static void UpdateSingleQuestProgress(ServerUserData record, MissionParam param)
     {
         if (record.singleQuest is { isRewarded: false } quest) UpdateMissionProgress(quest, param);

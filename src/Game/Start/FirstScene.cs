@@ -1,7 +1,10 @@
 namespace Fernwick;
 
 /// Where the game begins: its first picture stands while the rest is made.
-public sealed class FirstScene : Component
+public sealed partial class FirstScene : Component
 {
-    protected override void OnStart() => PageManager.I.Push(PageID.Intro, false);
+    protected override void OnStart()
+    {
+        if (!PlaysItself()) PageManager.I.Push(PageID.Intro, false);
+    }
 }

@@ -11,9 +11,10 @@ public partial class Global
         var names = DataManager.I.GetMultiPlayFakeUserDataList().ConvertAll(static row => row.nickName);
         var lastLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? 1;
         // The crowd follows the clock from other threads, where there is no world.
-        var clock = World.Current.Find<TimeProvider>() ?? TimeProvider.System;
+        var (clock, dev) = (World.Current.Find<TimeProvider>() ?? TimeProvider.System, DevSettings.I);
+        DateTime Now() => clock.GetUtcNow().UtcDateTime.AddSeconds(dev?.DateTimeOffset ?? 0);
         var folder = Path.Combine(World.Current.Find<KeyValueStore>()?.Folder ?? "", "sent");
-        return new(new LocalCloud(PlatformData.GetDeviceUniqueIdentifier(), new(names, lastLevel), () => clock.GetUtcNow().UtcDateTime, folder));
+        return new(new LocalCloud(PlatformData.GetDeviceUniqueIdentifier(), new(names, lastLevel), Now, folder));
     }
 }
 

@@ -9,7 +9,10 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         var store = World.Find<KeyValueStore>() ?? new();
         _ = new UserLocalInfoManager(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
-        StringDataManager.Init(Common.SystemLanguageToLanguageID(World.App.Language));
+        Node.Add(new LogScheduler(store.Folder));
+        Node.Add<CrashReporter>();
+        StringDataManager.Init(DevSettings.I is { LanguageID: not LanguageID.None and var chosen }
+            ? chosen : Common.SystemLanguageToLanguageID(World.App.Language));
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();
@@ -90,7 +93,9 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
             user.installedVersion = Common.ApplicationVersion;
         }
         if (user.currentVersion != Common.ApplicationVersion) (user.currentVersion, user.currentVersionUpdatedTimeTicks) = (Common.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
+        user.countryCode = World.App.Country;
         users.SaveUserInfo();
+        DevSettings.I?.DateTimeOffset = user.devDateTimeOffset;
         AudioManager.Apply(user);
         UIAlertManager.I.Load(user.ID);
     }

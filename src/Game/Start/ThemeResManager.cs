@@ -14,7 +14,8 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
     public static void Dress()
     {
         var theme = I ?? new();
-        theme.ResourceThemeID = FindEvent()?.resourceThemeID ?? Common.THEMEID_DEFAULT;
+        theme.ResourceThemeID = DevSettings.I is { ResourceThemeID: > 0 and var chosen }
+            ? chosen : FindEvent()?.resourceThemeID ?? Common.THEMEID_DEFAULT;
         World.Current.Resources = ResourcesOf(theme.ResourceThemeID);
     }
 

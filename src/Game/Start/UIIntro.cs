@@ -38,7 +38,10 @@ public sealed class UIIntro : APage
             PopupManager.I.Push(PopupID.Welcome);
             while (PopupManager.I.Contains(PopupID.Welcome)) yield return Wait.NextFrame;
             _loading.Active = true;
+            FirebaseManager.I.LogFirstOpenCustom();
         }
+        // Who has not agreed to it yet is not watched.
+        (AnalyticsProxy.sceneViewEvent, AnalyticsProxy.buttonClickEvent) = (FirebaseManager.I.LogSceneView, FirebaseManager.I.LogButtonClick);
         yield return Wait.For(BeginFilms());
         Screens.ReadAhead(World);
         World.Scenes.Load("OutGame");
@@ -100,6 +103,7 @@ public sealed class UIIntro : APage
             UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
             return;
         }
+        if (Global.TemporaryInfoManager.brokenOff is { oldServerUserData: { } before }) MainAssetCommon.TrySendEndInGameLog_SessionFail(before);
         IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
         if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
         else Enter();

@@ -8,11 +8,17 @@ public sealed class UIWelcome : APopup
 
     UIWelcomeAgeScrollPicker _ageScrollPicker = null!;
     UIButton _confirmButton = null!;
+    Text _rulesText = null!;
 
     public override PopupID PopupID => PopupID.Welcome;
     protected override bool CanClosePopup() => false;
 
-    protected override void OnUISetInfo() => _ageScrollPicker.SetInfo();
+    protected override void OnUISetInfo()
+    {
+        _ageScrollPicker.SetInfo();
+        if (!FirebaseManager.I.IsAlone) _rulesText.Key = "welcome.rules_server";
+    }
+
     protected override void OnUpdate() => _confirmButton.Interactable = _ageScrollPicker.GetPickedAge() > 0;
 
     void OnBtnAge(int step)
@@ -21,6 +27,9 @@ public sealed class UIWelcome : APopup
         _ageScrollPicker.SnapTo(index == 0 ? FirstAge - ConstDataManager.I.Data.ageMin + 1 : Math.Max(1, index + step));
     }
 
+    void OnBtnTermsOfService() => GamePages.ShowTerms();
+    void OnBtnPrivacyPolicy() => GamePages.ShowPrivacy();
+
     void OnBtnAccept()
     {
         var age = _ageScrollPicker.GetPickedAge();
@@ -28,6 +37,8 @@ public sealed class UIWelcome : APopup
         LocalSaveManager.I.SetAge(age);
         var data = PlatformData.Load();
         data.isAcceptedPPAndTOS = true;
+        // Nobody keeps a record of children.
+        data.isAcceptedSendingLogs = !FirebaseManager.I.IsAlone && age > ConstDataManager.I.Data.minChildAge;
         data.Save();
         Pop();
     }

@@ -40,6 +40,10 @@ public static partial class DataManagerExtension
     public static DisplayDifficultyData? FindDisplayDifficultyData(this DataManager dataManager, DisplayDifficultyType type) =>
         dataManager.FindData<DisplayDifficultyData>(Key.DisplayDifficultyData, row => row.displayDifficultyType == type);
 
+    /// Hard levels count more in the main line only.
+    public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, DisplayDifficultyType type) =>
+        levelCategoryID == Common.LEVELCATEGORYID_MAIN ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
+
     // Rows of the IDs that exist once for each number of colours.
     public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<TryDifficultyData>(Key.TryDifficultyData, id, pieceCount);
     public static GeneralDifficultyData? GetGeneralDifficultyData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<GeneralDifficultyData>(Key.GeneralDifficultyData, id, pieceCount);
@@ -97,6 +101,14 @@ public static partial class DataManagerExtension
     /// In the order of play.
     public static List<LevelCategoryStageLevelData> GetLevelCategoryStageLevelDataList(this DataManager dataManager, int levelCategoryID) =>
         [.. dataManager.GetDatas<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData).Where(row => row.levelCategoryID == levelCategoryID).OrderBy(static row => row.stage).ThenBy(static row => row.level)];
+
+    /// From 1, through all stages; past the end it is the last one.
+    public static int GetPlaceInCourse(this DataManager dataManager, int levelCategoryID, int stage, int level)
+    {
+        var rows = dataManager.GetLevelCategoryStageLevelDataList(levelCategoryID);
+        var index = rows.FindIndex(row => row.stage == stage && row.level == level);
+        return index < 0 ? rows.Count : index + 1;
+    }
 
     /// The row for the nearest number of tries; of those, the one for the nearest limit of moves that the level keeps, or else the highest limit.
     public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount, int moves)

@@ -43,21 +43,23 @@ public sealed partial class TutorialManager
             lesson.GetReleaseLevelInfo(DataManager.I) is var (group, level) && level <= start.releaseLevel && (group == 0 || group == start.releaseLevelGroupID);
     }
 
-    /// Who opens the menu first finds the lesson again behind it.
+    /// Who opens the menu first, or is told something, finds the lesson behind it.
     IEnumerator<Wait> ProcessDelayInGameTutorial(TutorialData lesson, Routine? last)
     {
         if (last is not null) yield return last;
         using var running = Enlist("ProcessDelayInGameTutorial", out var dimmerID);
-        while (IsUntouched && IsValid(lesson))
+        do
         {
+            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+            if (!IsUntouched || !IsValid(lesson)) yield break;
             using (TopDimmer.I.Hold(dimmerID))
             {
                 yield return Wait.Seconds(_level!.ConstData.inGameTutorialDelay);
+                if (PopupManager.I.GetStackCount() > 0) continue;
                 if (!Run(lesson, dimmerID)) yield break;
                 while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
             }
-            if (PopupManager.I.GetStackCount() == 0) yield break;
-            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
         }
+        while (PopupManager.I.GetStackCount() > 0);
     }
 }

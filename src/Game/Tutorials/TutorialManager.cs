@@ -47,6 +47,7 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
             return false;
         }
         Log.Info("Tutorial", $"Tutorial ID : {lesson.ID}");
+        FirebaseManager.I?.LogTutorialBegin(NameForLog(lesson));
         Begin(lesson, topDimmerID);
         return true;
     }
@@ -57,6 +58,8 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
         StartRoutine(ProcessInputDelay());
         BehaviorTreeManager.I.Run(lesson.behaviorTreePath, topDimmerID, OnLoadedTutorialData, OnEnd);
     }
+
+    static string NameForLog(TutorialData lesson) => $"Tutorial_{lesson.GetReleaseLevelInfo(DataManager.I).level}";
 
     /// One tree serves many rows.
     void OnLoadedTutorialData(BehaviorTree tree)
@@ -73,6 +76,7 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     {
         var ended = _tutorialData!;
         _tutorialData = null;
+        FirebaseManager.I?.LogTutorialComplete(NameForLog(ended));
         if (Player?.IsEndedTutorialID(ended.ID) is not true || DataManager.I.GetTutorialdata(ended.afterTutorialID) is not { } next) return;
         if (World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }

@@ -13,7 +13,7 @@ public class ArenaVisitTests
     /// A player who has climbed sees it first.
     static void Play(ContestVisitor visitor, ResultID result)
     {
-        visitor.ComeToRest();
+        visitor.LookAround();
         Assert.True(IsInside(visitor));
         Assert.True(visitor.World.Sounds.IsPlaying("bgm_lobby_allStarArena"));
         visitor.Tap("play");
@@ -46,9 +46,9 @@ public class ArenaVisitTests
             // A lost try makes the round worth less.
             Play(visitor, ResultID.Fail);
             for (var round = 0; round < 5; round++) Play(visitor, ResultID.Clear);
-            visitor.ComeToRest();
+            visitor.LookAround();
             Assert.Equal(3 + 4 * 5, Arena.currentTrophy);
-            Assert.True(visitor.Sees("allClear"));
+            Assert.NotNull(visitor.Find("allClear"));
             visitor.Press(Key.Escape);
             visitor.Until(() => !IsInside(visitor));
 
@@ -70,7 +70,7 @@ public class ArenaVisitTests
     {
         var folder = Directory.CreateTempSubdirectory("arena").FullName;
         var now = new DateTime(2027, 3, 3, 12, 0, 0);
-        using (var visitor = new ContestVisitor(now, 68, ContentsOpenType.AllStarArena, folder))
+        using (var visitor = new ContestVisitor(now, 68, ContentsOpenType.AllStarArena, folder: folder))
         {
             visitor.WinLevels(2);
             visitor.Meet(PopupID.AllStarArenaStart);
@@ -78,14 +78,14 @@ public class ArenaVisitTests
             visitor.GiveName("Clover");
             // The gift is the player's, whether it was seen or not.
             visitor.Until(static () => Stage == AllStarArenaStage.Running);
-            visitor.ComeToRest();
+            visitor.LookAround();
             visitor.Tap("play");
             visitor.Meet(PopupID.AllStarArenaPrePlay);
             visitor.Tap("play");
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         }
         using var again = new Visitor(folder, clock: new MovedClock(now.AddHours(1)));
-        again.ComeBack();
+        again.Enter();
         Assert.True(IsInside(again));
         Assert.Equal(1, Visitor.Player.AllStarArenaPlayInfo!.currRound);
     }

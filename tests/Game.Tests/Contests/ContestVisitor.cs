@@ -10,22 +10,31 @@ sealed class ContestVisitor : Visitor
     /// Other tests may keep the threads busy that the cloud needs.
     static ContestVisitor() => ThreadPool.SetMinThreads(100, 100);
 
-    public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string folder = "") : this(new MovedClock(now), folder) => GoTo(level, contest);
+    /// Without the address of a server the others are invented.
+    public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "", string folder = "") :
+        this(new MovedClock(now), server, folder) => GoTo(level, contest);
 
-    ContestVisitor(MovedClock clock, string folder) : base(folder, clock: clock)
+    ContestVisitor(MovedClock clock, string server, string folder) : base(folder, clock: clock)
     {
         Clock = clock;
-        EnterTheFair();
+        if (server != "") World.Set(new ServerAddress(new(server)));
+        Enter();
+        if (server != "") return;
+        // On a busy machine the invented players take their time.
+        var patient = Common.JsonToObject<ConstData>(Common.ObjectToJson(ConstDataManager.I.Data))!;
+        patient.userTriggerFetchTimeoutInSeconds = 120;
+        ConstDataManager.I = new(patient);
     }
 
-    /// Levels may bring presents before that.
+    /// Levels may bring presents before that, and newcomers are told of prizes.
     public void Meet(PopupID popupID)
     {
         while (true)
         {
-            Until(() => (Popup == popupID || Popup == PopupID.Reward) && !UIManager.IsDimmerEnabled());
+            Until(() => (Popup == popupID || Popup is PopupID.Reward or PopupID.RewardTooltip) && !UIManager.IsDimmerEnabled());
             if (Popup == popupID) return;
-            TakeReward();
+            if (Popup == PopupID.Reward) TakeReward();
+            else Press(Key.Escape);
         }
     }
 
@@ -36,6 +45,7 @@ sealed class ContestVisitor : Visitor
         {
             Until(static () => !UIManager.IsDimmerEnabled());
             if (Popup == PopupID.Reward) TakeReward();
+            else if (Popup == PopupID.RewardTooltip) Press(Key.Escape);
             else if (Popup == PopupID.None) Tap(sign);
             Wait(0.5f);
         }
@@ -64,21 +74,18 @@ sealed class ContestVisitor : Visitor
     {
         for (; count > 0; count--)
         {
-            var level = Player.Level;
             Clock.Now = Clock.Now.AddMinutes(4);
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
-            {
-                levelCategoryID = 1, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, success = true, applyContents = true,
-                canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(Player.LevelGroupID, level, true, out _, out _, out _, out _),
-            });
-            Until(() => Player.Level > level && !ProtocolManager.I.IsRunning);
+            SkipLevel();
         }
         ComeIn();
     }
 
-    public void ComeIn()
+    /// With the game open in the fair.
+    public void SleepUntil(DateTime time)
     {
-        PageManager.I.Replace(PageID.NewLobby, false);
-        Wait(0.1f);
+        World.Enter();
+        World.App.Pause(true);
+        Clock.Now = time;
+        World.App.Pause(false);
     }
 }

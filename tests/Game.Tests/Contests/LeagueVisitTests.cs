@@ -26,8 +26,8 @@ public class LeagueVisitTests
             var points = Contests.forestLeagueInfo.GetTotalScore();
             Assert.True(points >= 12 * league + 3);
 
-            visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
-            visitor.ComeIn();
+            visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+            visitor.SleepUntil(visitor.Clock.Now.AddDays(7));
             visitor.Meet(PopupID.ForestLeagueResult);
             var coins = Visitor.Player.GetCoin();
             visitor.Tap("claim");

@@ -39,7 +39,6 @@ public class RaceVisitTests
             if (rank <= 3) visitor.TakeReward();
             visitor.Until(static () => Contests.IsReadyToStartPonyRace());
             Assert.Equal(rank == 1 ? streak + 1 : 0, Contests.ponyRaceInfo.winnersStreak);
-            visitor.ComeIn();
         }
         Assert.Equal(10, Contests.ponyRaceInfo.accumulatedAttendedCount);
         Assert.Empty(visitor.Errors);

@@ -10,7 +10,7 @@ public class RankingVisitTests
     {
         using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 44, ContentsOpenType.ForestLeague);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
-        visitor.ComeToRest();
+        visitor.LookAround();
         visitor.Tap("toRanking");
         var list = visitor.World.Root.Find<UILobbyGlobalRankingPanel>()!.Node.Find<UIScrollRankingList>()!;
         visitor.Until(() => list.GetDataCount() > 90);
@@ -28,13 +28,65 @@ public class RankingVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 50, ContentsOpenType.ForestLeague);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
         visitor.WinLevels(2);
-        visitor.ComeToRest();
+        visitor.LookAround();
         var (cloud, id) = (FirebaseManager.I.Cloud, Visitor.Player.UserUID!);
-        var read = cloud.Read("league", [id]);
-        visitor.Until(() => read.IsCompleted);
+        var (read, readProfile) = (cloud.Read("league", [id]), cloud.Read("base_users", [id]));
+        visitor.Until(() => read.IsCompleted && readProfile.IsCompleted);
         var document = Assert.Single(await read);
         Assert.Equal((id, 52L, "Clover"), (document["999"], document["3"], document["7"]));
         Assert.False(document.ContainsKey("99"));
+        var profile = Assert.Single(await readProfile);
+        Assert.Equal((id, 52L, "Clover", 29 + 1), (profile["1"], profile["5"], profile["4"], profile.Count));
+        Assert.Equal([cloud.User], (List<object?>)profile["2"]!);
+    }
+
+    /// Without the cloud there is the last list, as long as its trophies count.
+    [Fact]
+    public void The_last_list_stays_until_its_arena_is_over()
+    {
+        var folder = Directory.CreateTempSubdirectory("ranking").FullName;
+        using (var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1)))
+        {
+            _ = new Node(World.Current).Add(new CustomLocalSaveManager(folder));
+            Assert.Empty(new GlobalRanking(true).GetStandings(Visitor.Player));
+            var (ranking, isKnown) = (new GlobalRanking(true), false);
+            ranking.Fetch(new(0, 0, 120, 1), answer => isKnown = answer);
+            player.Until(() => isKnown && File.Exists(folder + CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH));
+            var seen = ranking.GetStandings(Visitor.Player);
+            Assert.True(seen.Count > 90);
+            Assert.Equal(seen, new GlobalRanking(true).GetStandings(Visitor.Player));
+            player.Now = player.Now.AddDays(7);
+            Assert.Empty(new GlobalRanking(true).GetStandings(Visitor.Player));
+        }
+        Directory.Delete(folder, true);
+    }
+
+    /// The player is at level 55.
+    [Theory]
+    [InlineData(false, 27_500, 165, 199, 0)]
+    [InlineData(true, 27_501, 0, 0, 0)]
+    [InlineData(true, 0, 166, 0, 0)]
+    [InlineData(true, 0, 0, 200, 0)]
+    [InlineData(true, 0, 0, 0, 1)]
+    public async Task Who_holds_more_than_anybody_can_have_is_reported(bool isReported, int coins, int boosters, int hours, int bought)
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var record = Visitor.Player.ToServerUserData();
+        Assert.Equal(55, record.level);
+        record.AddCoin_Rewarded(coins);
+        record.AddBoosterCount_Rewarded(1, boosters);
+        record.SetTimeBasedData(TimeBasedItemType.Heart, player.Now.AddHours(hours).Ticks);
+        // One that the shop knows of, and perhaps more.
+        var item = DataManager.I.GetDatas<ShopItemData>(DataManager.Key.ShopItemData).First(static item => item.rewardID > 0);
+        record.purchasedShopItemDataList = [new() { id = item.ID }];
+        record.ApplyRewardData(DataManager.I.GetRewardData(item.rewardID), true);
+        record.AddCoin_Purchased(bought);
+        Global.UpdateServerUserInfo(record);
+
+        Global.MultiPlayManager.CheckAssetAbuser();
+        var read = FirebaseManager.I.Cloud.Read("black_list_user", [MultiPlayManager.DeviceID]);
+        player.Until(() => read.IsCompleted);
+        Assert.Equal(isReported, (await read).Count == 1);
     }
 
     [Theory]

@@ -9,7 +9,7 @@ public class AutoPlayTests
     public void Each_level_brings_extra_moves_once()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         var page = PageManager.I.GetCurrPageData()!.Page!;
         for (var level = 0; level < 2; level++)
         {
@@ -22,6 +22,65 @@ public class AutoPlayTests
             Assert.False(visitor.Level.Logic.IsAutoUI);
             visitor.Level.FreeRestart();
         }
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// It buys both packages of the counter first: only then the ladder is put up.
+    [Fact]
+    public void Who_touches_everything_comes_through_the_days_and_finds_all_signs()
+    {
+        using var errors = new Errors();
+        using var store = new KeyValueStore("");
+        var signs = new HashSet<string>();
+        for (var day = 0; day < 3; day++)
+        {
+            using var visit = new CuriousVisit(store, new MovedClock(new(2027, 3, 8 + day, 12, 0, 0)));
+            visit.Enter();
+            if (day == 0) visit.GoTo(70);
+            visit.Explore(3);
+            signs.UnionWith(visit.Signs);
+        }
+        Assert.Empty(errors.Messages);
+        Assert.Superset(new HashSet<string> { nameof(UINeverEndingParadeIcon), nameof(UIStepUpPackageIcon), nameof(UIGrandCarnivalIcon) }, signs);
+    }
+
+    [Theory]
+    [InlineData("play")]
+    [InlineData("spend")]
+    [InlineData("events")]
+    [InlineData("fireworks")]
+    public void The_screens_play_themselves_from_level_to_level(string preset)
+    {
+        var clock = new MovedClock(new(2027, 3, 10, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(70);
+        Assert.True(MainAssetCommon.ExecuteAutoUI(DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, preset)!, 10, 0.5f));
+        for (var i = 0; Visitor.Player.Level < 72; i++)
+        {
+            Assert.True(i < 2000, $"{Visitor.Page} {Visitor.Popup} {visitor.Level.State} {TopDimmer.I.GetDimmerListFormattedString()}");
+            visitor.Wait(1);
+            // Lost lives come back.
+            clock.Now = clock.Now.AddMinutes(1);
+        }
+        Assert.True(MainAssetCommon.StopAutoUI());
+        visitor.Wait(0.1f);
+        Assert.Equal(1, visitor.World.Clock.Scale);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_player_of_levels_is_switched_on_and_off()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        PopupManager.I.Push(PopupID.Auto);
+        visitor.Wait(1);
+        var row = visitor.World.Root.Find<UIAutoList>()!.GetUnit(1)!.Node;
+        visitor.Tap(row);
+        Assert.True(visitor.World.Root.Find<Auto_InGame_Greedy>() is not null && row.Child("running")!.Active);
+        visitor.Tap(row);
+        Assert.True(visitor.World.Root.Find<Auto_InGame_Greedy>() is null && !row.Child("running")!.Active);
         Assert.Empty(visitor.Errors);
     }
 

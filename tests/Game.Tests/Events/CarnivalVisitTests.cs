@@ -5,12 +5,12 @@ namespace Game.Tests;
 /// The carnival as a player meets it: wagon after wagon, and new ones on Monday.
 public sealed class CarnivalVisitTests
 {
-    readonly Calendar calendar = new(new(2027, 4, 7, 12, 0, 0));
+    readonly MovedClock calendar = new(new(2027, 4, 7, 12, 0, 0));
 
     Visitor VisitAt(int level)
     {
         var visitor = new Visitor(clock: calendar);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
         visitor.Tap("ok");
@@ -69,9 +69,18 @@ public sealed class CarnivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         calendar.Now = calendar.Now.AddDays(7);
         Play(visitor, ResultID.Clear);
-        visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.RewardTooltip && !UIManager.IsDimmerEnabled());
         Assert.Equal((1, 1, 0), (Run.currStage, Run.currLevel, Run.remainObtainedStar));
         Assert.True(Visitor.Player.GetCoin() > 0);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Full_tickets_lead_to_those_without_room()
+    {
+        using var visitor = VisitAt(60);
+        visitor.Tap("ticket");
+        visitor.Until(static () => Visitor.Popup == PopupID.TicketsInbox);
         Assert.Empty(visitor.Errors);
     }
 

@@ -2,22 +2,28 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What a won level has brought forward, as its end shows it.
+/// What a level brings forward, and takes back when it is lost.
 public class LevelProgressTests
 {
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    static Visitor PlayForTheWish()
     {
-        using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        var visitor = new Visitor();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest));
         // The wish opens by itself, and leads into the level.
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        return visitor;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    {
+        using var visitor = PlayForTheWish();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
         visitor.Until(() => visitor.World.Root.FindAll<UIResult>(false).Count > 0);
@@ -31,6 +37,39 @@ public class LevelProgressTests
         var goal = DataManager.I.GetMissionData(quest.ID)!.missionGoalCount;
         Assert.True(quest.progress > 0);
         Assert.Equal($"{quest.progress} / {goal}", visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void What_rises_from_the_board_is_what_the_mission_counts_and_a_lost_level_takes()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        var (shown, rising) = (0, visitor.Level.Logic.OnShowBasicMissionEffectOnPlay);
+        visitor.Level.Logic.OnShowBasicMissionEffectOnPlay = (mission, count, place) =>
+        {
+            shown += count;
+            rising!(mission, count, place);
+        };
+        for (var moves = 0; moves < 15; moves++) visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
+
+        var mission = DataManager.I.GetMissionData(Visitor.Player.BasicMissionInfo.currentMissionData!.ID)!;
+        Assert.True(shown > 0);
+        Assert.Equal(visitor.Level.MissionManager.GetElementMissionCount(mission.GetMissionTypeData()!), shown);
+
+        // And what is lost with the level.
+        visitor.Press(Key.Escape);
+        visitor.Tap("leave");
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
+        var lost = Math.Min(shown * BasicMissionChain.Row.missionCountWeight, mission.missionGoalCount);
+        Assert.Equal($"−{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Equal(0, Visitor.Player.BasicMissionInfo.currentMissionData!.progress);
         Assert.Empty(visitor.Errors);
     }
 }

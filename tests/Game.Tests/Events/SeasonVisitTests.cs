@@ -6,15 +6,15 @@ namespace Game.Tests;
 /// The events of a season as a player meets them: from the fair, by touching what is there.
 public sealed class SeasonVisitTests
 {
-    readonly Calendar calendar = new(new(2027, 12, 22, 12, 0, 0));
+    readonly MovedClock calendar = new(new(2027, 12, 22, 12, 0, 0));
 
     Visitor VisitAt(int level, DateTime? day = null)
     {
         calendar.Now = day ?? calendar.Now;
         var visitor = new Visitor(clock: calendar);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(level, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
-        visitor.RestInTheFair();
+        visitor.LookAround();
         return visitor;
     }
 
@@ -52,6 +52,21 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The fair holds other touches back as long as it greets.
+    [Fact]
+    public void An_event_that_greets_the_player_leads_into_the_next_level()
+    {
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.SeasonEvent1);
+        visitor.LookAround(PopupID.SeasonEvent1);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void What_was_earned_is_handed_over_after_the_last_day_and_then_the_event_is_gone()
     {
@@ -65,6 +80,18 @@ public sealed class SeasonVisitTests
         visitor.Wait(1);
         Assert.Equal((PopupID.None, 0), (Visitor.Popup, Global.ContentsEventManager.Activated.Count));
         Assert.Empty(visitor.Errors);
+    }
+
+    [Theory, InlineData(15), InlineData(23)]
+    public void Whoever_comes_back_days_later_finds_what_was_done(int days)
+    {
+        using var visitor = VisitAt(40);
+        ComeBackWith(visitor, 2);
+        TakeRewards(visitor, 2);
+        calendar.Now = calendar.Now.AddDays(days);
+        visitor.LookAround();
+        visitor.GoTo(40);
+        Assert.Equal(2, Visitor.Player.ContentEventInfoList[0].missionInfoList.Count(static mission => mission.isRewarded));
     }
 
     [Fact]
@@ -94,9 +121,9 @@ public sealed class SeasonVisitTests
         visitor.Until(() => visitor.Level.State == InGameState.End);
         Assert.True(Visitor.Player.ContentEventInfoList[0].GetAllMissionProgress() > 0);
         visitor.Level.ExitInGame();
-        visitor.RestInTheFair(PopupID.SeasonEvent1);
+        visitor.LookAround(PopupID.SeasonEvent1);
         visitor.Tap("continue");
-        visitor.RestInTheFair();
+        visitor.LookAround();
         Assert.Empty(visitor.Errors);
 
         bool HasDewDrops()
@@ -134,7 +161,7 @@ public sealed class SeasonVisitTests
         calendar.Now = new(2027, 12, 2, 12, 0, 0);
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
         visitor.Until(static () => Visitor.Page != PageID.NewLobby);
-        visitor.RestInTheFair();
+        visitor.LookAround();
         var pictures = PicturesIn(visitor.World);
         Assert.Contains(pictures, static path => path.StartsWith("ResourceTheme/5/"));
         Assert.DoesNotContain(pictures, static path => path.StartsWith("ResourceTheme/4/"));

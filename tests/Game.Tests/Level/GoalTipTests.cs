@@ -8,7 +8,7 @@ public class GoalTipTests
     public void A_touched_goal_says_what_it_is_until_the_next_touch()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.Tap("goal");
         visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
         visitor.TapBoard();

@@ -11,7 +11,7 @@ public class WaitingPowerUpTests
     public void What_was_given_back_is_not_placed_as_well(bool buys)
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         var row = DataManager.I.GetTryDifficultySequenceData(1, 1)!;
         DataManager.I.SetTable(DataManager.Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = row.difficultySequenceID, prePlayBoosterMoveCount = 1 });
         var own = Rockets;

@@ -14,7 +14,7 @@ public sealed class MergeVisitTests : IDisposable
     Visitor VisitAt(int level)
     {
         var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(level);
         visitor.Wait(1);
         return visitor;
@@ -77,10 +77,10 @@ public sealed class MergeVisitTests : IDisposable
     Visitor VisitTheBoardAt(int level)
     {
         var visitor = VisitAt(level);
-        visitor.ComeToRest();
+        visitor.LookAround();
         visitor.Tap("build");
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
-        visitor.ComeToRest();
+        visitor.LookAround();
         return visitor;
     }
 
@@ -94,6 +94,17 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == 2);
         visitor.Wait(3);
         Assert.Equal("", Global.MergeSystemLocalLogic.ShowRecord());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_finished_island_is_seen_from_the_fair()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        AlmostFinishTheIsland();
+        visitor.Tap("home");
+        visitor.Until(() => visitor.Find("build") is not null && !UIManager.IsDimmerEnabled());
+        Assert.True(visitor.Find("build")!.Find<UIAlertBadge>()!.Node.Child("mark")!.Active);
         Assert.Empty(visitor.Errors);
     }
 
@@ -128,7 +139,7 @@ public sealed class MergeVisitTests : IDisposable
         }
         using (var visitor = new Visitor(remains))
         {
-            visitor.ComeBack();
+            visitor.Enter();
             Assert.Equal(belongings, Belongings);
             Assert.Empty(visitor.Errors);
         }

@@ -58,6 +58,19 @@ public sealed class PuzzleVisitTests : IDisposable
     }
 
     [Fact]
+    public void A_found_piece_that_pays_opens_the_puzzle()
+    {
+        const int Piece = 529010001;
+        for (var found = 1; found <= 4; found++)
+        {
+            Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
+            Visit.Put((3, 3, Piece));
+            visit.Tap(3, 3);
+        }
+        Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
+    }
+
+    [Fact]
     public void The_last_piece_pays_and_the_picture_is_kept()
     {
         Open([.. Enumerable.Range(0, 14), 15, 14]);

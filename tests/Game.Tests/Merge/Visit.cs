@@ -3,7 +3,7 @@ using Fernwick;
 namespace Game.Tests;
 
 /// Somebody at the board of an episode.
-sealed class Visit : Touchscreen
+sealed class Visit : WatchedScreen
 {
     public Visit(int episodeID = 1, ulong seed = 1) : base(new(seed))
     {

@@ -13,25 +13,28 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         Directory.Delete(second, true);
     }
 
+    readonly MovedClock clock = new(new(2027, 2, 3, 12, 0, 0));
+
     Visitor Start(string folder, string? address = null)
     {
-        var visitor = new Visitor(folder);
+        var visitor = new Visitor(folder, clock: clock);
         visitor.World.Set(new ServerAddress(new(address ?? servers.Address)));
         return visitor;
     }
 
     /// The network takes its time, however fast the game runs.
-    static void Wait(Visitor visitor, Func<bool> condition)
+    void Wait(Visitor visitor, Func<bool> condition)
     {
         for (var i = 0; !condition(); i++)
         {
             Assert.True(i < 10_000, $"Still on {Visitor.Page} with {Visitor.Popup}. {string.Join('\n', visitor.Errors)}");
             visitor.Wait(1 / 60f);
+            clock.Now = clock.Now.AddSeconds(1 / 60f);
             Thread.Sleep(1);
         }
     }
 
-    static void SignIn(Visitor visitor, CloudServers servers, string name)
+    void SignIn(Visitor visitor, CloudServers servers, string name)
     {
         Wait(visitor, static () => FirebaseManager.I.FindProvider(SignInMethod.Apple) is not null);
         OpenSettings(visitor);
@@ -57,7 +60,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
 
     static void BeginAt(Visitor visitor, int level)
     {
-        visitor.EnterTheFair();
+        visitor.Enter();
         GoTo(visitor, level);
     }
 
@@ -93,28 +96,42 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         // Offline, and less far than the other: what the cloud holds wins once it can be reached.
         using (var visitor = Start(first, "http://127.0.0.1:9"))
         {
-            visitor.ComeBack();
+            visitor.Enter();
             Assert.Equal(9, Visitor.Player.Level);
             GoTo(visitor, 10);
         }
         using (var visitor = Start(first))
         {
-            visitor.ComeBack();
+            visitor.Enter();
             Assert.Equal(12, Visitor.Player.Level);
             GoTo(visitor, 14);
         }
         // That game ended before it had told the cloud: it does so when it comes back.
         using (var visitor = Start(first))
         {
-            visitor.ComeBack();
+            visitor.Enter();
             Wait(visitor, static () => FirebaseManager.I is { IsFirstSyncCompleted: true, IsOwing: false });
         }
         using (var visitor = Start(second))
         {
-            visitor.ComeBack();
+            visitor.Enter();
             Assert.Equal(14, Visitor.Player.Level);
             Assert.Empty(visitor.Errors);
         }
+    }
+
+    [Fact]
+    public void A_gift_of_the_support_is_unpacked_in_the_fair()
+    {
+        using var visitor = Start(first);
+        BeginAt(visitor, 7);
+        SignIn(visitor, servers, "cleo");
+        var coins = Visitor.Player.GetCoin();
+        FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!.csRewardData.coin = 1234;
+        visitor.GoTo(7);
+        visitor.Until(() => Visitor.Popup == PopupID.Reward && Visitor.Player.GetCoin() >= coins + 1234);
+        Assert.False(Visitor.Player.CSRewardInfo.HasReward());
+        Assert.Empty(visitor.Errors);
     }
 
     /// What was played before the account came is there again, and the account keeps its own.
@@ -143,7 +160,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         }
         using (var visitor = Start(first))
         {
-            visitor.ComeBack();
+            visitor.Enter();
             Assert.Equal(9, Visitor.Player.Level);
             OpenSettings(visitor);
             visitor.Tap("about");
@@ -157,7 +174,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         }
         using (var visitor = Start(first))
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             Assert.Equal(1, Visitor.Player.Level);
             GoTo(visitor, 7);
             SignIn(visitor, servers, "bea");

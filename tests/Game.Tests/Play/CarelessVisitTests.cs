@@ -16,7 +16,7 @@ public sealed class CarelessVisitTests : IDisposable
         var plugs = new List<(string Folder, string Player)>();
         using (var visitor = new Visitor(place, (ulong)number) { HasLessons = true })
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             var (clock, random) = (new MovedClock(DateTime.UtcNow), new Random(number));
             visitor.World.Set<TimeProvider>(clock);
             ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = 1 + number * 5 % 18 },
@@ -40,7 +40,7 @@ public sealed class CarelessVisitTests : IDisposable
         foreach (var (left, player) in plugs)
         {
             using var next = new Visitor(left) { HasLessons = true };
-            next.ComeBack();
+            next.Enter();
             Assert.Equal(player, Describe());
             AssertNone(next.Errors, left);
         }
@@ -52,7 +52,7 @@ public sealed class CarelessVisitTests : IDisposable
         string user, uid, first = Path.Combine(folder, "first");
         using (var visitor = new Visitor(first))
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             visitor.TapBoard();
             (user, uid) = (Global.UserInfo!.ID, Visitor.Player.UserUID!);
         }
@@ -68,7 +68,7 @@ public sealed class CarelessVisitTests : IDisposable
             using (var store = new KeyValueStore(place))
                 foreach (var key in spoilt) if (store.Has(key)) store.Set(key, SpoiltJson.From(store.GetText(key), random));
             using var next = new Visitor(place);
-            next.ComeBack();
+            next.Enter();
             if (!spoilt.Contains(keys[0])) Assert.True(uid == Visitor.Player.UserUID, $"The player is lost after harm to {string.Join(", ", spoilt)} in {place}.");
         });
     }

@@ -25,7 +25,7 @@ public sealed class FirstHourTests : IDisposable
     public void A_new_player_wins_the_first_level_and_meets_the_second()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         var lives = Visitor.Player.GetLife();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
@@ -41,7 +41,7 @@ public sealed class FirstHourTests : IDisposable
     public void A_lost_level_goes_on_for_coins_and_then_costs_a_life()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         var (lives, coins) = (Visitor.Player.GetLife(), Visitor.Player.GetCoin());
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
@@ -67,7 +67,7 @@ public sealed class FirstHourTests : IDisposable
     public void A_milestone_is_rewarded_in_the_fair()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         var coins = Visitor.Player.GetCoin();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
@@ -92,7 +92,7 @@ public sealed class FirstHourTests : IDisposable
     public void Every_way_out_of_a_level_has_another_tip()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         var tips = new HashSet<string>();
         for (var i = 0; i < 3; i++)
         {
@@ -111,7 +111,7 @@ public sealed class FirstHourTests : IDisposable
     public void A_new_player_who_reaches_a_milestone_goes_on_through_the_fair(bool quitsFirst)
     {
         var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(5);
         visitor.Tap("play");
         visitor.Tap("play");
@@ -136,14 +136,14 @@ public sealed class FirstHourTests : IDisposable
         string record;
         using (var visitor = new Visitor(folder))
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             visitor.StartLevel(LevelThatCosts);
             visitor.TapBoard();
             record = Describe();
         }
         using var next = new Visitor(folder);
         next.Until(static () => Visitor.Popup == PopupID.General);
-        next.ComeBack();
+        next.Enter();
         Assert.Equal(record, Describe());
         Assert.Empty(next.Errors);
 
@@ -154,7 +154,7 @@ public sealed class FirstHourTests : IDisposable
     public void A_restart_begins_with_the_title_and_keeps_the_player()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         var player = Visitor.Player.UserUID;
         Global.I.RestartApplication();
         visitor.Until(static () => Visitor.Page == PageID.Intro);
@@ -167,7 +167,7 @@ public sealed class FirstHourTests : IDisposable
     public void Who_switches_quick_taps_and_the_helping_hand_off_plays_the_next_level_without()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(2);
         visitor.Tap("option");
         visitor.Wait(0.5f);
@@ -185,7 +185,7 @@ public sealed class FirstHourTests : IDisposable
     public void A_letter_for_help_names_its_player_in_cipher_and_the_accounts()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         PlatformData.Change(static data => (data.isLoggedInFacebook, data.isLoggedInApple) = (true, true));
         var letter = Uri.UnescapeDataString(SupportMail.MakeAddress(Visitor.Player, Global.UserInfo!));
         Assert.StartsWith("mailto:help@", letter);
@@ -198,9 +198,9 @@ public sealed class FirstHourTests : IDisposable
     public void A_streak_brings_the_power_ups_that_it_promises()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
-        visitor.RestInTheFair();
+        visitor.LookAround();
         for (var wins = 0; wins < 3; wins++)
         {
             visitor.Tap("play");
@@ -211,7 +211,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Level.ResultEvaluator.ForceClear = true;
             visitor.PlayToTheEnd();
             visitor.Tap("next");
-            visitor.RestInTheFair();
+            visitor.LookAround();
         }
         Assert.Empty(visitor.Errors);
     }
@@ -220,7 +220,7 @@ public sealed class FirstHourTests : IDisposable
     public void Without_lives_the_fair_is_open_and_sells_some()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.StartLevel(LevelThatCosts);
         while (true)
         {
@@ -245,7 +245,7 @@ public sealed class FirstHourTests : IDisposable
     public void A_level_that_is_given_up_can_be_played_again_at_once()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.StartLevel(LevelThatCosts);
         var lives = Visitor.Player.GetLife();
         visitor.TapBoard();
@@ -267,7 +267,7 @@ public sealed class FirstHourTests : IDisposable
     public void Boosters_that_were_unlimited_at_the_first_try_are_paid_for_at_the_next()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         var rockets = Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
         visitor.Level.StartInfo.activatedTimeBasedTypes = [PrePlayBoosterType.Line.ToTimeBasedType()];
         visitor.Level.Restart([new() { boosterType = PrePlayBoosterType.Line, count = 1 }], null);
@@ -279,7 +279,7 @@ public sealed class FirstHourTests : IDisposable
     public void Pause_stops_the_level_and_leaving_leads_to_the_fair()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
         Assert.Equal(0, visitor.World.Clock.Scale);
@@ -304,12 +304,12 @@ public sealed class FirstHourTests : IDisposable
         for (var i = 0; i < 6; i++)
         {
             using var visitor = new Visitor(folder);
-            visitor.ComeBack();
+            visitor.Enter();
             Assert.Equal((PageID.InGame, 5), (Visitor.Page, Visitor.Player.GetLife()));
             Assert.Equal(0, Visitor.Player.GetLoseStreakCount(Common.LEVELCATEGORYID_MAIN));
         }
         using var last = new Visitor(folder);
-        last.ComeBack();
+        last.Enter();
         last.Tap("options");
         last.Tap("leave");
         last.Until(static () => Visitor.Page == PageID.NewLobby);
@@ -321,7 +321,7 @@ public sealed class FirstHourTests : IDisposable
     public void Closing_the_window_in_a_level_asks_what_leaving_asks()
     {
         using var visitor = new Visitor(folder);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
         visitor.World.App.RequestQuit();
@@ -344,7 +344,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Tap("yes");
         visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
         other.Dispose();
-        visitor.ComeBack();
+        visitor.Enter();
         Assert.Equal(StoreState.Kept, visitor.World.Find<KeyValueStore>()!.State);
     }
 
@@ -372,7 +372,7 @@ public sealed class FirstHourTests : IDisposable
         string key;
         using (var visitor = new Visitor(folder))
         {
-            visitor.EnterTheFair();
+            visitor.Enter();
             visitor.GoTo(7);
             key = NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID);
         }

@@ -10,7 +10,7 @@ public sealed class ListenerTests
     public void No_listener_stays_behind_when_a_level_is_left()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(12);
         PlayOne();
         var first = Count();

@@ -15,7 +15,7 @@ public class WildTouchTests
     public void Nothing_gets_stuck_under_wild_fingers(ulong seed, int level)
     {
         using var visitor = new Visitor(seed: seed) { HasLessons = true };
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(level);
         var random = new Random((int)seed);
         var (waited, played) = (0f, 0f);

@@ -64,6 +64,25 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal((own - 1, 0, unused + 1), (Record.GetBoosterCount(1), Record.GetFreeBoosterCount(2), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
+    [Fact]
+    public void Notes_on_what_the_record_no_longer_has_are_forgotten()
+    {
+        Come();
+        (Record.mergeData.currentEpisodeID, Record.lastGeneratedPuzzleID) = (1, 1);
+        Record.episodePuzzleDataList = [new() { episodeID = 1, PuzzlePieceIndexListInCell = [3, .. Enumerable.Repeat(Common.INVALID_INDEX, 15)] }];
+        Record.contentEventDataList = [new() { ID = 7, startTick = world.Now.Ticks }];
+        world.With(Key.ContentsEventData, new ContentsEventData { ID = 7 });
+        var user = Global.UserInfo!;
+        user.notShownDirection_EpisodePuzzlePieceList = [2, 3];
+        foreach (var id in new[] { 6, 7, 8 }) user.GetOrCreateContentEventHistory(id, 1);
+
+        ProtocolErrorCode? answer = null;
+        MainAssetCommon.CallProtocol_GetServerUserData(false, code => answer = code);
+        world.Until(() => answer is not null);
+        Assert.Equal([3], user.notShownDirection_EpisodePuzzlePieceList);
+        Assert.Equal(7, Assert.Single(user.contentEventHistory).contentsEventID);
+    }
+
     [Theory]
     [InlineData(1, 23, 0)]
     [InlineData(1, 25, 1)]

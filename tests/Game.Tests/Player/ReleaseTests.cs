@@ -11,19 +11,23 @@ public sealed class ReleaseTests
         var project = Path.GetDirectoryName(Content.Folder)!;
         var build = Path.Combine(project, "artifacts/players");
         Run("build", Path.Combine(project, "tests/ProtocolPlayer"), "-p:ForPlayers=true", "--artifacts-path", build, "-c", "Debug", "-nodeReuse:false", "-m:2");
-        var own = Cheat(AppContext.BaseDirectory);
-        var released = Cheat(Path.Combine(build, "bin/ProtocolPlayer/debug"));
+        var players = Path.Combine(build, "bin/ProtocolPlayer/debug");
+        var (own, released) = (Ask(AppContext.BaseDirectory, "cheat"), Ask(players, "cheat"));
         Assert.NotEmpty(own);
         Assert.All(own, static answer => Assert.EndsWith(" Success", answer));
         Assert.Equal(own.Select(static answer => answer.Replace(" Success", " Fail")), released);
+        // Asked to play by itself, it shows its title.
+        Assert.Equal(["answer Empty"], Ask(AppContext.BaseDirectory, "unattended"));
+        Assert.Equal(["answer Intro"], Ask(players, "unattended"));
     }
 
-    static string[] Cheat(string folder)
+    static string[] Ask(string folder, string word)
     {
         var player = Directory.CreateTempSubdirectory("cheat").FullName;
         try
         {
-            return [.. Run(Path.Combine(folder, "ProtocolPlayer.dll"), player, "1", "cheat").Split('\n').Where(static line => line.StartsWith("answer "))];
+            var told = Run(Path.Combine(folder, "ProtocolPlayer.dll"), player, "1", word);
+            return [.. told.Split('\n').Where(static line => line.StartsWith("answer "))];
         }
         finally
         {

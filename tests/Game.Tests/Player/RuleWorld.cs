@@ -7,7 +7,7 @@ namespace Game.Tests;
 sealed partial class RuleWorld : IDisposable
 {
     readonly World world;
-    readonly Clock clock = new();
+    readonly MovedClock clock = new(RichRecord.Now);
 
     public ConstData Constants { get; private set; } = new()
     {
@@ -45,13 +45,4 @@ sealed partial class RuleWorld : IDisposable
     public void Connect() => _ = new FirebaseManager(new LocalCloud("me", new(["Bramble", "Hazel3", "Fern"], 120), () => Now, ""));
 
     public void Dispose() => world.Dispose();
-
-    sealed class Clock : TimeProvider
-    {
-        public DateTime Now = RichRecord.Now;
-        public TimeZoneInfo Zone = TimeZoneInfo.Utc;
-
-        public override DateTimeOffset GetUtcNow() => Now;
-        public override TimeZoneInfo LocalTimeZone => Zone;
-    }
 }

@@ -3,7 +3,7 @@ using Fernwick;
 namespace Game.Tests;
 
 /// The real root of the user interface, with screens that tell what they hear. Steps are short texts: "push Intro", "open Shop", "tap close".
-sealed class Stage : Touchscreen
+sealed class Stage : WatchedScreen
 {
     readonly string folder = Directory.CreateTempSubdirectory("screens").FullName;
 

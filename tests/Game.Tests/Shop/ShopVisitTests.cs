@@ -9,7 +9,7 @@ public sealed class ShopVisitTests
     public void An_offer_is_bought_only_by_who_says_so()
     {
         using var visitor = new Visitor();
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage));
         // Presents and news come first.
         while (Visitor.Popup != PopupID.ShopItemPackageDetail)
@@ -40,9 +40,43 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A basket holds darts, too, so that the pack need not be bought any more.
+    [Theory]
+    [InlineData("row/first", true)]
+    [InlineData("package", false)]
+    public void Who_fetches_coins_for_darts_goes_on_playing_with_darts(string offer, bool isPackBought)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart) + 1);
+        var dart = visitor.Level.BoosterManager.GetBoosterInfo(1);
+        (dart.count, dart.hasFree) = (0, false);
+        visitor.Tap("slot1");
+        visitor.Until(static () => Visitor.Popup == PopupID.MiniNonCashShop);
+        visitor.Wait(1);
+        Press("large/buy");
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop);
+        visitor.Wait(1);
+        Press($"{offer}/buy");
+        Answer(visitor, PracticeStore.Answer.Buy);
+        visitor.Tap("ok");
+
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal(isPackBought ? 10 : 2, dart.count);
+        Assert.Equal(1, visitor.Level.Logic.ReadyBoosterData?.ID);
+        Assert.Empty(visitor.Errors);
+
+        void Press(string path) => visitor.World.Root.FindAll<UIButton>(false).Find(button => button.Node.Path.EndsWith(path))!.Press();
+    }
+
     static void Buy(Visitor visitor, PracticeStore.Answer answer)
     {
         visitor.Tap("buy");
+        Answer(visitor, answer);
+    }
+
+    static void Answer(Visitor visitor, PracticeStore.Answer answer)
+    {
         visitor.Until(() => visitor.World.Root.Find<UIPracticeStore>() is not null);
         visitor.World.Root.Find<UIPracticeStore>()!.Node.FindAll<UIButton>().Find(button => button.Node.Name == $"{answer}".ToLowerInvariant())!.Press();
         visitor.Until(static () => Visitor.Popup == PopupID.General);
@@ -56,7 +90,7 @@ public sealed class ShopVisitTests
         var constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
         constants.store = StoreKind.None;
         ConstDataManager.I = new(constants);
-        visitor.EnterTheFair();
+        visitor.Enter();
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
 

@@ -12,7 +12,7 @@ public sealed class FairLessonTests : IDisposable
     Visitor Come()
     {
         var visitor = new Visitor(folder) { HasLessons = true };
-        visitor.EnterTheFair();
+        visitor.Enter();
         return visitor;
     }
 
@@ -49,7 +49,7 @@ public sealed class FairLessonTests : IDisposable
             FollowFinger(visitor, static () => IsOver(3003));
         }
         using var next = new Visitor(folder) { HasLessons = true };
-        next.ComeBack();
+        next.Enter();
         next.Tap("build");
         FollowFinger(next, static () => IsOver(3004));
         Assert.Empty(next.Errors);

@@ -16,7 +16,7 @@ public sealed class LevelLessonTests : IDisposable
     Visitor Come(int level)
     {
         var visitor = new Visitor(folder) { HasLessons = true };
-        visitor.EnterTheFair();
+        visitor.Enter();
         if (level > 1) visitor.StartLevel(level);
         WaitForFinger(visitor);
         return visitor;
@@ -119,11 +119,24 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
+    public void Who_can_save_nothing_is_told_so_before_the_first_lesson()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
+        using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Enter();
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
+        visitor.Wait(3);
+        Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
+        visitor.Tap("no");
+        WaitForFinger(visitor);
+    }
+
+    [Fact]
     public void A_lesson_that_the_end_of_the_game_cuts_off_begins_again()
     {
         using (Come(1)) { }
         using var visitor = new Visitor(folder) { HasLessons = true };
-        visitor.ComeBack();
+        visitor.Enter();
         WaitForFinger(visitor);
         visitor.TapBoard();
         visitor.Until(() => visitor.World.FindTag(Common.TAG_TEXTBOX) is not null);

@@ -58,7 +58,7 @@ public static partial class NetworkLogic
     }
 
     /// A level for each round that is left.
-    static void RefreshAllStarArenaLevels(ServerUserData record, AllStarArenaPlayData run)
+    public static void RefreshAllStarArenaLevels(ServerUserData record, AllStarArenaPlayData run)
     {
         var previousLevels = run.GetReleaseLevelList();
         (run.currStage, run.currLevel) = (1, 1);

@@ -23,7 +23,7 @@ public sealed class UIAllStarArenaIcon : AUILobbyIcon
     public override void SetInfo(ServerUserInfo player)
     {
         base.SetInfo(player);
-        _networkDisabledIcon.Active = !MultiPlayManager.IsConnected;
+        _networkDisabledIcon.Active = MultiPlayManager.IsOffline;
     }
 
     public override void OnBtn() => World.Root.Find<UINewLobbyAllStarArena>()?.OnBtn();

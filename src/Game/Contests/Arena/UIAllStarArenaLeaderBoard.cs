@@ -66,6 +66,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (_result.Node.Active) _result.OnBtnClaim();
+        else if (autoPlayData.playAllStarArena && _playButton.Active) OnBtnPlay();
         else Pop();
         return true;
     }

@@ -59,7 +59,11 @@ public sealed class UIAllStarArenaStart : AUIContestStart
             nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks),
             arenaEntered = MultiPlayManager.SyncedUtcNow,
         };
-        return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, request, _ => StartRoutine(ProcessRun(reward)));
+        return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, request, _ =>
+        {
+            MainAssetCommon.SendAllStarArenaLog(0, ContentProgressType.Start, 0);
+            StartRoutine(ProcessRun(reward));
+        });
     }
 
     /// Through the door and into the light. The gift waits inside.

@@ -30,9 +30,17 @@ public abstract class AContestStep : ALobbyStep
     /// Beside what the player does.
     protected static void Refresh(AMatching matching) => matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair));
 
+    /// Who has not asked is not kept waiting for a cloud that was away.
+    protected static bool IsCloudAway()
+    {
+        if (MultiPlayManager.IsOffline) Global.MultiPlayManager.AskAgain();
+        return MultiPlayManager.IsOffline;
+    }
+
     /// Asks how the others stand, and shows it. Without an answer it says so, if the player has asked.
     protected static IEnumerator<Wait> ProcessShowStandings(AMatching matching, PopupID popupID, bool isAsked = true)
     {
+        if (!isAsked && IsCloudAway()) yield break;
         var isKnown = false;
         yield return matching.Fetch(FetchData.ForPlayer(nameof(AContestStep)), isDone => isKnown = isDone);
         if (isKnown) yield return Wait.For(Show(popupID));

@@ -26,7 +26,7 @@ public sealed class CloudQuestion
             if (MultiPlayManager.IsConnected) answer = Try(how, question, FirebaseManager.I.Cloud, running.Token);
             do yield return Wait.NextFrame; while (!answer.IsCompleted);
         }
-        if (_running == running) _running = null;
+        if (_running == running) (_running, Global.MultiPlayManager.IsAnswered) = (null, answer.Result is not null);
         onEnd(answer.Result);
     }
 
@@ -40,9 +40,11 @@ public sealed class CloudQuestion
             }
             catch (Exception e)
             {
+                // Nobody waits any more.
+                if (stop.IsCancellationRequested) return null;
                 Log.Info("MultiPlay", $"The cloud did not answer: {e.Message}");
             }
-            if (tries == how.tryCnt || stop.IsCancellationRequested) return null;
+            if (tries == how.tryCnt) return null;
             await Task.Delay(TimeSpan.FromSeconds(how.failureDelay), stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }

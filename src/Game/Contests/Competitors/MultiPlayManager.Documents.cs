@@ -7,15 +7,22 @@ public sealed partial class MultiPlayManager
 
     (int Level, int Score, int Rounds, int Trophies, string? Name) _lastSent;
 
+    /// Others hear of those who have a name and take part somewhere.
+    static bool CanBeMet => FirebaseManager.I is not null && Global.ServerUserInfo is { } player && player.multiPlayInfo.HasNickName()
+        && Array.Exists(contests, player.IsOpenContents);
+
     /// Whenever the player comes back from a level, or has a new name: nothing is sent twice.
     public void UploadMultiPlayDoc()
     {
-        if (FirebaseManager.I is null || Global.ServerUserInfo is not { } player || !player.multiPlayInfo.HasNickName() || !Array.Exists(contests, player.IsOpenContents)) return;
-        var document = MakeLeagueDoc(player);
+        if (!CanBeMet) return;
+        var document = MakeLeagueDoc(Global.ServerUserInfo!);
         var standing = (document.currentLevel, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy, document.nickName);
         if (standing == _lastSent) return;
         _lastSent = standing;
-        FirebaseManager.I.Cloud.Write(Common.FIRESTORE_LEAGUE_COLLECTION_ID, player.UserUID!, document.Write()).HandleTask("League.AddDoc", isDone =>
+        var (cloud, id, fields) = (FirebaseManager.I.Cloud, document.documentID!, document.Write());
+        cloud.Write(Common.FIRESTORE_BASE_USERS_COLLECTION_ID, id, MakeProfile(fields, cloud.User))
+            .HandleTask("Team.UploadBaseUser.Set", static _ => { });
+        cloud.Write(Common.FIRESTORE_LEAGUE_COLLECTION_ID, id, fields).HandleTask("League.AddDoc", isDone =>
         {
             if (!isDone) _lastSent = default;
         });
@@ -48,5 +55,27 @@ public sealed partial class MultiPlayManager
         };
         document.SetLastUpdatedTime(GameTimeManager.UtcNow);
         return document;
+    }
+
+    // ---- the profile: what those who run a server know of the player. It says the same as the league's document, with other numbers
+
+    const string AuthUIDs = "2";
+
+    static readonly Dictionary<string, string> profileNumbers = new (string Field, int Number)[]
+    {
+        ("documentID", 1), ("nickName", 4), ("currentLevel", 5), ("allStarArenaEnteredTick", 6), ("currentTrophy", 7), ("achievementData", 8),
+        ("currentEpisode", 10), ("installedTicks", 11), ("currentArenaWinStreakCount", 12), ("currentMainLevelWinStreakCount", 13),
+        ("lastUpdateTick", 14), ("countryCode", 19), ("deviceID", 100), ("startLevel", 101), ("startScore", 102), ("currentScore", 103),
+        ("lastUpdateHour", 104), ("fakeTargetLevel", 105), ("ponyRaceWinnersStreak", 106), ("allStarArenaLastCycleStartTimeTick", 107),
+        ("prevTrophy", 108), ("startAllStarPlayCount", 109), ("currentAllStarPlayCount", 110), ("isLastLevel", 111),
+        ("recentLevelClearTime", 112), ("currentVersion", 113), ("forestLeagueLastCycleEndUtcTimeTick", 114),
+        ("forestLeaguePrevCycleEndUtcTimeTick", 115), ("forestLeaguePrevScore", 116),
+    }.ToDictionary(static field => FireStoreExtension.GetFirestoreFieldID<LeagueCollectionFieldData>(field.Field), static field => $"{field.Number}");
+
+    static Fields MakeProfile(Fields league, string user)
+    {
+        var profile = new Fields { [AuthUIDs] = new List<object?> { user } };
+        foreach (var (number, value) in league) if (profileNumbers.TryGetValue(number, out var other)) profile[other] = value;
+        return profile;
     }
 }

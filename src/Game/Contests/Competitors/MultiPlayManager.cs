@@ -11,6 +11,8 @@ public sealed partial class MultiPlayManager
     public GlobalRanking WorldRanking { get; } = new(true);
     public GlobalRanking CountryRanking { get; } = new(false);
 
+    readonly CloudQuestion _again = new();
+
     /// What the IDs of competitors begin with who are no players.
     public const string MULTI_PLAY_FAKE_DEVICE_ID = "did.multiPlay.fake";
 
@@ -23,12 +25,24 @@ public sealed partial class MultiPlayManager
     /// Contests need the documents of the others, and a time that nobody can set.
     public static bool IsConnected => FirebaseManager.I is { IsAvailableDatabase: true, HasServerTime: true };
 
+    /// Whether the cloud has answered the last question.
+    internal bool IsAnswered { get; set; } = true;
+
+    public static bool IsOffline => !IsConnected || !Global.MultiPlayManager.IsAnswered;
+
+    /// Finds out beside the game whether the cloud is there again.
+    public void AskAgain() =>
+        _again.Ask(FetchData.InTheFair, static (cloud, stop) => cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, [], stop), static _ => { });
+
     /// The time of contests: that of the cloud, where it is known.
     public static DateTime SyncedUtcNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
     public static DateTime SyncedNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInLocal : GameTimeManager.Now;
 
     /// The same moment by the clock of this computer, for countdowns.
-    public static long ToGameTicks(long syncedLocalTicks) => GameTimeManager.ToUtc(syncedLocalTicks) - (SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
+    public static long ToGameTicks(long syncedLocalTicks) => ToGameClock(GameTimeManager.ToUtc(syncedLocalTicks));
+
+    /// When others did something, as this computer would tell it: so nobody wins by a clock that is slow.
+    public static long ToGameClock(long syncedUtcTicks) => syncedUtcTicks - (SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
 
     // ---- who was here lately is found by a key for every ten minutes
 
@@ -41,7 +55,7 @@ public sealed partial class MultiPlayManager
     /// The latest keys of so many minutes.
     internal static List<string> MakeKeysOfLast(int minutes)
     {
-        var now = GameTimeManager.UtcNow;
+        var now = SyncedUtcNow;
         return [.. Enumerable.Range(0, Math.Min(minutes / 10 + 1, MostKeys)).Select(i => MakeQueryableDividedBy10Min(now.AddMinutes(-10 * i)))];
     }
 }

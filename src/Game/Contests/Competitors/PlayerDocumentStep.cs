@@ -6,6 +6,7 @@ public sealed class PlayerDocumentStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         Global.MultiPlayManager.UploadMultiPlayDoc();
+        Global.MultiPlayManager.CheckAssetAbuser();
         yield break;
     }
 }

@@ -37,7 +37,7 @@ public sealed class ForestLeagueMatching : AMatching
     protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
     {
         var end = Contests.forestLeagueInfo.forestLeagueLastCycleEndUtcTimeTick;
-        var hasEnded = GameTimeManager.UtcNow.Ticks >= end;
+        var hasEnded = MultiPlayManager.SyncedUtcNow.Ticks >= end;
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } competitor) continue;
@@ -50,7 +50,7 @@ public sealed class ForestLeagueMatching : AMatching
             }
             if (score <= competitor.startScore || score < competitor.currentScore) continue;
             (competitor.currentLevel, competitor.currentScore, competitor.nickName) = (document.currentLevel, score, document.nickName);
-            (competitor.lastUpdateHour, competitor.lastUpdateTick) = (document.lastUpdateHour, tick);
+            (competitor.lastUpdateHour, competitor.lastUpdateTick) = (document.lastUpdateHour, MultiPlayManager.ToGameClock(tick));
         }
 
         bool IsUntil(long cycleEnd) => cycleEnd >= 1 && cycleEnd <= end;

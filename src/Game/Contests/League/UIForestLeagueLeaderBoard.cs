@@ -3,6 +3,8 @@ namespace Fernwick;
 /// How the league stands. Since the last look the player may have climbed.
 public sealed class UIForestLeagueLeaderBoard : APopup
 {
+    const float TellSeconds = 0.8f;
+
     UICountdown _timer = null!;
     UIRankingBoard _board = null!;
 
@@ -19,7 +21,15 @@ public sealed class UIForestLeagueLeaderBoard : APopup
     {
         var seen = Global.UserInfo!.forestLeagueLastPopupShownRanking;
         _board.Show(seen);
-        Global.ChangeUserInfo(user => user.forestLeagueLastPopupShownRanking = _board.MyRank);
+        if (!Global.UserInfo.forestLeagueIsShownTooltip) StartRoutine(ProcessTellPrize());
+        Global.ChangeUserInfo(user => (user.forestLeagueLastPopupShownRanking, user.forestLeagueIsShownTooltip) = (_board.MyRank, true));
+    }
+
+    /// Once, to those who are new to the league.
+    IEnumerator<Wait> ProcessTellPrize()
+    {
+        yield return Wait.Seconds(TellSeconds);
+        _board.TellFirstPrize();
     }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide, hidePrev: false);

@@ -31,6 +31,7 @@ public sealed class UIForestLeagueResult : APopup
     /// The prize is given once; with it the league is closed.
     void OnBtnClaimReward() => ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank }, response =>
     {
+        MainAssetCommon.SendForestLeagueLog(_me.Rank, ContentProgressType.Clear);
         Pop();
         if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(_titleText.Value, reward, _me.Rank <= 3 ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);
     }, _ => Pop());

@@ -26,6 +26,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
         var request = new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = start, leagueEnd = end, isAutoAttended = isAutoAttended };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, request, _ =>
         {
+            MainAssetCommon.SendForestLeagueLog(0, ContentProgressType.Start);
             onEntered?.Invoke();
             UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward);
         });

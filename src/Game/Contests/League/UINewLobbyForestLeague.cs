@@ -12,7 +12,7 @@ public sealed class UINewLobbyForestLeague : AContestStep
         switch (Stage)
         {
             case ForestLeagueStage.Open:
-                if (Global.MultiPlayManager.IsRequestedLeagueForAutoAttend) yield return Wait.For(ProcessAutoAttend());
+                if (Global.MultiPlayManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
                 else if (!Contests.forestLeagueInfo.IsAttended() && IsNews()) yield return Wait.For(ProcessStart());
                 break;
             case ForestLeagueStage.Running:

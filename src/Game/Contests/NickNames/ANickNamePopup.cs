@@ -60,6 +60,7 @@ public abstract class ANickNamePopup : APopup
 
     protected void Keep(string nickName) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
     {
+        FirebaseManager.I.LogNickNameCreate(nickName);
         Global.MultiPlayManager.UploadMultiPlayDoc();
         Pop();
     });

@@ -13,4 +13,12 @@ public static partial class DataManagerExtension
         var rows = dataManager.FindDataList<PonyRaceRewardData>(Key.PonyRaceRewardData, static row => row.rewardType == PonyRaceRewardType.WinnersStreak);
         return rows.Find(row => row.value == winnersStreak) ?? rows.MaxBy(static row => row.value);
     }
+
+    /// What a rank brings after so many victories in a row.
+    public static GameRewardData? GetPonyRaceReward(this DataManager dataManager, int rank, int winnersStreak)
+    {
+        if (dataManager.GetRewardData(dataManager.GetPonyRaceBaseRewardData(rank)?.rewardID ?? 0) is not { } reward) return null;
+        var extra = rank == Common.WINNER_RANK && winnersStreak > 0 ? dataManager.GetPonyRaceRewardDataByWinnersStreak(winnersStreak) : null;
+        return dataManager.GetRewardData(extra?.rewardID ?? 0) is { } more ? reward.CloneWithCombine(more) : reward;
+    }
 }

@@ -42,7 +42,8 @@ public sealed partial class PonyRaceMatching : AMatching
             || item.Document.currentLevel == racer.currentLevel && item.Document.currentAllStarPlayCount == racer.currentAllStarPlayCount);
         foreach (var (document, racer) in news)
         {
-            (racer!.currentLevel, racer.nickName, racer.lastUpdateHour, racer.lastUpdateTick) = (document.currentLevel, document.nickName, document.lastUpdateHour, document.lastUpdateTick);
+            (racer!.currentLevel, racer.nickName) = (document.currentLevel, document.nickName);
+            (racer.lastUpdateHour, racer.lastUpdateTick) = (document.lastUpdateHour, MultiPlayManager.ToGameClock(document.lastUpdateTick));
             racer.currentAllStarPlayCount = Math.Max(racer.currentAllStarPlayCount, document.currentAllStarPlayCount);
         }
         var latest = GetMaxWinnersLastTick(competitors);

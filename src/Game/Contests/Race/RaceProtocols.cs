@@ -60,7 +60,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             race.winnersStreak++;
         }
         else race.winnersStreak = 0;
-        Global.ChangeUserInfo(static user => user.ponyRaceRecordList.Clear());
+        Global.ChangeUserInfo(static user => (user.ponyRaceRecordList, user.ponyRaceIsShownTooltip) = ([], false));
         race.rewardedDateList.Add(now.Ticks);
         race.isRewarded = true;
         race.ResetRace();

@@ -18,7 +18,7 @@ public sealed class UINewLobbyPonyRace : AContestStep
                 if (Contests.IsPonyRaceClearFirstLevel() && Contests.CalculatePonyRaceRanking() != Global.UserInfo!.ponyRaceLastShownRanking) yield return Wait.For(Show(PopupID.PonyRace));
                 break;
             case PonyRaceStage.Over:
-                yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked: false));
+                yield return Wait.For(ProcessShowRace(isAsked: false));
                 break;
         }
     }
@@ -31,12 +31,19 @@ public sealed class UINewLobbyPonyRace : AContestStep
                 yield return Wait.For(ProcessStart());
                 break;
             case PonyRaceStage.Running or PonyRaceStage.Over:
-                yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace));
+                yield return Wait.For(ProcessShowRace(isAsked: true));
                 break;
             default:
                 UIGeneral.Show("pony_race.closed_title", "pony_race.closed_desc", "common.button_ok", "icons/pony_race", topDimmerID: DIMMER_ID);
                 break;
         }
+    }
+
+    /// After the end of a race the next one begins at once.
+    static IEnumerator<Wait> ProcessShowRace(bool isAsked)
+    {
+        yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
+        if (Stage == PonyRaceStage.Open && IsNews()) yield return Wait.For(ProcessStart());
     }
 
     static IEnumerator<Wait> ProcessStart()

@@ -30,6 +30,7 @@ public sealed class UIPonyRace : APopup
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
         for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
         foreach (var racer in _racers) _rails[racer.Lane].Set(racer, SeenSteps(racer));
+        ShowPlaces();
     }
 
     protected override void OnUIPush() => StartRoutine(ProcessRace());
@@ -42,15 +43,23 @@ public sealed class UIPonyRace : APopup
         foreach (var racer in _racers) _rails[racer.Lane].Run(SeenSteps(racer), racer.Steps);
         using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
         {
-            while (_rails.Exists(static rail => rail.IsRunning)) yield return Wait.NextFrame;
+            while (_rails.Exists(static rail => rail.IsRunning))
+            {
+                yield return Wait.NextFrame;
+                ShowPlaces();
+            }
         }
         Global.ChangeUserInfo(user =>
         {
             user.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
             user.ponyRaceRecordList = _racers.ConvertAll(static racer => new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps, isReachedGoal = racer.HasArrived });
         });
-        foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank);
-        if (!Contests.IsEndedPonyRace()) yield break;
+        foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceInfo.winnersStreak);
+        if (!Contests.IsEndedPonyRace())
+        {
+            if (_racers[0].Steps > 0 && !Global.UserInfo!.ponyRaceIsShownTooltip) TellFirstPrize();
+            yield break;
+        }
         yield return Wait.Seconds(StartSeconds);
         _result.SetInfo(_racers);
         _result.Node.Active = true;
@@ -61,15 +70,34 @@ public sealed class UIPonyRace : APopup
         yield return Wait.For(_result.ProcessShow());
     }
 
-    static int SeenSteps(PonyRacer racer) => Global.UserInfo?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : 0;
-
-    void OnBtnPlay()
+    /// Once in each race.
+    void TellFirstPrize()
     {
-        Pop();
-        MainAssetCommon.ShowPrePlay();
+        Global.ChangeUserInfo(static user => user.ponyRaceIsShownTooltip = true);
+        _rails[_racers[0].Lane].OnBtnRewardTooltip();
     }
 
-    void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide, hidePrev: false);
+    /// Who is ahead of whom at this moment. Those side by side stand as they will in the end.
+    void ShowPlaces()
+    {
+        foreach (var racer in _racers)
+        {
+            var (rail, place) = (_rails[racer.Lane], 1);
+            foreach (var other in _racers)
+            {
+                var lead = _rails[other.Lane].Steps - rail.Steps;
+                if (lead > 0 || lead == 0 && other.Rank < racer.Rank) place++;
+            }
+            if (rail.ShowPlace(place) && racer.IsMe) World.Sounds.Play("sfx_leaderboard_ladderMove");
+        }
+    }
+
+    static int SeenSteps(PonyRacer racer) => Global.UserInfo?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : 0;
+
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true), hidePrev: false);
+    void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide, hidePrev: false);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

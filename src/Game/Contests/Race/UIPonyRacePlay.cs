@@ -1,9 +1,13 @@
 namespace Fernwick;
 
+/// Invites to a race. During one it only says again what there is to win.
 public sealed class UIPonyRacePlay : AUIContestStart
 {
+    public sealed record Param(bool IsOnlyInfo);
+
     UICountdown _timer = null!;
     Text _txtDescription = null!;
+    Node _join = null!, _ok = null!;
     readonly List<UIRewardRow> _rewards = [];
 
     public override PopupID PopupID => PopupID.PonyRacePlay;
@@ -11,8 +15,10 @@ public sealed class UIPonyRacePlay : AUIContestStart
 
     protected override void OnUISetInfo()
     {
+        var isOnlyInfo = GetParam() is Param { IsOnlyInfo: true };
+        (_join.Active, _ok.Active) = (!isOnlyInfo, isOnlyInfo);
         ServerUserData.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
-        _timer.SetEnd(MultiPlayManager.ToGameTicks(end.Ticks));
+        _timer.SetEnd(isOnlyInfo ? 0 : MultiPlayManager.ToGameTicks(end.Ticks));
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(i + 1)?.rewardID ?? 0));
     }
@@ -21,6 +27,10 @@ public sealed class UIPonyRacePlay : AUIContestStart
     {
         ServerUserData.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out _);
         var request = new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks };
-        return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PonyRaceProgressSequence, request, _ => Pop());
+        return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PonyRaceProgressSequence, request, _ =>
+        {
+            MainAssetCommon.SendPonyRaceLog(0, ContentProgressType.Start, 0);
+            Pop();
+        });
     }
 }

@@ -3,15 +3,15 @@ namespace Fernwick;
 /// The podium with the first three, and what the player gets.
 public sealed class UIPonyRaceResult : Component
 {
-    const float StepSeconds = 0.14f;
+    const float StepSeconds = 0.24f, DropHeight = 300, DropSeconds = 0.2f;
 
     /// Of the first three, in order.
-    readonly List<Node> _ponies = [];
+    readonly List<Node> _ponies = [], _medals = [];
     readonly List<Text> _names = [];
     readonly List<UIScrollRankingListUnit> _others = [];
 
     Text _titleText = null!, _txtStreak = null!, _claimText = null!;
-    Node _streak = null!;
+    Node _streak = null!, _confetti = null!;
     int _rank;
 
     public void SetInfo(List<PonyRacer> racers)
@@ -23,7 +23,7 @@ public sealed class UIPonyRaceResult : Component
             foreach (var old in _ponies[i].Children.ToArray()) old.Destroy();
             racers[i].Pony.Instantiate(World, _ponies[i]).Require<ClipPlayer>().Play("idle");
             _names[i].Value = racers[i].NickName ?? "";
-            _ponies[i].Scale = Vector2.Zero;
+            _ponies[i].Scale = _medals[i].Scale = Vector2.Zero;
         }
         for (var i = 0; i < _others.Count; i++)
         {
@@ -33,7 +33,7 @@ public sealed class UIPonyRaceResult : Component
         var hasReward = DataManager.I.GetPonyRaceBaseRewardData(_rank) is not null;
         _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st" : hasReward ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
         _claimText.Value = StringDataManager.I.GetString(hasReward ? "common.button_claim" : "common.button_continue");
-        _streak.Active = _rank == 1;
+        (_streak.Active, _confetti.Active) = (_rank == 1, false);
         _txtStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak + 1);
     }
 
@@ -42,15 +42,26 @@ public sealed class UIPonyRaceResult : Component
     {
         for (var i = _ponies.Count - 1; i >= 0; i--)
         {
-            _ponies[i].ScaleTo(1, 0.3f).Ease(Ease.OutBack);
+            StartRoutine(ProcessDrop(_ponies[i], _medals[i]));
             yield return Wait.Seconds(StepSeconds);
         }
+        _confetti.Active = true;
         World.Sounds.Play("sfx_common_complete");
+    }
+
+    static IEnumerator<Wait> ProcessDrop(Node pony, Node medal)
+    {
+        pony.Scale = Vector2.One;
+        yield return pony.Count(DropHeight, 0, DropSeconds, height => pony.Rect!.AnchoredPosition = new(0, height)).Ease(Ease.InQuad);
+        medal.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
+        yield return pony.ScaleTo(new Vector2(1.1f, 0.9f), 0.07f);
+        yield return pony.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
     }
 
     /// The streak's present lies in the same chest.
     public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank }, response =>
     {
+        MainAssetCommon.SendPonyRaceLog(_rank, ContentProgressType.Clear, Global.ServerUserInfo!.multiPlayInfo.GetPonyRaceTotalClearCount());
         PopupManager.I.Pop();
         var reward = new GameRewardData();
         foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })

@@ -9,11 +9,17 @@ public sealed class UIPonyRail : Component
 
     Node _moving = null!, _ponyParent = null!, _prize = null!;
     Image _portrait = null!, _chest = null!, _medal = null!;
-    Text _txtNickName = null!;
-    TweenAnimation _prizeAppear = null!;
+    Text _txtNickName = null!, _place = null!;
+    TweenAnimation _prizeAppear = null!, _overtakes = null!;
+    Emitter _dust = null!;
     ClipPlayer? _pony;
+    GameRewardData? _reward;
+    int _rank;
 
     public bool IsRunning { get; private set; }
+
+    /// How far the pony is at this moment.
+    public float Steps { get; private set; }
 
     protected override void OnDisable() => IsRunning = false;
 
@@ -21,9 +27,12 @@ public sealed class UIPonyRail : Component
     {
         foreach (var old in _ponyParent.Children.ToArray()) old.Destroy();
         _pony = racer.Pony.Instantiate(World, _ponyParent).Require<ClipPlayer>();
+        // No two of them keep step.
+        _pony.Speed = 0.9f + 0.06f * racer.Lane;
         _portrait.Picture = Portraits.Of(racer.ID);
         _txtNickName.Value = racer.NickName ?? "";
         _prize.Active = false;
+        _rank = 0;
         MoveTo(seenSteps);
         _pony.Play("idle");
     }
@@ -38,23 +47,44 @@ public sealed class UIPonyRail : Component
     {
         IsRunning = true;
         _pony!.Play("run");
+        _dust.Play();
         yield return Node.Count(from, to, _secondsPerStep * (to - from), MoveTo).Ease(Ease.InOutSine);
+        _dust.Stop();
         _pony.Play("idle");
         IsRunning = false;
     }
 
-    void MoveTo(float steps) => _moving.Rect!.AnchoredPosition = _moving.Rect.AnchoredPosition with
+    void MoveTo(float steps)
     {
-        X = steps * _stepWidth + (steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount ? _goalWidth : 0),
-    };
+        Steps = steps;
+        var beyondGoal = steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount ? _goalWidth : 0;
+        _moving.Rect!.AnchoredPosition = _moving.Rect.AnchoredPosition with { X = steps * _stepWidth + beyondGoal };
+    }
+
+    /// Answers whether the pony has just overtaken another.
+    public bool ShowPlace(int rank)
+    {
+        if (rank == _rank) return false;
+        var hasOvertaken = rank < _rank;
+        _rank = rank;
+        _place.SetNumber(rank);
+        if (hasOvertaken) _overtakes.Restart();
+        return hasOvertaken;
+    }
 
     /// What waits at the goal for the first three.
-    public void ShowPrize(int rank)
+    public void ShowPrize(int rank, int winnersStreak)
     {
+        _reward = DataManager.I.GetPonyRaceReward(rank, winnersStreak);
         _prize.Active = rank <= 3;
         if (rank > 3) return;
         _chest.Picture = UIScrollLeaderBoardListUnitData.PrizeOf(rank - 1);
         _medal.Picture = Picture.Get($"rewards/medal_{rank}");
         _prizeAppear.Restart();
+    }
+
+    public void OnBtnRewardTooltip()
+    {
+        if (_reward is not null) UIRewardTooltip.Show(_reward, _chest.Node);
     }
 }

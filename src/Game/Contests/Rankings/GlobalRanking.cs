@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// The best players of the world, or of the player's region. The cloud makes new lists now and then.
+/// The best players of the world, or of the player's region. The cloud makes new lists now and then; the last one is kept for when it is away.
 public sealed class GlobalRanking(bool isWorld)
 {
     readonly CloudQuestion _download = new();
-    List<LeagueCollectionFieldData> _users = [];
+    List<LeagueCollectionFieldData>? _users;
     long _version, _highestLevel;
 
     static ConstData Constants => ConstDataManager.I.Data;
@@ -28,7 +28,9 @@ public sealed class GlobalRanking(bool isWorld)
         }, documents =>
         {
             if (documents is [var versions, var list]) TakeOver(versions, list, field);
-            onEnd(documents is { Count: > 0 });
+            var isKnown = documents is { Count: > 0 };
+            if (isKnown) Global.ChangeUserInfo(user => LastSyncTick(user) = GameTimeManager.UtcNow.Ticks);
+            onEnd(isKnown);
         });
     }
 
@@ -39,15 +41,28 @@ public sealed class GlobalRanking(bool isWorld)
         (_version, _highestLevel) = (Number(versions, field), Number(versions, Common.FIRESTORE_MAX_LEVEL_GLOBAL_FIELD_ID));
         var users = list.GetValueOrDefault(Common.FIRESTORE_USERS_ID) as IEnumerable<object?> ?? [];
         _users = [.. LeagueCollectionFieldData.ReadAll(users.OfType<Fields>()).Where(IsPossible)];
+        CustomLocalSaveManager.I.ThreadSetObject(Path, new GlobalRankingData { globalRankingUserDataList = _users });
     }
+
+    string Path => isWorld ? CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH
+        : CustomLocalSaveManager.Path.GetString_CountryRankingData(Country is null ? "REGION" : Global.UserInfo!.countryCode.ToUpperInvariant());
+
+    ref long LastSyncTick(UserInfo user) => ref isWorld ? ref user.worldRankingLastServerSyncTick : ref user.countryRankingLastServerSyncTick;
+
+    /// A list counts as long as the arena whose trophies it tells.
+    bool IsOfNow => Global.UserInfo is { } user
+        && NetworkLogic.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(user)), out _, out var end) && GameTimeManager.UtcNow < end;
 
     /// Nobody has more than can be won.
     bool IsPossible(LeagueCollectionFieldData user) => NetworkLogic.GetAllStarArenaTrophyCount(1) is var most
         && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount)) && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
 
-    /// With the player as they are now; who is not among the best comes last.
+    /// With the player as they are now; who is not among the best comes last. Nobody, when no list is known.
     public List<UIScrollLeaderBoardListUnitData> GetStandings(ServerUserInfo player)
     {
+        if (!IsOfNow) return [];
+        _users ??= CustomLocalSaveManager.I.GetObject<GlobalRankingData>(Path)?.globalRankingUserDataList;
+        if (_users is null) return [];
         var contests = player.multiPlayInfo;
         var me = new LeagueCollectionFieldData
         {
@@ -74,4 +89,10 @@ public sealed class GlobalRanking(bool isWorld)
     /// Trophies count as long as their arena.
     static int GetItemAllStarArenaTrophy(ICalculatableRanking user) =>
         NetworkLogic.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.GetAllStarArenaEnteredTick()), out _, out var end) && GameTimeManager.UtcNow < end ? user.GetCurrentTrophy() : 0;
+}
+
+/// The file of a ranking.
+public sealed class GlobalRankingData
+{
+    public List<LeagueCollectionFieldData> globalRankingUserDataList = [];
 }

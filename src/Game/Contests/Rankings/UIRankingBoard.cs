@@ -22,9 +22,13 @@ public sealed class UIRankingBoard : Component
         if (seenRank >= 1 && seenRank != MyRank) StartRoutine(Process(seenRank));
     }
 
+    public void TellFirstPrize() => _winners[0].OnBtnReward();
+
     IEnumerator<Wait> Process(int seenRank)
     {
+        var place = MyRank < seenRank ? _winners.ElementAtOrDefault(MyRank - 1) : null;
+        place?.Clear();
         yield return Wait.For(_list.ProcessRankingAnimation(seenRank));
-        if (MyRank <= _winners.Count && MyRank < seenRank) _winners[MyRank - 1].Appear();
+        place?.Appear();
     }
 }

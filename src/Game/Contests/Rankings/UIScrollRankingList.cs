@@ -16,6 +16,9 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     float _place;
     int _firstRank;
 
+    public bool IsRankChanging => _oldPlace != _newPlace;
+    public int MyPlace => _newPlace;
+
     float Pitch => GetDataCount() > 1 ? GetUnitStart(1) - GetUnitStart(0) : 0;
     float StartOf(float place) => GetUnitStart(0) + place * Pitch;
     float ViewHeight => Node.Rect!.Size.Y;
@@ -27,7 +30,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         _firstRank = rows.Count > 0 ? rows[0].Rank : 1;
         _oldPlace = _newPlace = rows.FindIndex(static row => row.IsMe);
         _place = _newPlace;
-        _mine.Node.Active = _newPlace >= 0;
+        (_mine.Node.Active, _mine.Node.Scale) = (_newPlace >= 0, Vector2.One);
         if (me is not null) _mine.Show(me);
         if (_newPlace >= 0) FocusOn(_place);
         PutRows();
@@ -37,7 +40,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     public IEnumerator<Wait> ProcessRankingAnimation(int pastRank)
     {
         _oldPlace = Math.Clamp(pastRank - _firstRank, -1, GetDataCount() - 1);
-        if (_oldPlace == _newPlace) yield break;
+        if (!IsRankChanging) yield break;
         _mine.Node.Active = true;
         _place = _oldPlace;
         FocusOn(_place);
@@ -45,8 +48,14 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         yield return _mine.Node.ScaleTo(Lift, LiftSeconds);
 
         var seconds = Math.Min(SecondsForFirst + SecondsForNext * (Math.Abs(_newPlace - _oldPlace) - 1), MostSeconds);
-        yield return Node.Count(_oldPlace, _newPlace, seconds, MoveTo).Ease(Ease.InOutQuad);
-        yield return _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
+        yield return Node.Count(_oldPlace, Math.Max(_newPlace, 0), seconds, MoveTo).Ease(Ease.InOutQuad);
+        if (_newPlace < 0)
+        {
+            // On to the best: who stood there last takes the first place of the list.
+            _mine.Node.ScaleTo(0, SetDownSeconds).Ease(Ease.InBack);
+            yield return Node.Count(0, _newPlace, SetDownSeconds, MoveTo);
+        }
+        else yield return _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
         _oldPlace = _newPlace;
         _mine.Node.Active = _newPlace >= 0;
     }
@@ -73,7 +82,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         var top = Math.Clamp(ScrollView.Content.AddRect().AnchoredPosition.Y - StartOf(_place), rect.Size.Y - ViewHeight, 0);
         rect.AnchoredPosition = new(0, top - rect.Size.Y / 2);
         _mine.ShowRank(_firstRank + (int)MathF.Round(_place));
-        if (_oldPlace == _newPlace) return;
+        if (!IsRankChanging) return;
 
         // Who was passed moves one place to where the player came from.
         var step = Math.Sign(_oldPlace - _newPlace);

@@ -38,13 +38,15 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
         ShowRank(data.Rank);
     }
 
-    /// The first three have medals.
+    /// The first three have medals. Where only the best are known, all others stand behind them.
     public void ShowRank(int rank)
     {
         if (rank == _rank) return;
         _rank = rank;
         (_medal.Node.Active, _rankBadge.Active) = (rank <= 3, rank > 3);
+        var known = ConstDataManager.I.Data.worldRankingParticipationMax;
         if (rank <= 3) _medal.Picture = Picture.Get($"rewards/medal_{rank}");
+        else if (rank > known) _txtRanking.Value = $"{known}+";
         else _txtRanking.SetNumber(rank);
     }
 

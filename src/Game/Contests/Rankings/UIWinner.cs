@@ -7,6 +7,7 @@ public sealed class UIWinner : Component
     Text _txtNickName = null!;
     Text? _txtScore = null;
     TweenAnimation _appear = null!;
+    GameRewardData? _reward;
 
     public void SetInfo(UIScrollLeaderBoardListUnitData? data)
     {
@@ -15,12 +16,25 @@ public sealed class UIWinner : Component
         _portrait.Picture = Portraits.Of(data.ID);
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
+        _reward = data.Reward;
+        Show(true);
     }
+
+    /// The place is free until someone appears who is on the way here.
+    public void Clear() => Show(false);
+
+    void Show(bool isTaken) => _portrait.Node.Active = _txtNickName.Node.Active = isTaken;
 
     /// Someone new stands here.
     public void Appear()
     {
+        Show(true);
         _appear.Restart();
         World.Sounds.Play("sfx_common_complete");
+    }
+
+    public void OnBtnReward()
+    {
+        if (_reward is not null) UIRewardTooltip.Show(_reward, _portrait.Node, DirectionFlag.Bottom);
     }
 }

@@ -30,7 +30,10 @@ public abstract class AAuto : Component
         if (errorMsg == "") errorMsg = "Some error has been occured";
         Say(errorMsg);
         Log.Error("AutoPlay", errorMsg);
+        RestorePace();
     }
+
+    void RestorePace() => (World.Clock.Scale, World.App.FrameRate, World.App.FramesForPicture) = (1, 60, 1);
 
     void Say(string message)
     {
@@ -43,6 +46,6 @@ public abstract class AAuto : Component
     {
         if (World.Root.Find<AAuto>() is not null) return;
         World.Sounds.IsEnabled = true;
-        World.Clock.Scale = 1;
+        RestorePace();
     }
 }

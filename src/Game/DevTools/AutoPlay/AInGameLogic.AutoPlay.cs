@@ -11,11 +11,37 @@ public abstract partial class AInGameLogic
     /// The players stay from level to level.
     void StartAutoPlay(InGameStartInfo startInfo)
     {
+        LogScheduler.I?.AutoPlayer = null;
         if (!startInfo.autoPlayMode) return;
         if (World.Find<AAuto_InGame_RepeatPlay>() is null)
+        {
+            LogScheduler.I?.SetMaxCount(startInfo.autoPlayCount);
             Make<AAuto_InGame_RepeatPlay>(startInfo.autoRepeatPrefabPath, DefaultRepeatPath)?.SetMaxCount(startInfo.autoPlayCount);
-        (World.Find<AAuto_InGame_AI>() ?? Make<AAuto_InGame_AI>(startInfo.autoAIPrefabPath, DefaultAIPath))?.Init(null);
+        }
+        var run = World.Find<AAuto_InGame_RepeatPlay>() as AAutoForConfig;
+        (World.Find<AAuto_InGame_AI>() ?? Make<AAuto_InGame_AI>(startInfo.autoAIPrefabPath, DefaultAIPath))?.Init(run?.Config);
+        if (run is not null) Log.Info("Level", $"CurrAutoRepeat : {run.GetCurrRepeatForPrint() + 1}");
         World.Clock.Scale = AutoPlayTimeScale;
+        NoteAutoPlayer(startInfo);
+    }
+
+    /// Logs tell who has played.
+    void NoteAutoPlayer(InGameStartInfo startInfo)
+    {
+        if (LogScheduler.I is not { } logs) return;
+        logs.AutoPlayer = new()
+        {
+            autoPlaySprint = startInfo.autoPlaySprint, autoPlayMemo = startInfo.autoPlayMemo,
+            AIVersion = $"{World.Find<AAuto_InGame_AI>()?.Version ?? 0}",
+            playType = startInfo.autoModeType switch
+            {
+                AutoModeType.Multi => 1,
+                AutoModeType.Range_TD_ID => 2,
+                AutoModeType.Range_TD_Index => 3,
+                AutoModeType.Single => 4,
+                _ => 0,
+            },
+        };
     }
 
     T? Make<T>(string? path, string defaultPath) where T : class => Template.Get(string.IsNullOrEmpty(path) ? defaultPath : path).Instantiate(World).Find<T>();

@@ -16,6 +16,8 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
 
     IEnumerator<Wait> ProcessRun(int group, int startLevel, int endLevel, int repeat, string autoPlaySprint)
     {
+        // The range ends the run, not a number of logs.
+        LogScheduler.I?.SetEnabledQuit(false);
         while (true)
         {
             yield return Wait.NextFrame;

@@ -8,7 +8,7 @@ public sealed class HeadlessMerge : IDisposable
 {
     /// So often the next choice is made by chance.
     readonly float _slips;
-    readonly PlayerClock _clock = new();
+    readonly MovedClock _clock = new(new(2026, 1, 1, 8, 0, 0));
     readonly MergeSystemCommonLogic _rules;
 
     public World World { get; }
@@ -159,12 +159,4 @@ public sealed class HeadlessMerge : IDisposable
     }
 
     public void Dispose() => World.Dispose();
-
-    sealed class PlayerClock : TimeProvider
-    {
-        public DateTime Now = new(2026, 1, 1, 8, 0, 0, DateTimeKind.Utc);
-
-        public override DateTimeOffset GetUtcNow() => Now;
-        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
-    }
 }

@@ -1,92 +1,117 @@
 namespace Fernwick;
 
-/// Somebody at the fair who needs no window: from the title on, by touching what is there, on a day of their own.
-public sealed class HeadlessVisit : IDisposable
+/// Somebody at the fair who needs no window: from the title on, by touching what is there.
+public class HeadlessVisit : Touchscreen
 {
-    const float Frame = 1 / 60f;
-    const int MostFrames = 20_000, MostAnswers = 100, MostButtons = 150;
+    const int MostFrames = 20_000, MostAnswers = 100;
 
-    readonly VisitClock _clock = new();
+    /// Seconds after which nothing comes by itself any more.
+    const float Quiet = 1.5f;
 
-    public World World { get; }
+    public static ServerUserInfo Player => Global.ServerUserInfo!;
+    public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
+    public static PopupID Popup => TopPopup?.PopupID ?? PopupID.None;
+    protected static PopupData? TopPopup => PageManager.I?.GetCurrPageData()?.GetCurrPopupData();
 
-    /// Stands still until the next visit.
-    public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
-
-    /// Every popup that has opened, also within a level.
-    public event Action<PopupID>? Opened;
-
-    static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
-    static PopupData? Popup => PageManager.I?.GetCurrPageData()?.GetCurrPopupData();
-    InGameManager Level => World.Get<InGameManager>();
+    public InGameManager Level => World.Get<InGameManager>();
     bool IsInLevel => Page == PageID.InGame && Level.State == InGameState.Play;
 
+    /// Most who play here know the game.
+    public bool HasLessons { get; init; }
+
+    /// Every popup that has opened since the title, also within a level.
+    public event Action<PopupID>? Opened;
+
     /// The store keeps the player for the next visit.
-    public HeadlessVisit(KeyValueStore store, ulong seed, DateTime now)
+    public HeadlessVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1) : base(new(seed))
     {
-        World = new(seed);
         World.Set(store);
-        World.Set<TimeProvider>(_clock);
-        Now = now;
+        World.Set(clock);
         GameApp.Start(World);
     }
 
-    public void Dispose()
+    /// As if the window had been closed.
+    public override void Dispose()
     {
         World.Enter();
         Global.I?.Quit();
-        World.Dispose();
+        base.Dispose();
     }
 
-    /// Answers what the title asks. A new player comes into the first level, any other into the fair.
+    // ---- the title
+
+    /// Answers what the title asks. New players come into the first level; others into the fair, or into their next level.
     public void Enter()
     {
         while (true)
         {
-            Until(() => Page == PageID.Intro && Popup is not null && !UIManager.IsDimmerEnabled() || Page == PageID.NewLobby || IsInLevel);
+            Until(() => Page == PageID.Intro && TopPopup is not null || Page == PageID.NewLobby || IsInLevel);
             if (Page != PageID.Intro) break;
-            var question = Popup!;
+            var question = TopPopup!;
             if (question.PopupID == PopupID.GeneralForceOneButton) throw Stuck();
-            if (question.PopupID == PopupID.Welcome)
-            {
-                Global.ChangeUserInfo(static user => user.isOnTutorial = false);
-                Tap("more");
-                Tap("accept");
-            }
+            if (question.PopupID == PopupID.Welcome) Accept();
             else Tap(question.PopupID == PopupID.General ? "ok" : "yes");
-            Until(() => Popup != question);
+            Until(() => TopPopup != question);
         }
         PopupManager.I.OnPushedPopup += popup => Opened?.Invoke(popup.PopupID);
     }
 
-    /// Plays on from another level, and comes back to the fair.
-    public void GoTo(int level)
+    void Accept()
     {
+        Global.ChangeUserInfo(user => user.isOnTutorial = HasLessons);
+        Tap("more");
+        Tap("accept");
+    }
+
+    // ---- the fair
+
+    /// What shows itself to those who come to the fair.
+    static readonly ContentsOpenType[] showing =
+    [
+        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo, ContentsOpenType.NeverEndingParade,
+        ContentsOpenType.GrandCarnival, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3,
+        ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage, ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
+    ];
+
+    /// Plays on from another level, and comes back to the fair. Of what shows itself there only these contents are open then; all, if none is named.
+    public void GoTo(int level, params ContentsOpenType[] contents)
+    {
+        if (contents.Length > 0) CloseAllBut(contents);
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
             static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
         Wait(0.3f);
-        if (IsInLevel) Level.ExitInGame();
+        Level.ExitInGame();
         Until(static () => Page == PageID.NewLobby);
     }
 
-    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone.
-    public void LookAround()
+    static void CloseAllBut(ContentsOpenType[] contents)
+    {
+        const int Never = 1_000_000;
+        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
+        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => showing.Except(contents).Contains(row.contentsOpenType)
+            ? new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = Never } : row)]);
+    }
+
+    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone or shows what is waited for.
+    public void LookAround(PopupID awaited = PopupID.None)
     {
         var answers = 0;
-        for (var quiet = 0; quiet < 5;)
+        for (var quiet = 0f; quiet < Quiet;)
         {
             Until(static () => Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
             Wait(0.1f);
-            quiet++;
-            if (Popup is not { } popup) continue;
+            quiet += 0.1f;
+            if (TopPopup is null && !BehaviorTreeManager.I.IsShowing) continue;
+            if (awaited != PopupID.None && Popup == awaited) return;
             if (answers++ == MostAnswers) throw Stuck();
             quiet = 0;
             Wait(0.4f);
-            Answer(popup);
+            if (BehaviorTreeManager.I.IsShowing) Press(Key.Escape);
+            else if (TopPopup is { } popup) Answer(popup);
         }
     }
 
-    void Answer(PopupData popup)
+    protected virtual void Answer(PopupData popup)
     {
         if (popup.PopupID == PopupID.BingoMission && FindOpenBingoCell() is { } cell)
         {
@@ -95,92 +120,90 @@ public sealed class HeadlessVisit : IDisposable
             Wait(0.3f);
             return;
         }
-        if (Array.Find(["claim", "take", "yes"], name => Find(World.Root, name) is not null) is { } answer) Tap(answer);
-        else Leave();
-        for (var time = 0f; Popup == popup && time < 3; time += 0.1f) Wait(0.1f);
+        var screen = popup.Popup!.Node;
+        if ((Find(screen, "claim") ?? Find(screen, "take") ?? Find(screen, "yes")) is { } answer) Tap(answer);
+        else Press(Key.Escape);
+        for (var time = 0f; TopPopup == popup && time < 3; time += 0.1f) Wait(0.1f);
         // Some close by their button alone, and a film before them lets nobody go at once.
-        for (var i = 0; Popup == popup && i < 40; i++)
+        for (var i = 0; TopPopup == popup && i < 40; i++)
         {
-            Leave();
+            Press(Key.Escape);
             Wait(1);
-            if (Popup == popup && Find(World.Root, "close") is { } close) Tap(close);
+            if (TopPopup == popup && Find(screen, "close") is { } close) Tap(close);
             Wait(0.5f);
         }
-        Until(() => Popup != popup);
+        Until(() => TopPopup != popup);
     }
 
     Node? FindOpenBingoCell() =>
-        Global.ServerUserInfo!.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && bingo.GetPlayingMissionData() is not { isRewarded: false }
+        Player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && bingo.GetPlayingMissionData() is not { isRewarded: false }
             ? World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved())?.Node
             : null;
 
-    /// Touches every sign that hangs in the fair, and tells their names.
-    public List<string> TouchSigns()
-    {
-        var touched = new List<string>();
-        LookAround();
-        foreach (var sign in World.Root.FindAll<AUILobbyIcon>())
-        {
-            if (!sign.Exists() || !sign.Node.IsActive) continue;
-            touched.Add(sign.GetType().Name);
-            Tap(sign.Node);
-            Wait(0.5f);
-            LookAround();
-            LeaveArena();
-        }
-        return touched;
-    }
-
-    /// Its sign leads into it, and its rounds are not the next level.
+    /// The arena's rounds are not the next level.
     void LeaveArena()
     {
         if (!World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)) return;
-        Leave();
+        Press(Key.Escape);
         LookAround();
     }
 
-    /// Touches each button once that the fair shows, also on its other panels and on the merge board, and comes back.
-    public void TouchButtons()
-    {
-        var touched = new HashSet<Node>();
-        LookAround();
-        while (touched.Count < MostButtons && FindNew() is { } button)
-        {
-            touched.Add(button);
-            Tap(button);
-            Wait(1);
-            if (Page != PageID.NewLobby) Leave();
-            LookAround();
-        }
-        Tap("toFair");
-        Wait(1);
-        if (World.Root.FindAll<UILobbyMainPanel>().Exists(static panel => panel.IsMergeMode())) Leave();
-        LookAround();
+    // ---- levels
 
-        // The way home from the merge board comes last.
-        Node? FindNew() => World.Root.FindAll<UIButton>(false).Select(static button => button.Node).Where(node => IsInSight(node) && !touched.Contains(node)).MinBy(static node => node.Name == "home");
-    }
-
-    bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);
-
-    /// The next level: so many moves anywhere on the board, and a win, whatever they have brought.
-    public void WinLevel(int moves)
+    /// The next level, from the fair.
+    public void StartLevel()
     {
         LookAround();
         LeaveArena();
         Tap("play");
         Tap("play");
         Until(() => IsInLevel);
+    }
+
+    /// So many moves anywhere on the board, and a win, whatever they have brought. Its result is left to be read.
+    public void WinLevel(int moves)
+    {
         for (var i = 0; i < moves; i++) TapBoard();
         Level.ResultEvaluator.ForceClear = true;
-        while (Level.State == InGameState.Play) TapBoard();
+        PlayToTheEnd();
         Until(() => World.Root.FindAll<UIResult>(false).Count > 0);
+    }
+
+    /// From the result back into the fair.
+    public void LeaveResult()
+    {
         Tap(new Vector2(20, 20));
         Tap("next");
         LookAround();
     }
 
-    void TapBoard()
+    /// Counts as won, but nobody has played it. The fair hears of it when the player comes in.
+    public void SkipLevel()
+    {
+        var level = Player.Level;
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+        {
+            levelCategoryID = Common.LEVELCATEGORYID_MAIN, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
+            fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = true, applyContents = true,
+            canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(Player.LevelGroupID, level, true, out _, out _, out _, out _),
+        });
+        Until(() => Player.Level > level && !ProtocolManager.I.IsRunning);
+    }
+
+    public void ComeIn()
+    {
+        PageManager.I.Replace(PageID.NewLobby, false);
+        Wait(0.1f);
+    }
+
+    /// Touches whatever can be touched on the board until the level is over.
+    public void PlayToTheEnd()
+    {
+        while (Level.State == InGameState.Play) TapBoard();
+    }
+
+    /// Makes one move, if the level still goes on.
+    public void TapBoard()
     {
         var moves = Level.GoalManager.ElapsedMoveCount;
         while (Level.GoalManager.ElapsedMoveCount == moves)
@@ -196,61 +219,40 @@ public sealed class HeadlessVisit : IDisposable
     // ---- fingers
 
     /// Game time runs as fast as it can; tables, levels and the cloud take their own.
-    void Until(Func<bool> condition)
+    public void Until(Func<bool> condition)
     {
         for (var i = 0; !condition(); i++)
         {
             if (i == MostFrames) throw Stuck();
             World.Step(Frame);
-            if (Page is PageID.None or PageID.Intro || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
+            if (Page is PageID.None or PageID.Intro or PageID.Empty || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
     }
 
-    InvalidOperationException Stuck() => new($"The game does not go on: {Page} with {Popup?.PopupID ?? PopupID.None}, level {World.Find<InGameManager>()?.State}, {TopDimmer.I?.GetDimmerListFormattedString()}");
-
-    void Wait(float seconds)
+    protected virtual InvalidOperationException Stuck()
     {
-        for (var time = 0f; time < seconds; time += Frame) World.Step(Frame);
+        var popups = PageManager.I?.GetCurrPageData()?.Popups.Select(static popup => popup.PopupID) ?? [];
+        var (level, holds) = (World.Find<InGameManager>()?.State, TopDimmer.I?.GetDimmerListFormattedString());
+        return new($"The game does not go on: {Page} with {string.Join("+", popups)}, level {level}, {holds}");
     }
 
-    void Leave()
+    /// Touches the uppermost node of this name, once nothing keeps the player from it.
+    public void Tap(string name)
+    {
+        Node? node;
+        do
+        {
+            Until(() => !UIManager.IsDimmerEnabled() && Find(name) is not null);
+            Wait(0.4f);
+            node = Find(name);
+        }
+        while (node is null);
+        Tap(node);
+    }
+
+    public override void Press(Key key)
     {
         Until(static () => !UIManager.IsDimmerEnabled());
-        World.Input.PressKey(Key.Escape);
-        World.Step(Frame);
-    }
-
-    void Tap(string name)
-    {
-        Until(() => !UIManager.IsDimmerEnabled() && Find(World.Root, name) is not null);
-        Wait(0.4f);
-        if (Find(World.Root, name) is { } node) Tap(node);
-    }
-
-    void Tap(Node node) => Tap(node.Rect!.WorldBox.Center);
-
-    void Tap(Vector2 point)
-    {
-        World.Input.PressPointer(point);
-        World.Step(Frame);
-        World.Input.ReleasePointer(point);
-        World.Step(Frame);
-    }
-
-    /// The uppermost one that can be seen.
-    static Node? Find(Node node, string name)
-    {
-        if (!node.IsActive) return null;
-        if (node.Name == name && node.Rect is not null) return node;
-        for (var i = node.Children.Length - 1; i >= 0; i--) if (Find(node.Children[i], name) is { } found) return found;
-        return null;
-    }
-
-    sealed class VisitClock : TimeProvider
-    {
-        public DateTime Now;
-
-        public override DateTimeOffset GetUtcNow() => Now;
-        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+        base.Press(key);
     }
 }

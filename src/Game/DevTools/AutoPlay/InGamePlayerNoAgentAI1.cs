@@ -166,7 +166,7 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
         if (!isMove) yield break;
         while (logic.IsPlayingOrWaiting() || TopDimmer.I?.IsEnabled() is true) yield return Wait.NextFrame;
 
-        move.goalValue = logic.CalcRemainBlockerScore();
+        move.goalValue = GetRemainingWork();
         var earlierMoves = _moveCountWhenStartReadyToRequest - goals.MoveCount - 2;
         move.goalValueRate = move.goalValue * (earlierMoves >= 0 ? _blockerScoreWeightsForDepth[earlierMoves] : 1);
         if (move.goalValue > 0 && goals.HasMoveCount() && remainDepth > 1) yield return Wait.For(ProcessRecurReadyToRequest(remainDepth - 1, result));
@@ -175,6 +175,14 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
         logic.SetInfo(before);
 
         void Note(PowerUpType type) => move.powerUpType = type;
+    }
+
+    /// Pieces are no blockers, and may be asked for all the same.
+    int GetRemainingWork()
+    {
+        var work = Manager.Logic.CalcRemainBlockerScore();
+        foreach (var goal in Manager.GoalManager.GoalInfos) if (Common.IsPieceID(goal.ID)) work += Math.Max(0, goal.remainingCount);
+        return work;
     }
 
     // ---- which line is better

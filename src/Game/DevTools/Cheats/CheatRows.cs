@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A command of the cheat console.
+/// A command of the cheat console. Where pages or popups are named, it is offered only there.
 public sealed class CheatData : ASingleIDData_String
 {
     public string category = "";
@@ -10,7 +10,11 @@ public sealed class CheatData : ASingleIDData_String
     [ArrayGroup(1)] public string[] paramDescriptions = [];
     [ArrayGroup(1)] public string[] paramExamples = [];
     public string description = "";
-    public int level;
+
+    /// Below that of the build, the command is offered nowhere.
+    public int level = int.MaxValue;
+
+    public override string ToString() => string.Join(' ', [ID, .. paramNames]);
 }
 
 /// An automatic walk through the screens.

@@ -4,7 +4,6 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    // ---- tests
-
-    public static CheatData? GetCheatData(this DataManager dataManager, string command) => dataManager.GetData<CheatData>(Key.CheatData, command);
+    public static CheatData? GetCheatData(this DataManager dataManager, string command) =>
+        dataManager.FindData<CheatData>(Key.CheatData, row => row.ID.Equals(command, StringComparison.OrdinalIgnoreCase));
 }

@@ -14,5 +14,7 @@ static class BasicMissionChain
     /// It ends by the player's own clock. A reward that was reached waits longer.
     public static long GetEndTicks(ServerUserData.BasicMissionData chain) => chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTimeTick);
 
+    public static bool IsOver => GetEndTicks(Current) is > 0 and var end && end <= GameTimeManager.UtcNow.Ticks;
+
     public static void NoteShown() => Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = Current.currentMissionData!.progress);
 }

@@ -6,12 +6,19 @@ public sealed class BasicMissionStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Global.ServerUserInfo?.IsOpenContents(ContentsOpenType.BasicMission) is not true) yield break;
-        yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
+        yield return Refresh();
         if (!BasicMissionChain.IsOn(Global.ServerUserInfo)) yield break;
+        if (BasicMissionChain.IsOver)
+        {
+            // Nobody can fill that one any more. It makes room.
+            BasicMissionChain.NoteShown();
+            yield return Refresh();
+        }
 
         if (Global.UserInfo!.currentBasicMissionUID != BasicMissionChain.Current.UID)
         {
             Global.ChangeUserInfo(static user => user.currentBasicMissionUID = BasicMissionChain.Current.UID);
+            MainAssetCommon.SendStartBasicMissionLog(BasicMissionChain.Current.currentMissionData);
             World.Sounds.Play("sfx_basicMission_infoFirstAppear");
             yield return Wait.For(Show(PopupID.BasicMissionPlay));
         }
@@ -23,4 +30,6 @@ public sealed class BasicMissionStep : ALobbyStep
         }
         else BasicMissionChain.NoteShown();
     }
+
+    static Wait Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 }

@@ -48,6 +48,7 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         var place = BasicMissionChain.Places[BasicMissionChain.Current.currentSequence];
         ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam(), response =>
         {
+            MainAssetCommon.SendCompleteBasicMissionLogs(response);
             Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = 0);
             if (response.isLast) Pop();
             else OnUISetInfo();

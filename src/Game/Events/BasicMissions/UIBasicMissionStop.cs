@@ -10,6 +10,7 @@ public sealed class UIBasicMissionStop : Component
     Text _orderText = null!, _descText = null!;
     UIRewardRow _reward = null!;
     Image _box = null!;
+    GameRewardData? _present;
 
     /// Its place: before the mission in hand, that one, or after.
     public void SetInfo(int order, MissionData mission, BasicMissionSequenceData row, int place)
@@ -22,8 +23,13 @@ public sealed class UIBasicMissionStop : Component
 
         var box = place < 0 ? BasicMissionBoxSpriteType.None : row.boxSpriteType;
         _reward.Node.Active = place >= 0 && box == BasicMissionBoxSpriteType.None;
-        _reward.SetInfo(mission.GetRewardData());
+        _reward.SetInfo(_present = mission.GetRewardData());
         _box.Node.Active = box != BasicMissionBoxSpriteType.None;
         if (_box.Node.Active) _box.Picture = Picture.Get(box == BasicMissionBoxSpriteType.PurpleBox ? "rewards/chest_gold_closed" : "rewards/chest_silver_closed");
+    }
+
+    void OnBtnBox()
+    {
+        if (_present is not null) UIRewardTooltip.Show(_present, _box.Node);
     }
 }

@@ -12,7 +12,7 @@ public sealed class BingoStep : ALobbyStep
     {
         if (Global.ServerUserInfo is not { BingoMissionInfo: { } bingo } player || !player.IsOpenContents(ContentsOpenType.Bingo) || player.IsAbusingState()) return false;
         var user = Global.UserInfo!;
-        return user.ShowRefreshBingoMission(bingo.UID) || bingo.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(bingo))
+        return user.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel() || bingo.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(bingo))
             || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved() && user.showProgressBingoMissionCellUID != cell.UID
             || bingo.GetPlayingMissionData() is { isRewarded: false } played && played.IsAchieved() && user.showProgressBingoMissionCellProgress < played.progress;
     }

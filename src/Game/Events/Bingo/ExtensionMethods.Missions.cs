@@ -17,6 +17,18 @@ public static partial class ExtensionMethods
         return false;
     }
 
+    // ---- in play logs
+
+    public static MissionType TypeForLog(this ServerUserData.MissionData? mission) =>
+        mission is null ? MissionType.None : DataManager.I.GetMissionData(mission.ID)?.GetMissionTypeData()?.missionType ?? MissionType.None;
+
+    /// What it asks for, and how much of that is done, in parts of ten thousand.
+    public static (string Type, int Progress) DescribeForLog(this ServerUserData.MissionData? mission)
+    {
+        var goal = mission is null ? 0 : DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
+        return ($"{mission.TypeForLog()}", goal == 0 ? 0 : (int)((long)mission!.progress * Common.PERMYRIAD / goal));
+    }
+
     // ---- bingo
 
     public static bool HasPlayingMission(this BingoMissionData bingo) => bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();

@@ -81,6 +81,7 @@ public sealed class UIBingoMission : APopup
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)
     {
+        MainAssetCommon.SendBingoLog(Bingo, cell);
         Global.ChangeUserInfo(user => (user.showProgressBingoMissionCellUID, user.showProgressBingoMissionCellProgress) = (cell.UID, cell.progress));
         if (cell.IsAchieved()) _board.HideStamp(cell.coord);
         yield return Wait.Seconds(_delayBeforeProgress);
@@ -128,12 +129,17 @@ public sealed class UIBingoMission : APopup
         else Select(cell.coord);
     }
 
-    void Select(Coord coord) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord,
-        new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = coord }, _ =>
+    void Select(Coord coord)
+    {
+        var isFirst = Global.ServerUserInfo!.IsPureBingoState();
+        var request = new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = coord };
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord, request, _ =>
         {
+            if (isFirst) MainAssetCommon.SendStartBingoLog();
             World.Sounds.Play("sfx_bingo_coin_place");
             SetInfo();
         });
+    }
 
     void OnBtnRefresh() => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.refresh_desc"), isYes =>
     {
@@ -144,7 +150,10 @@ public sealed class UIBingoMission : APopup
     {
         SetInfo();
         StartRoutine(_board.ProcessShowNew());
-    }, static _ => ToastManager.I.Show(StringDataManager.I.GetString("shop.toast_not_enough_coins")));
+    }, error =>
+    {
+        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.bingoRefreshCoinPrice, Refresh);
+    });
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 

@@ -22,6 +22,7 @@ public sealed class UIDailyBonus : APopup
     /// Nobody loses it: what is not taken now waits for the next visit of this day.
     void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam(), response =>
     {
+        MainAssetCommon.SendDailyBonusLog();
         Pop();
         if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward);
     }, _ => Pop());

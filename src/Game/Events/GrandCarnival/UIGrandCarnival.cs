@@ -72,7 +72,11 @@ public sealed class UIGrandCarnival : APopup
             using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
             MainAssetCommon.ShowGrandCarnivalPrePlay();
         }
+        else TellPresent();
     }
+
+    /// What the new wagon has for those who win it.
+    void TellPresent() => _stageList.GetStageListUnit(Run.currStage)?.TellPresent();
 
     /// A level was won.
     IEnumerator<Wait> ProcessClearLevel()
@@ -129,6 +133,15 @@ public sealed class UIGrandCarnival : APopup
         }
         // The first time, the rules go with them.
         if (Run.UID == 1) OnBtnGuide();
+        else TellPresent();
+    }
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        var canPlay = Run.GetCurrLevelData() is not null && !Global.ServerUserInfo!.NotEnoughTicket(GameTimeManager.UtcNow.Ticks);
+        if (!autoPlayData.playGrandCarnival || !canPlay) return base.OnPlayAuto(autoPlayData);
+        MainAssetCommon.ShowGrandCarnivalPrePlay();
+        return true;
     }
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.GrandCarnivalGuide, hidePrev: false);

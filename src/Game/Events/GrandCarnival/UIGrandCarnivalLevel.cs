@@ -10,11 +10,14 @@ public sealed class UIGrandCarnivalLevel : Component
     Text _levelText = null!;
     TweenAnimation _becameCurrentTweener = null!;
 
+    int _rewardID;
+
     public int Level { get; private set; }
+    public bool HasPresent => _rewardObj.Active;
 
     public void SetInfo(ALevelCategoryPlayData.LevelData level, int currLevel)
     {
-        Level = level.stageLevel;
+        (Level, _rewardID) = (level.stageLevel, level.rewardID);
         _levelText.SetNumber(Level);
         Show(Level < currLevel ? _clearedObj : Level == currLevel ? _currentObj : _nextObj);
         _rewardObj.Active = Level >= currLevel && level.rewardID != 0;
@@ -27,6 +30,12 @@ public sealed class UIGrandCarnivalLevel : Component
     void Show(Node look)
     {
         foreach (var node in (ReadOnlySpan<Node>)[_clearedObj, _currentObj, _nextObj]) node.Active = node == look;
+    }
+
+    /// What is in the present.
+    public void OnBtnPresent()
+    {
+        if (DataManager.I.GetRewardData(_rewardID) is { } reward) UIRewardTooltip.Show(reward, _rewardObj);
     }
 
     /// It is won now.

@@ -38,6 +38,8 @@ public sealed class UIGrandCarnivalStageListUnit : Component
 
     public UIGrandCarnivalLevel? GetLevel(int level) => _levelList.Find(widget => widget.Level == level);
 
+    public void TellPresent() => _levelList.Find(static level => level.HasPresent)?.OnBtnPresent();
+
     public void Open()
     {
         _canvasGroup_current.Node.Active = true;

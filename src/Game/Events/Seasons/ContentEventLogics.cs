@@ -25,7 +25,11 @@ public abstract class AContentEventLogic(ContentsEventData eventData)
     protected void ChangeHistory(Action<UserInfo.ContentEventHistory> change) => Global.ChangeUserInfo(user => change(user.GetOrCreateContentEventHistory(ID, StartTicks)));
 
     public Wait ProcessStartContent() =>
-        Ask(ProtocolID.StartContentEvent, _ => World.Current.Sounds.Play(eventData.contentStartBellSoundID));
+        Ask(ProtocolID.StartContentEvent, _ =>
+        {
+            MainAssetCommon.SendContentEventLog(eventData, ContentProgressType.Start, 0);
+            World.Current.Sounds.Play(eventData.contentStartBellSoundID);
+        });
 
     public Wait Ask(ProtocolID id, Action<AContentEventProtocol.ResponseParam>? onSuccess = null) =>
         ProtocolManager.I.Ask(id, new AContentEventProtocol.RequestParam { contentsEventID = ID, startTimeTick = StartTicks }, onSuccess);
@@ -44,6 +48,16 @@ public sealed class GeneralContentEventDecorationLogic(ContentsEventData eventDa
     /// Whoever was on the way when the event ended hears of it once.
     public override bool HasNews =>
         RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0 && History is { isShownComingSoon: false };
+
+    public GameRewardData? GrandPrize => DataManager.I.GetRewardData(DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID).MaxBy(static row => row.sequence)?.finalRewardID ?? 0);
+
+    /// Once for each run, the chest tells by itself what it holds.
+    public bool TakeFirstLook()
+    {
+        if (History is not { isShownRewardTooltip: false }) return false;
+        ChangeHistory(static history => history.isShownRewardTooltip = true);
+        return true;
+    }
 
     public override void MarkShown()
     {

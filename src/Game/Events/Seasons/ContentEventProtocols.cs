@@ -26,8 +26,8 @@ public abstract class AContentEventProtocol : AProtocol
 
     protected abstract ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now);
 
-    protected static void Pay(ServerUserData record, int rewardID, ResponseParam response, bool isPurchased = false) =>
-        record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), isPurchased);
+    protected static void Pay(ServerUserData record, int rewardID, ResponseParam response) =>
+        record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), false);
 }
 
 /// Begins an event, or a new run of it. Frames stay.
@@ -51,12 +51,33 @@ public sealed class Protocol_ContentEventUpdate : AContentEventProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateContentEvent;
 
-    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    public new sealed class RequestParam : AContentEventProtocol.RequestParam
+    {
+        /// For developers: so much more progress. At 0 only the very last step of the event is left.
+        public bool isCheat;
+        public int cheatCount;
+    }
+
+    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
     {
         if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
+        if (own is RequestParam { isCheat: true, cheatCount: var count }) return Cheat(contentEvent, count);
         contentEvent.prevMissionData = contentEvent.GetCurrentMissionData()?.Clone();
         return ProtocolErrorCode.Success;
     }
+
+    static ProtocolErrorCode Cheat(ServerUserData.ContentEventData contentEvent, int count)
+    {
+        if (Common.IsRelease() || contentEvent.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.Fail;
+        if (count > 0) SetProgress(mission, mission.progress + count);
+        else foreach (var other in contentEvent.missionDataList) SetProgress(other, GoalOf(other) - (other == contentEvent.missionDataList[^1] ? 1 : 0));
+        return ProtocolErrorCode.Success;
+    }
+
+    static void SetProgress(ServerUserData.MissionData mission, int progress) =>
+        (mission.progress, mission.isAchieved) = (progress, progress >= GoalOf(mission));
+
+    static int GoalOf(ServerUserData.MissionData mission) => DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
 }
 
 /// The reward of the current mission. The next one follows.
@@ -114,7 +135,7 @@ public sealed class Protocol_ContentEventPurchase : AContentEventProtocol
         if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         contentEvent.frameDealOrderList.Add(order);
         response.isFreeItem = true;
-        Pay(record, frame.rewardID, response, true);
+        Pay(record, frame.rewardID, response);
         return ProtocolErrorCode.Success;
     }
 }

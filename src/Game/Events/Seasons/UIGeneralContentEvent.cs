@@ -57,6 +57,9 @@ public sealed class UIGeneralContentEvent : APopup
         }
         _logic.MarkShown();
         ShowOutcome();
+        if (!_btnPlay.Active || !_logic.TakeFirstLook()) yield break;
+        yield return Wait.Seconds(0.5f);
+        OnBtnGrandPrize();
     }
 
     /// The last day passes while the player looks.
@@ -109,8 +112,10 @@ public sealed class UIGeneralContentEvent : APopup
     IEnumerator<Wait> ProcessGetReward()
     {
         Wait shown = default;
+        var sequence = _logic.Info?.currentSequence ?? 0;
         yield return _logic.Ask(ProtocolID.GetRewardContentEvent, response =>
         {
+            MainAssetCommon.SendContentEventLog(_logic.EventData, ContentProgressType.Progress, sequence);
             if (response.rewardData is { } reward) shown = UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
         });
         yield return shown;
@@ -128,22 +133,24 @@ public sealed class UIGeneralContentEvent : APopup
         World.Sounds.Play(_logic.EventData.movingIconEndSoundID);
     }
 
+    void OnBtnGrandPrize()
+    {
+        if (_logic.GrandPrize is { } reward) UIRewardTooltip.Show(reward, _grandPrize.Node);
+    }
+
     void OnBtnFinalReward()
     {
-        var row = _logic.EventData;
+        var (row, sequence) = (_logic.EventData, _logic.Info?.currentSequence ?? 0);
         var box = _isOver ? row.unclaimedRewardBoxType : row.rewardBoxType;
         _logic.Ask(ProtocolID.GetFinalRewardContentEvent, response =>
         {
+            MainAssetCommon.SendContentEventLog(row, ContentProgressType.Clear, sequence);
             Pop();
             if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, box);
         });
     }
 
-    void OnBtnPlay()
-    {
-        Pop();
-        MainAssetCommon.ShowPrePlay();
-    }
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 
     void OnBtnInfo() => PopupManager.I.Push(_logic.EventData.guidePopupID, _logic.EventData);
 }

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Tells that the wish is done, and then that there is a new one.
+/// Tells that the wish is done, and then that there is a new one, if there are levels to play for it.
 public sealed class SingleQuestStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
         if (CurrentQuest()?.IsAchieved() is true) yield return Wait.For(Show(PopupID.SingleQuest));
-        if (CurrentQuest() is { } quest && Global.UserInfo!.ShowRefreshSingleQuest(quest.UID)) yield return Wait.For(Show(PopupID.SingleQuest));
+        if (CurrentQuest() is { } quest && !Global.ServerUserInfo!.IsOverAllLevel() && Global.UserInfo!.ShowRefreshSingleQuest(quest.UID)) yield return Wait.For(Show(PopupID.SingleQuest));
     }
 
     static ServerUserData.MissionData? CurrentQuest() =>

@@ -35,6 +35,7 @@ public sealed class UISingleQuest : APopup
     {
         var (quest, user) = (Quest, Global.UserInfo!);
         var seen = user.showProgressSingleQuestUID == quest.UID ? user.ShowProgressSingleQuestProgress : 0;
+        if (user.ShowRefreshSingleQuest(quest.UID)) MainAssetCommon.SendSingleQuestLog(quest, ContentProgressType.Start);
         Global.ChangeUserInfo(changed =>
         {
             changed.ResetShowRefreshSingleQuest();
@@ -57,13 +58,19 @@ public sealed class UISingleQuest : APopup
 
     void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 
-    void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = Quest.UID }, response =>
+    void OnBtnClaim()
     {
-        if (response.newSingleQuest is { } next) Global.ChangeUserInfo(user => user.showRefreshSingleQuestUID = next.UID);
-        var title = _titleText.Value;
-        Pop();
-        if (response.rewardData is { } reward) UIReward.Show(title, reward);
-    }, _ => Pop());
+        var quest = Quest;
+        var request = new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID };
+        ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
+        {
+            MainAssetCommon.SendSingleQuestLog(quest, ContentProgressType.Clear);
+            if (response.newSingleQuest is { } next) Global.ChangeUserInfo(user => user.showRefreshSingleQuestUID = next.UID);
+            var title = _titleText.Value;
+            Pop();
+            if (response.rewardData is { } reward) UIReward.Show(title, reward);
+        }, _ => Pop());
+    }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

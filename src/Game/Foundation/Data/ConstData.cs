@@ -123,6 +123,9 @@ public sealed class ConstData : AData
     [StringDataID] public string iOSAttDescStringID = "";
     public string supportEmail = "";
 
+    /// Pages of the web. Without one, the game shows the text itself.
+    public string termsAddress = "", privacyAddress = "";
+
     // ---- step-up package
 
     public int[] stepUpPackageShopItemDataIDs = [];

@@ -14,7 +14,7 @@ public static partial class MainAssetCommon
         if (levelGroup == Common.LEVEL_GROUPID_ELEMENT_TEST) return FindElementTestLevel(level, true);
         if (levelGroup == Common.LEVEL_GROUPID_MODIFIED) return FindModifiedLevel(level, true);
         if (DataManager.I.GetReleaseLevelData(levelGroup, level) is { } row) return (row.fileGroup, row.fileLevel);
-        if (printError) Log.Error("Level", $"Not found ReleaseLevelData. Group : {levelGroup}, Level : {level}");
+        if (printError && !IsOverAllLevel(levelGroup, level, true)) Log.Error("Level", $"Not found ReleaseLevelData. Group : {levelGroup}, Level : {level}");
         return (levelGroup, level);
     }
 

@@ -30,6 +30,7 @@ public sealed partial class InGameManager
     public void SetState(InGameState state)
     {
         State = state;
+        LogScheduler.I?.IsLevelPlayed = state == InGameState.Play;
         OnStateChanged?.Invoke(state);
     }
 
@@ -149,6 +150,8 @@ public sealed partial class InGameManager
         ResultEvaluator.Stop();
         if (resultID == ResultID.Clear) Logic.PreCalculateBonusCoin();
         OnResult?.Invoke(resultID);
+        // That of a level which is settled is sent then.
+        if (!StartInfo.formalPlay) MainAssetCommon.TrySendEndInGameLog(MainAssetCommon.NoteLevelEnd(this, resultID, failType), null);
         if (!StartInfo.saveResult) StartRoutine(ProcessResult(resultID, failType, 0, 0, 1, null));
         else MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType, (energy, trophy, rate, missions) => StartRoutine(ProcessResult(resultID, failType, energy, trophy, rate, missions)));
     }

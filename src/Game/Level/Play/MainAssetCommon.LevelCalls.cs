@@ -32,6 +32,8 @@ public static partial class MainAssetCommon
         {
             var info = startInfo.Clone();
             Apply(response, info);
+            SaveLastStartInfo(info);
+            FirebaseManager.I?.LogLevelStart(info);
             onEnd(info, ProtocolErrorCode.Success);
         }, error => onEnd(startInfo, error));
     }
@@ -54,12 +56,18 @@ public static partial class MainAssetCommon
     /// Nobody waits in vain: when it can't be settled, the player may try again, and begins anew with the title otherwise, where the level is still to be won.
     public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType, Action<int, int, int, List<(uint, int)>?> onEnd)
     {
-        var before = Global.ServerUserInfo?.Clone();
+        var (before, end) = (Global.ServerUserInfo?.Clone(), NoteLevelEnd(level, resultID, failType));
         ProtocolManager.I.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, MakeEndRequest(level, resultID, failType), response =>
         {
             var temporary = Global.TemporaryInfoManager;
             temporary.oldServerUserInfo = before;
             NoteNewContents(response);
+            if (before is not null && Global.ServerUserInfo is { } after)
+            {
+                UpdateUserInfoForLog(before, after);
+                SendContestProgressLogs(before, after);
+            }
+            TrySendEndInGameLog(end, before);
             if (resultID == ResultID.Clear)
                 (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
@@ -69,6 +77,14 @@ public static partial class MainAssetCommon
             if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
             else Global.I.RestartApplication();
         }));
+    }
+
+    /// As the player's missions would stand if the level were won with what has been done in it until now.
+    public static ServerUserInfo AfterMissionsOf(InGameManager level, ServerUserInfo player)
+    {
+        var request = MakeEndRequest(level, ResultID.Clear, InGameFailType.None);
+        request.remainingMoveCount = 0;
+        return Protocol_EndInGame.AfterMissionsOf(request, player);
     }
 
     static Protocol_EndInGame.RequestParam MakeEndRequest(InGameManager level, ResultID resultID, InGameFailType failType)

@@ -6,8 +6,8 @@ public abstract partial class AInGameLogic
     /// One show for a group, not one for each of its pieces.
     public bool CanShowBasicMissionEffectOnElementDieOnPlay { get; set; } = true;
 
-    /// Element, how many, and where.
-    public Action<int, int, Vector2>? OnShowBasicMissionEffectOnPlay { get; set; }
+    /// The mission, how much a move has done for it, and where.
+    public Action<MissionData, int, Vector2>? OnShowBasicMissionEffectOnPlay { get; set; }
 
     /// A test plays the screens.
     public bool IsAutoUI { get; set; }
@@ -23,26 +23,19 @@ public abstract partial class AInGameLogic
 
     void InitBasicMission()
     {
-        if (FindBasicMissionType() is { } type) _igm.MissionManager.AddMissionCallback(type, element =>
+        if (FindBasicMission()?.GetMissionTypeData() is { } type) _igm.MissionManager.AddMissionCallback(type, element =>
         {
-            if (CanShowBasicMissionEffectOnElementDieOnPlay) ShowBasicMissionEffectOnPlay(element.ID, 1, element.Node.WorldPosition);
+            if (CanShowBasicMissionEffectOnElementDieOnPlay) CheckShowBasicMissionEffectOnPlay(element.ID, 1, element.Node.WorldPosition);
         });
     }
 
-    MissionTypeData? FindBasicMissionType()
-    {
-        if (Global.ServerUserInfo?.BasicMissionInfo.currentMissionInfo is not { } mission || DataManager.I.GetMissionData(mission.ID) is not { } row) return null;
-        return DataManager.I.GetMissionTypeData(row.missionTypeID);
-    }
+    static MissionData? FindBasicMission() =>
+        Global.ServerUserInfo is { } player && BasicMissionChain.IsOn(player) ? DataManager.I.GetMissionData(player.BasicMissionInfo.currentMissionData!.ID) : null;
 
     void CheckShowBasicMissionEffectOnPlay(int elementID, int count, Vector2 worldPos)
     {
-        if (FindBasicMissionType()?.elementIDs.Contains(elementID) is true) ShowBasicMissionEffectOnPlay(elementID, count, worldPos);
-    }
-
-    void ShowBasicMissionEffectOnPlay(int elementID, int count, Vector2 worldPos)
-    {
-        if (_igm.StartInfo.applyContents && _igm.State == InGameState.Play) OnShowBasicMissionEffectOnPlay?.Invoke(elementID, count, worldPos);
+        if (!_igm.StartInfo.applyContents || _igm.State != InGameState.Play || FindBasicMission() is not { } mission) return;
+        if (mission.GetMissionTypeData()?.elementIDs.Contains(elementID) is true) OnShowBasicMissionEffectOnPlay?.Invoke(mission, count, worldPos);
     }
 
     void InitLevelHasJumpUpForAuto()

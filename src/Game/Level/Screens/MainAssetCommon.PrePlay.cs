@@ -2,10 +2,15 @@ namespace Fernwick;
 
 public static partial class MainAssetCommon
 {
-    /// Offers the player's current level.
+    /// Offers the player's current level. Whoever has won all of them hears that more are coming.
     public static void ShowPrePlay(bool replacePopup = false)
     {
         if (Global.ServerUserInfo is not { } player) return;
+        if (player.IsOverAllLevel())
+        {
+            UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok", "guide/host_cheering");
+            return;
+        }
         var param = new UIPrePlay.Param
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,

@@ -129,6 +129,7 @@ public sealed class UIContinue : APopup
 
     void PlayOn()
     {
+        MainAssetCommon.SendContinueLog(_level);
         _continue = true;
         _continueSequence = ContinueSequence.End;
         _level.Logic.PlayBgm();
@@ -142,7 +143,7 @@ public sealed class UIContinue : APopup
 
     public override void OnBtnClose()
     {
-        if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level.StartInfo))
+        if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level))
         {
             World.Sounds.Play("sfx_continue_show_again");
             ShowSequence(ContinueSequence.Second);

@@ -16,7 +16,7 @@ public sealed partial class UIInGame : APage
     UIInGameSkillInfo _skillInfo = null!;
     UIInGameAllStarArenaInfo _allStarArenaInfo = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
-    Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!;
+    Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!, _missionEffectParent = null!;
 
     // The two bars, how they come in, and where they go when the board is hidden.
     Group _topUIRoot = null!, _bottomUIRoot = null!;
@@ -63,6 +63,7 @@ public sealed partial class UIInGame : APage
         Logic.OnEnableBonusTime = OnEnabledBonusTime;
         Logic.OnDisableBonusTime = OnDisabledBonusTime;
         Logic.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
+        Logic.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
 
     // ---- a level begins, or begins again
@@ -167,6 +168,14 @@ public sealed partial class UIInGame : APage
         if (show.Exists()) show.Node.Destroy();
     }
 
+    void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)
+    {
+        if (Logic.IsFastMode()) return;
+        var effect = Template.Get("UI/Prefab/Page/InGame/BasicMission/IconMoveEffectOnPlay").Instantiate(World, _missionEffectParent);
+        effect.WorldPosition = _level.CameraManager.Camera_Board.ToScreen(worldPos);
+        effect.Require<UIMissionIconMoveEffect>().Run(mission, count);
+    }
+
     // ---- the menu and the back key
 
     /// Only while the level waits for a tap.
@@ -187,6 +196,7 @@ public sealed partial class UIInGame : APage
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
+        if (_level.State == InGameState.End) _resultScreen?.OnBtnEscape();
         if (_level.State != InGameState.Play || Global.ServerUserInfo is not { } player) return true;
         Logic.IsAutoUI = true;
         if (Logic.IsBoosterPlaying())

@@ -5,14 +5,16 @@ public sealed class UIInGameLostInfo : Component
 {
     Node _life = null!, _winningStreakRoot = null!, _trophyRoot = null!;
     Text _winningStreakText = null!, _trophyText = null!;
+    UILevelIcons _missions = null!;
 
     /// Some screens tell of the life in another way.
     readonly bool _showsLife = true;
 
-    /// Whether a streak ends, or the round is worth less from then on.
-    public bool SetInfo(InGameStartInfo info)
+    /// Whether more than a life is at stake.
+    public bool SetInfo(InGameManager level)
     {
-        var streak = MainAssetCommon.GetCurrWinStreakData(Global.ServerUserInfo, info.levelCategoryID)?.streak ?? 0;
+        var (info, player) = (level.StartInfo, Global.ServerUserInfo);
+        var streak = MainAssetCommon.GetCurrWinStreakData(player, info.levelCategoryID)?.streak ?? 0;
         _life.Active = _showsLife && info.isConsumed;
         _winningStreakRoot.Active = info.useWinningStreak && streak > 0;
         _winningStreakText.Value = StringDataManager.I.GetString("pre_play.popup.main.0.0.desc.1", streak);
@@ -20,6 +22,10 @@ public sealed class UIInGameLostInfo : Component
             : NetworkLogic.GetAllStarArenaTrophyCount(info.tryCount) - NetworkLogic.GetAllStarArenaTrophyCount(info.tryCount + 1);
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
-        return _winningStreakRoot.Active || _trophyRoot.Active;
+        var missions = player is null ? 0 : _missions.ShowLoss(player, MainAssetCommon.AfterMissionsOf(level, player));
+        _missions.Node.Active = missions > 0;
+        // Where there is little room, many are small.
+        Node.Scale = new(Math.Min(1, Node.Rect!.Size.X / Node.Require<RowLayout>().Measure().X));
+        return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;
     }
 }

@@ -10,8 +10,8 @@ public sealed class UIInGameQuitConfirm : APopup
     UIInGameLostInfo _lostInfo = null!;
     Node _panel = null!;
 
-    /// What the panel is shorter by while there is no streak to lose.
-    float _lengthOfStreak = 270;
+    /// What the panel is shorter by while no more than the life is at stake.
+    float _lengthOfLoss = 270;
     bool _confirm;
 
     PopupID _popupID = PopupID.InGameQuitConfirm;
@@ -21,8 +21,9 @@ public sealed class UIInGameQuitConfirm : APopup
     protected override void OnUISetInfo()
     {
         _confirm = false;
-        var info = World.Get<InGameManager>().StartInfo;
-        if (!_lostInfo.SetInfo(info)) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfStreak);
+        var level = World.Get<InGameManager>();
+        var info = level.StartInfo;
+        if (!_lostInfo.SetInfo(level)) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfLoss);
         var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
         {
             (false, _) => ("rewards/unlimited_hearts", "level_quit.lifeTimed"),

@@ -13,6 +13,7 @@ public class UILevelFail : APopup
     Text _titleText = null!;
 
     UIThemeByDifficulty _themeByDifficulty = null!;
+    UILevelDifficultyBonusInfo _levelDifficultyBonusInfo = null!;
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
@@ -40,6 +41,7 @@ public class UILevelFail : APopup
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
         _lostIcon.Picture = Picture.Get(info.consumeCurrencyType == CurrencyType.Ticket ? "ui/ticket" : "ui/heart");
         _themeByDifficulty.Set(_level.DisplayDifficulty);
+        _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, _level.DisplayDifficulty);
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;

@@ -21,6 +21,7 @@ public class UIPrePlay : APopup
     }
 
     UIThemeByDifficulty _themeByDifficulty = null!;
+    UILevelDifficultyBonusInfo? _levelDifficultyBonusInfo = null;
     UIPrePlayBoosterList _prePlayBoosterList = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
@@ -38,7 +39,9 @@ public class UIPrePlay : APopup
     protected override void OnUISetInfo()
     {
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        _themeByDifficulty.SetInfo(Title, MainAssetCommon.GetDisplayDifficulty(Info.levelCategoryID, FileGroup, FileLevel));
+        var difficulty = MainAssetCommon.GetDisplayDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
+        _themeByDifficulty.SetInfo(Title, difficulty);
+        _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);
         _winningStreakInfo.SetInfo(Global.ServerUserInfo, Info.levelCategoryID);
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true } ? Global.ServerUserInfo : null);

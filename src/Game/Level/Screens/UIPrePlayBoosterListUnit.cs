@@ -71,10 +71,13 @@ public sealed class UIPrePlayBoosterListUnit : Component
         else Select(!IsSelected);
     }
 
+    bool HasBooster() => Global.ServerUserInfo is { } player &&
+        (player.GetPrePlayBoosterCount(PrePlayBoosterType) > 0 || player.IsActivatedTimeBasedItem(PrePlayBoosterType.ToTimeBasedType(), GameTimeManager.UtcNow.Ticks));
+
     void ShowShop()
     {
         if (DataManager.I.GetPrePlayBoosterMoreData(PrePlayBoosterType) is not { } more) return;
-        PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, null, isPurchased =>
+        PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, HasBooster, null, isPurchased =>
         {
             if (!isPurchased) return;
             _onPurchased();

@@ -7,12 +7,13 @@ public sealed class UIWinningStreakInfo : Component
     float _stepDuration = 0.5f;
 
     Image _gauge = null!;
-    Text _winStreakText = null!, _lockedText = null!;
-    Node _unlocked = null!, _locked = null!, _medal = null!;
+    Text _winStreakText = null!, _lockedText = null!, _rewardRateText = null!;
+    Node _unlocked = null!, _locked = null!, _medal = null!, _rewardRateObject = null!;
 
     public bool IsPlaying { get; private set; }
 
-    static int Most => DataManager.I.GetSortedWinStreakDataList().LastOrDefault()?.streak ?? 0;
+    static WinStreakData? Top => DataManager.I.GetSortedWinStreakDataList().LastOrDefault();
+    static int Most => Top?.streak ?? 0;
 
     public void SetInfo(ServerUserInfo? player, int levelCategoryID)
     {
@@ -22,6 +23,8 @@ public sealed class UIWinningStreakInfo : Component
         var isOpen = player!.IsOpenContents(ContentsOpenType.WinningStreak);
         (_unlocked.Active, _locked.Active) = (isOpen, !isOpen);
         _lockedText.Value = StringDataManager.I.GetString("common.unlocks_at_level_color", DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
+        _rewardRateObject.Active = Top is { rewardRate: > 1 };
+        _rewardRateText.Value = $"×{Top?.rewardRate}";
         Show(player.GetWinStreakCountForData(levelCategoryID));
     }
 
@@ -52,5 +55,5 @@ public sealed class UIWinningStreakInfo : Component
     }
 
     void OnBtnGuide() =>
-        UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1"), Node, DirectionFlag.Bottom, "UIWinningStreakInfo.OnBtnBonusInfo");
+        UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1", Most, Top?.rewardRate ?? 1), Node, DirectionFlag.Bottom, "UIWinningStreakInfo.OnBtnBonusInfo");
 }

@@ -5,10 +5,18 @@ public sealed partial class UINewLobby
 {
     Routine? _arrival;
 
+    public bool IsRunningProcessUpdateInfo => _arrival is { IsRunning: true };
+
     /// Also when the record has changed while the player was in the fair. One that has not ended yet is enough.
     public void ProcessUpdateInfo(bool isReturn)
     {
-        if (_arrival is not { IsRunning: true }) _arrival = StartRoutine(Process(isReturn));
+        if (!IsRunningProcessUpdateInfo) _arrival = StartRoutine(Process(isReturn));
+    }
+
+    /// Days may have passed while the game was away.
+    protected override void OnUIApplicationPause(bool isPaused)
+    {
+        if (!isPaused && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
     }
 
     /// Who has gone on to a level sees the rest on the way back.

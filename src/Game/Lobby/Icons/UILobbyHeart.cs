@@ -34,6 +34,8 @@ public sealed class UILobbyHeart : AUILobbyItem
 
     void OnBtnAdd()
     {
-        if (_btnPlus.Active && !PopupManager.I.Contains(PopupID.LivesMore)) PopupManager.I.Push(PopupID.LivesMore);
+        if (PopupManager.I.Contains(PopupID.LivesMore)) return;
+        if (_btnPlus.Active) PopupManager.I.Push(PopupID.LivesMore);
+        else if (PageManager.I.GetCurrPageData()?.Page is UINewLobby lobby) lobby.MovePanelWithFocus(PanelID.LobbyInbox);
     }
 }

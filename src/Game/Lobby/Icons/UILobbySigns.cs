@@ -32,6 +32,22 @@ public sealed class UILobbySigns : Component
         foreach (var icon in _icons) icon.Sign.IsLit = _lit.Contains(icon.Sign);
     }
 
+    /// For automatic players: opens what has something for them to do. False when only levels are left.
+    public bool PressForAuto(AUIComponent.AutoPlayData autoPlayData)
+    {
+        var player = Global.ServerUserInfo!;
+        var sign = Array.Find(_icons, icon => icon.Node.Active && icon switch
+        {
+            UIBingoMissionIcon => player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission(),
+            UIGrandCarnivalIcon => autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null
+                && !player.NotEnoughTicket(GameTimeManager.UtcNow.Ticks),
+            UIAllStarArenaIcon => autoPlayData.playAllStarArena && player.AllStarArenaPlayInfo is { } run && !run.IsFinished(),
+            _ => false,
+        });
+        sign?.OnBtn();
+        return sign is not null;
+    }
+
     /// The signs drop in from the roof; later those that are lit swing by turns.
     IEnumerator<Wait> ProcessSwing()
     {

@@ -24,6 +24,8 @@ public sealed class UILobbyTicket : AUILobbyItem
 
     void OnBtnAdd()
     {
-        if (!_objInfinity.Active && !PopupManager.I.Contains(PopupID.TicketsMore)) PopupManager.I.Push(PopupID.TicketsMore);
+        if (PopupManager.I.Contains(PopupID.TicketsMore) || PopupManager.I.Contains(PopupID.TicketsInbox)) return;
+        var isFull = MainAssetCommon.GetTimeAppliedTicket(Global.ServerUserInfo!) >= NetworkLogic.GetTicketMax(Global.ServerUserInfo!);
+        PopupManager.I.Push(_objInfinity.Active || isFull ? PopupID.TicketsInbox : PopupID.TicketsMore);
     }
 }

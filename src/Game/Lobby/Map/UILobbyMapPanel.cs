@@ -61,8 +61,13 @@ public sealed class UILobbyMapPanel : APanelUnit
     void SnapFocus()
     {
         SetUnitData(new RoadMapData { ID = CurrentEpisodeID });
+        LookAt(CurrentEpisodeID);
+    }
+
+    public void LookAt(int episodeID)
+    {
         var surplus = _scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y;
-        _scrollView.NormalizedPosition = new(0, surplus <= 0 ? 0 : Math.Clamp((Foot + (CurrentEpisodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2) / surplus, 0, 1));
+        _scrollView.NormalizedPosition = new(0, surplus <= 0 ? 0 : Math.Clamp((Foot + (episodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2) / surplus, 0, 1));
     }
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);

@@ -64,8 +64,9 @@ public sealed class UILobbyMainPanel : APanelUnit
         _enterMergeModeIcon.UpdateInfo();
         _signs.SetInfo(player);
         _allStarArena.SetInfo(player);
-        _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
-            MainAssetCommon.GetDisplayDifficulty(Common.LEVELCATEGORYID_MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
+        if (!isOver)
+            _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
+                MainAssetCommon.GetDisplayDifficulty(Common.LEVELCATEGORYID_MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
     }
 
     // ---- the merge board hears what the panel hears
@@ -106,6 +107,9 @@ public sealed class UILobbyMainPanel : APanelUnit
     {
         if (IsMergeMode()) _uIMergeSystem.OnPlayAuto();
         else if (Mode == LobbyMode.AllStarArena) _allStarArenaObject.OnPlayAuto(autoPlayData.playAllStarArena);
+        else if (_signs.PressForAuto(autoPlayData)) return true;
+        else if (World.Random.Value < 0.5f && Global.ServerUserInfo!.GetEnergy() > 0 && Global.ServerUserInfo.IsOpenContents(ContentsOpenType.Merge))
+            OnBtnChangeToMerge();
         else if (_playButton.Active) OnBtnPlay();
         return true;
     }

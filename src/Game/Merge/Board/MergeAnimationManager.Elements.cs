@@ -150,8 +150,17 @@ public sealed partial class MergeAnimationManager
 
     // ---- they leave
 
-    public void PlayTweenDiscard(MergeBaseElement element) => Remove(element, "sfx_mergeMode_element_discard");
-    public void PlayElementSell(MergeBaseElement element) => Remove(element, "sfx_mergeMode_element_sell");
+    public void PlayTweenDiscard(MergeBaseElement element)
+    {
+        if (Board.GetCell(element.Coord) is { } cell) Template.Get("Merge/Misc/Effect/prticle_dust").Instantiate(World, cell.Node);
+        Remove(element, "sfx_mergeMode_element_discard");
+    }
+
+    public void PlayElementSell(MergeBaseElement element)
+    {
+        FlyGain(CurrencyType.Coin, element.TableData?.sellCoinCost ?? 0, ToScreens(element.Node.WorldPosition), null);
+        Remove(element, "sfx_mergeMode_element_sell");
+    }
 
     void Remove(MergeBaseElement element, string sound)
     {

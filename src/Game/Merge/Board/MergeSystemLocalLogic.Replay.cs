@@ -28,8 +28,10 @@ public sealed partial class MergeSystemLocalLogic
             {
                 case Action_Consume or Action_GenerateOnLockedGoalDie or Action_RewardOnLockedGoalDie: consumes.Add(action); break;
                 case Action_Change change:
-                    if (mergeInfo.GetMergeBaseElementData(change.UID) is { } changed)
-                        (Common.IsMergeElementID_Goal(changed.ID) ? consumes : merges).Add(change);
+                    if (mergeInfo.GetMergeBaseElementData(change.UID) is not { } changed) break;
+                    var isGoal = Common.IsMergeElementID_Goal(changed.ID);
+                    (isGoal ? consumes : merges).Add(change);
+                    if (isGoal) MainAssetCommon.SendMergeGoalLog(changed.ID);
                     break;
                 case Action_Merge or Action_SpawnerGetExp or Action_UnlockMergeCover or Action_UnlockSideCover or Action_Generate or Action_GeneratePuzzlePiece: merges.Add(action); break;
                 default: DoAction(action, mergeInfo); break;
@@ -70,7 +72,8 @@ public sealed partial class MergeSystemLocalLogic
                 if (ElementAt(reward.touchCoord) is { } rewarding) Animations.PlayObtainElement(rewarding, null);
                 break;
             case Action_GetPuzzlePiece piece:
-                if (ElementAt(piece.touchCoord) is { } found) Animations.PlayObtainElement(found, ExecuteAction_SetAlbumCountText);
+                if (ElementAt(piece.touchCoord) is { } found) Animations.PlayObtainElement(found, () => NotePuzzlePiece(piece.isReward));
+                MainAssetCommon.SendObtainEpisodePuzzlePieceLog(mergeInfo.currentEpisodeID);
                 break;
             case Action_Discard discard:
                 if (ElementAt(discard.discardedCoord) is { } discarded) Animations.PlayTweenDiscard(discarded);
@@ -89,6 +92,13 @@ public sealed partial class MergeSystemLocalLogic
                 World.Current.Sounds.Play("sfx_mergeMode_common_skipCooltime");
                 break;
         }
+    }
+
+    /// One that pays is put into the puzzle at once, before the player's eyes.
+    void NotePuzzlePiece(bool isReward)
+    {
+        ExecuteAction_SetAlbumCountText();
+        if (isReward && Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle)) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
 
     // ---- two become one, and what comes of it

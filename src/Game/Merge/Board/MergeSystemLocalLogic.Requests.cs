@@ -183,6 +183,7 @@ public sealed partial class MergeSystemLocalLogic
             Log.Error("Merge", "get new merge episode fail. not in merge mode.");
             return;
         }
+        MainAssetCommon.SendNextMergeEpisodeLog();
         Request<Protocol_GetNewMergeEpisode.ResponseParam>(ProtocolID.GetNewMergeEpisode, new Protocol_GetNewMergeEpisode.RequestParam(), (_, response) =>
         {
             if (response is null)

@@ -81,6 +81,14 @@ public sealed class UIEpisodePuzzle : APopup
         _progressInfo.ShowInfo(EpisodeID);
         if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen(EpisodeID));
         if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
+        if (!isRewarded && Global.UserInfo!.lastShownTooltip_EpisodePuzzleID < EpisodeID && !BehaviorTreeManager.I.IsShowing) TellGrandPrize();
+    }
+
+    /// Once for each puzzle, by itself.
+    void TellGrandPrize()
+    {
+        Global.ChangeUserInfo(user => user.lastShownTooltip_EpisodePuzzleID = EpisodeID);
+        _progressInfo.TellLastReward();
     }
 
     IEnumerator<Wait> ProcessGetPieces(List<int> newPieces)

@@ -171,6 +171,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         var request = new APuzzleProtocol.RequestParam { episodePuzzleID = BoardID, cellAIndex = piece.Cell, cellBIndex = cell };
         ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleMovePiece, request, response =>
         {
+            if (Global.ServerUserInfo!.IsPuzzleComplete(BoardID)) MainAssetCommon.SendCompleteEpisodePuzzleLog(BoardID);
             var other = FindPiece(cell);
             cells = response.puzzlePieceIndexListInCell;
             if (other is not null)

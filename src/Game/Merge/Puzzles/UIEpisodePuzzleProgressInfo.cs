@@ -6,6 +6,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     UIGauge _gauge = null!;
     Text _countText = null!;
     string _countStringID = "";
+    int _episodeID;
     readonly float _gaugeMoveSpeed = 0.5f;
 
     /// In the order of the episode's rewards.
@@ -14,6 +15,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     /// As it is recorded, but without what is still to be shown: so many pieces, and these rewards.
     public void SetInfo(int episodeID, int newPieces = 0, List<int>? newRewardIDs = null)
     {
+        _episodeID = episodeID;
         var row = DataManager.I.GetEpisodeData(episodeID)!;
         var (count, all) = (GetCount(episodeID) - newPieces, row.puzzleSequence.Length);
         SetCount(count, all);
@@ -36,6 +38,8 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
         SetCount(count, row.puzzleSequence.Length);
         _gauge.ShowGaugeMove((float)count / row.puzzleSequence.Length, _gaugeMoveSpeed);
     }
+
+    public void TellLastReward() => _rewardInfos[DataManager.I.GetEpisodeData(_episodeID)!.rewardIDs.Length - 1].OnBtn();
 
     /// When it has come there, the presents open that it has reached.
     public IEnumerator<Wait> ProcessOpen(int episodeID)
@@ -72,7 +76,7 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
         _clips.Play();
     }
 
-    void OnBtn()
+    public void OnBtn()
     {
         if (DataManager.I.GetRewardData(rewardID) is { } reward) UIRewardTooltip.Show(reward, Node, DirectionFlag.Bottom);
     }

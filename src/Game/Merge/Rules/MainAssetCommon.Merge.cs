@@ -19,4 +19,14 @@ public static partial class MainAssetCommon
         return Global.ServerUserInfo!.Level < level
             ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.1", episodeID - 1, level) : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", episodeID - 1);
     }
+
+    /// Marks what the merge board and the puzzles have for the player: an island to leave, a puzzle to finish.
+    public static void UpdateEpisodeAlerts(ServerUserInfo player)
+    {
+        var current = player.CurrentEpisodeID;
+        UIAlertManager.I.Mark(AlertType.MergeEpisodeClear, player.IsIslandClear(current) && current < GetLastEpisodeID()
+            && player.Level >= DataManager.I.GetEpisodeData(current + 1)!.releaseLevel);
+        UIAlertManager.I.Mark(AlertType.EpisodePuzzle, player.EpisodePuzzleInfoList.Exists(puzzle => !puzzle.CheckPuzzleClear_WithFinalReward()
+            && (puzzle.episodeID < current || player.IsPuzzlePieceAllCollected(current))));
+    }
 }

@@ -65,10 +65,18 @@ public sealed partial class MergeSystemCommonLogic
         {
             errorCode = spawner.spawnCooltimeEndTicks < now
                 ? ProtocolErrorCode.CooltimeFinished : Pay(record, GetSkipSpawnerCooltimeCoinCost(spawner, now), out skip.coinCost, out needCoin);
-            if (errorCode == ProtocolErrorCode.Success) (spawner.spawnCooltimeEndTicks, spawner.spawnCountForCooltime) = (now, 0);
+            if (errorCode == ProtocolErrorCode.Success) ResetMergeSpawnerCooltimeAt(record.mergeData, slotIndex);
         }
         skip.errorCode = errorCode;
         return [skip];
+    }
+
+    /// False when no spawner stands in the slot.
+    public static bool ResetMergeSpawnerCooltimeAt(MergeData mergeData, int slotIndex)
+    {
+        if (mergeData.GetMergeSpawnerUserDataAt(slotIndex) is not { } spawner) return false;
+        (spawner.spawnCooltimeEndTicks, spawner.spawnCountForCooltime) = (GameTimeManager.UtcNow.Ticks, 0);
+        return true;
     }
 
     static ProtocolErrorCode Pay(ServerUserData record, int price, out int coinCost, out int needCoin)

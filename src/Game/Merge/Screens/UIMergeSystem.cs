@@ -109,7 +109,7 @@ public sealed partial class UIMergeSystem : Component
     void OnBtnUnableNewEpisode()
     {
         if (Global.ServerUserInfo is { } player && !player.IsOverAllLevel()) MainAssetCommon.ShowPrePlay();
-        else UIGeneral.Show("coming_soon.popuptitle", "episode_roadmap.page.main.0.0.desc.4", "common.button_ok");
+        else UIGeneral.Show("coming_soon.popuptitle", "episode_roadmap.page.main.0.0.desc.4", "common.button_ok", "icons/map");
     }
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);

@@ -3,8 +3,11 @@ namespace Fernwick;
 /// Offers energy for coins. Each time costs more, until the next day.
 public abstract class AEnergyOffer : APopup
 {
-    Text _energyCountText = null!, _costText = null!;
+    Text _titleText = null!, _hintText = null!, _energyCountText = null!, _costText = null!;
     UIMergeElementIcon _sleeper = null!;
+    readonly List<Node> _snores = [];
+
+    protected abstract string HintWithoutEnergy { get; }
 
     static int Price =>
         MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Global.ServerUserInfo!.PurchaseCountOfEnergy, Global.ServerUserInfo.LastPurchasedEnergyTimeTicks, GameTimeManager.UtcNow, out _);
@@ -21,7 +24,12 @@ public abstract class AEnergyOffer : APopup
         _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
         _costText.SetNumber(Price);
         var board = Global.ServerUserInfo!.MergeInfo!;
-        _sleeper.SetSpawner(board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(DataManager.I.GetEpisodeData(board.currentEpisodeID)!.spawnerGroupIDs[0])[0].ID, true);
+        var spawnerID = board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(DataManager.I.GetEpisodeData(board.currentEpisodeID)!.spawnerGroupIDs[0])[0].ID;
+        var isAwake = MainAssetCommon.GetTimeAppliedEnergy(Global.ServerUserInfo!) > 0;
+        _sleeper.SetSpawner(spawnerID, !isAwake);
+        foreach (var snore in _snores) snore.Active = !isAwake;
+        _titleText.Key = isAwake ? "merge_board.energy_more_title" : "merge_board.energy_title";
+        _hintText.Key = isAwake ? "merge_board.energy_awake" : HintWithoutEnergy;
     }
 
     void OnBtnPurchase() =>
@@ -35,13 +43,14 @@ public abstract class AEnergyOffer : APopup
         });
 }
 
-/// No energy: the next level brings some, and so do coins.
+/// The next level brings some, and so do coins.
 public sealed class UINotEnoughEnergy : AEnergyOffer
 {
     Text _levelText = null!;
     TweenAnimation _offer = null!;
 
     public override PopupID PopupID => PopupID.NotEnoughEnergy;
+    protected override string HintWithoutEnergy => "merge_board.energy_hint";
 
     protected override void OnUISetInfo()
     {
@@ -50,15 +59,12 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
         _offer.Restart();
     }
 
-    void OnBtnPlay()
-    {
-        Pop();
-        MainAssetCommon.ShowPrePlay();
-    }
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 }
 
-/// No energy, and no level that could bring any.
+/// Where no level is left that could bring any.
 public sealed class UIEnergyMore : AEnergyOffer
 {
     public override PopupID PopupID => PopupID.EnergyMore;
+    protected override string HintWithoutEnergy => "merge_board.energy_more_hint";
 }

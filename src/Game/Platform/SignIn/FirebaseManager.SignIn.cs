@@ -88,6 +88,7 @@ public sealed partial class FirebaseManager
                 SetLoggedIn(each, isIn);
             }
             LastSignIn = method;
+            LogSignIn(method, isFirst: plan!.DocumentID == "");
             callback(true);
         }, _ => callback(false));
     }

@@ -79,6 +79,7 @@ public sealed partial class FirebaseManager
         ProtocolManager.I.Ask<Protocol_PreCheckArrivedDataByFireStore.ResponseParam>(ProtocolID.PreCheckArrivedDataByFireStore, new Protocol_PreCheckArrivedDataByFireStore.RequestParam { arrivedData = arrived }, response =>
         {
             Log.Info("Firebase", $"[DataSync]DataRefreshResult:{response.dataRefreshResult}");
+            if (DevSettings.I is { ShowSyncToast: true }) ToastManager.I.Show($"(ArrivedData) {response.dataRefreshResult}");
             IsFirstSyncCompleted = true;
             if (response.dataRefreshResult == DataRefreshResult.OverwriteToServer) Owe(FireStoreExtension.MakeToDictionaryByAttribute(LocalRecord)!);
             else if (response.dataRefreshResult == DataRefreshResult.BeOverwrittenByServer) TakeOver(arrived);

@@ -51,6 +51,7 @@ public sealed partial class FirebaseManager
         {
             IsUploadingToFireStore = false;
             if (!isDone) _owed = _owed is null ? owed : FireStoreExtension.MergeDictionary(owed, _owed);
+            else if (DevSettings.I is { ShowSyncToast: true }) ToastManager.I.Show("Uploaded To FireStore");
         });
         while (IsUploadingToFireStore) yield return Wait.NextFrame;
     }

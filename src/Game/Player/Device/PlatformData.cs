@@ -5,6 +5,9 @@ public sealed class PlatformData
 {
     public bool isAcceptedPPAndTOS;
 
+    /// The player knows that a server is told how they play. Whoever does not keeps it all on this computer.
+    public bool isAcceptedSendingLogs;
+
     /// The test group.
     public string dataset = "";
     public string firstDeviceUniqueIdentifier = "";

@@ -22,8 +22,19 @@ public static partial class MainAssetCommon
             Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
             Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
             NoteNewContents(response);
+            ForgetWhatIsGone(player);
             onEnd(ProtocolErrorCode.Success);
         }, onEnd);
+    }
+
+    /// Notes of this device on events and on pieces of a puzzle that the record no longer has. It may come from another device.
+    static void ForgetWhatIsGone(ServerUserInfo player)
+    {
+        var (user, puzzle) = (Global.UserInfo!, player.GetEpisodePuzzleData(player.MergeInfo?.currentEpisodeID ?? 0));
+        var count = user.contentEventHistory.RemoveAll(history => player.GetContentEventInfo(history.contentsEventID) is null);
+        if (puzzle?.PuzzlePieceIndexListInCell is { } pieces)
+            count += user.notShownDirection_EpisodePuzzlePieceList.RemoveAll(piece => !pieces.Contains(piece));
+        if (count > 0) UserLocalInfoManager.I.SaveUserInfo();
     }
 
     /// The lobby presents what was made anew.

@@ -9,7 +9,7 @@ public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
         [ProtocolID.ContinueInGame] = "ContinueLevel", [ProtocolID.ForestLeagueFetchScore] = "ForestLeagueFetchUserData",
         [ProtocolID.StartContentEvent] = "ContentEventStart", [ProtocolID.UpdateContentEvent] = "ContentEventUpdate",
         [ProtocolID.GetRewardContentEvent] = "ContentEventGetReward", [ProtocolID.GetFinalRewardContentEvent] = "ContentEventGetFinalReward",
-        [ProtocolID.PurchaseContentEvent] = "ContentEventPurchase",
+        [ProtocolID.PurchaseContentEvent] = "ContentEventPurchase", [ProtocolID.Cheat_InGameBooster] = "InGameBoosterCheat",
     };
 
     /// Those that were asked already.

@@ -31,11 +31,12 @@ public sealed partial class Protocol_GetServerUserData
         _ => null,
     };
 
+    /// What was earned waits for some days after the last one.
     static void CheckContentsEvent(ServerUserData record, DateTime now) => Try(nameof(CheckContentsEvent), () =>
     {
         var days = ConstDataManager.I.Data.seasonEventRewardThresholdDay;
         if (days < 1) return;
-        record.contentEventDataList?.RemoveAll(contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is null || new TimeSpan(now.Ticks - contentEvent.startTick).TotalDays > days);
+        record.contentEventDataList?.RemoveAll(contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is not { } row || GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(days) < now);
     });
 
     static void Try(string name, Action step)

@@ -29,8 +29,6 @@ public sealed partial class ServerUserData
         [FireStoreField(4)] public int remainingProgress;
         [FireStoreField(5)] public long basicMissionEndTimeTick;
 
-        /// The name that screens have for it.
-        public MissionData? currentMissionInfo => currentMissionData;
         public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
 
         public BasicMissionData Clone()

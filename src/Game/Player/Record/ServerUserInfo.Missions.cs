@@ -9,10 +9,12 @@ public sealed partial class ServerUserInfo
         var missions = new List<ServerUserData.MissionData>();
         if (GetLevelCategory(levelCategoryID) is not { applyContents: true }) return missions;
 
+        Add(IsOpenContents(ContentsOpenType.BasicMission) ? BasicMissionInfo.currentMissionData : null);
+        if (IsAbusingState()) return missions;
         Add(IsOpenContents(ContentsOpenType.SingleQuest) ? SingleQuest : null);
         Add(IsOpenContents(ContentsOpenType.Bingo) ? BingoMissionInfo?.GetPlayingMissionData() : null);
-        Add(IsOpenContents(ContentsOpenType.BasicMission) ? BasicMissionInfo.currentMissionData : null);
-        foreach (var contentEvent in ContentEventInfoList) Add(contentEvent.GetCurrentMissionData());
+        foreach (var contentEvent in ContentEventInfoList)
+            if (Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.ID)) Add(contentEvent.GetCurrentMissionData());
         return missions;
 
         void Add(ServerUserData.MissionData? mission)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A notice with an OK.
-public sealed class UIMsgBox : APopup
+public class UIMsgBox : APopup
 {
     public sealed class Param
     {
@@ -25,4 +25,10 @@ public sealed class UIMsgBox : APopup
     }
 
     protected override void OnUIPop() => ((Param)GetParam()!).OnCloseAction?.Invoke();
+}
+
+/// The same for a text that may need scrolling.
+public sealed class UIBigMsgBox : UIMsgBox
+{
+    public override PopupID PopupID => PopupID.BigMsgBox;
 }

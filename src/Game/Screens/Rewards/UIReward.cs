@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Shows what the player has just got. When it closes, each part flies to where it is counted.
 public sealed class UIReward : APopup
 {
-    const int MostInRow = 3;
+    /// There is room for two rows of three. More are smaller.
+    const int MostRows = 2, MostInRow = 3;
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
 
     /// The counters leave out what the deliveries hold.
@@ -80,15 +81,18 @@ public sealed class UIReward : APopup
         unit.WorldPosition = _boxParent.WorldPosition;
         unit.Scale = Vector2.Zero;
         unit.MoveAnchoredTo(place, UnitSeconds).Ease(Ease.OutBack).Delay(delay);
-        unit.ScaleTo(1, UnitSeconds).Ease(Ease.OutBack).Delay(delay);
+        unit.ScaleTo(Smallness, UnitSeconds).Ease(Ease.OutBack).Delay(delay);
     }
+
+    int InRow => _icons.Count <= MostRows * MostInRow ? MostInRow : MostInRow + 1;
+    int Rows => (_icons.Count + InRow - 1) / InRow;
+    float Smallness => Math.Min((float)MostInRow / InRow, (float)MostRows / Math.Max(MostRows, Rows));
 
     Vector2 PlaceOf(int index)
     {
-        var rows = (_icons.Count + MostInRow - 1) / MostInRow;
-        var (row, inRow) = (index / MostInRow, Math.Min(MostInRow, _icons.Count - index / MostInRow * MostInRow));
-        var aside = index % MostInRow - (inRow - 1) / 2f;
-        return new(aside * ColumnWidth, ((rows - 1) / 2f - row) * RowHeight + Arc * (0.5f - Math.Abs(aside)));
+        var (row, inRow) = (index / InRow, Math.Min(InRow, _icons.Count - index / InRow * InRow));
+        var aside = index % InRow - (inRow - 1) / 2f;
+        return new Vector2(aside * ColumnWidth, ((Rows - 1) / 2f - row) * RowHeight + Arc * (0.5f - Math.Abs(aside))) * Smallness;
     }
 
     protected override void OnUIPop()

@@ -77,9 +77,11 @@ public sealed partial class UIManager : SingletonMonoBehaviour<UIManager>
     /// Neither touches nor keys nor tools may interrupt the game then.
     public static bool IsDimmerEnabled() => ProgressDimmer.I?.IsEnabled() == true || TopDimmer.I?.IsEnabled() == true;
 
+    /// The console of developers.
     public void OnBtnCheat()
     {
-        if (!IsDimmerEnabled() && !PopupManager.I.Contains(PopupID.Cheat)) PopupManager.I.Push(PopupID.Cheat);
+        if (IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || PageManager.I.GetCurrPageData() is not { } page) return;
+        if (!page.Contains(PopupID.Cheat)) PopupManager.I.Push(PopupID.Cheat, hidePrev: false);
     }
 
     // ---- above everything else

@@ -4,6 +4,9 @@ namespace Fernwick;
 public sealed class UICountdown : Component
 {
     Text _text = null!;
+
+    /// What is said when the moment has come. Without it the last second stays.
+    string _endKey = "";
     long _endTicks, _shownSeconds;
 
     /// The moment has come. Told once for each end that was set.
@@ -33,6 +36,6 @@ public sealed class UICountdown : Component
         var seconds = (left + TimeSpan.TicksPerSecond - 1) / TimeSpan.TicksPerSecond;
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
-        _text.Value = MainAssetCommon.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
+        _text.Value = seconds == 0 && _endKey != "" ? StringDataManager.I.GetString(_endKey) : MainAssetCommon.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
     }
 }

@@ -27,6 +27,15 @@ public sealed class UILevelIcon : Component
         _done.Active = state.IsDone;
     }
 
+    public bool ShowLoss(ServerUserInfo player, ServerUserInfo afterWin)
+    {
+        SetInfo(player);
+        var lost = Node.Active ? After(afterWin).Value - _state.Value : 0;
+        Node.Active = lost > 0;
+        if (Node.Active) _gauge.Show(0, 0, $"−{lost}");
+        return Node.Active;
+    }
+
     /// Whether the level has brought something.
     public bool ShowGain(ServerUserInfo player, LevelGains gains, Node start)
     {

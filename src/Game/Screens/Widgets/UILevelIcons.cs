@@ -16,6 +16,9 @@ public sealed class UILevelIcons : Component
         foreach (var icon in _icons) icon.SetInfo(player);
     }
 
+    /// Only those that a lost level leaves behind where a win would have brought them. Answers how many.
+    public int ShowLoss(ServerUserInfo player, ServerUserInfo afterWin) => _icons.Count(icon => icon.ShowLoss(player, afterWin));
+
     /// What the level has brought flies from there to the contents that count it, one after the other.
     public IEnumerator<Wait> ProcessGains(ServerUserInfo player, LevelGains gains, Node start)
     {

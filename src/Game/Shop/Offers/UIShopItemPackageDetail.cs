@@ -28,4 +28,11 @@ public sealed class UIShopItemPackageDetail : APopup
     {
         if (PopupData is not null && results.GetSuccessCount() > 0) Pop();
     });
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (!autoPlayData.purchase) return base.OnPlayAuto(autoPlayData);
+        OnBtnPurchase();
+        return true;
+    }
 }

@@ -48,6 +48,13 @@ public sealed class UIStepUpPackage : APopup
     {
         if (PopupData is not null && results.GetSuccessCount() > 0) Pop();
     });
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (!autoPlayData.purchase) return base.OnPlayAuto(autoPlayData);
+        OnBtnPurchase();
+        return true;
+    }
 }
 
 /// The current step in the shop, with the time that is left for it.

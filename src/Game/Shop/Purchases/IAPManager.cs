@@ -40,6 +40,7 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
             return;
         }
         _savedCallback = callback;
+        MainAssetCommon.TrySendIAPLog(IAPLogTiming.Try, productID);
         Store.Buy(productID);
     }
 
@@ -54,6 +55,7 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
         }
         // It was handed over, and only the confirmation is missing.
         if (Global.ServerUserInfo!.HasPurchase(purchase.transactionID)) return true;
+        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, purchase.productID);
         AddResult(purchase.productID.ToLowerInvariant(), PurchaseResultType.Success, purchase.transactionID);
         return false;
     }
@@ -61,6 +63,9 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
     public void OnPurchaseFailed(string productID, StoreFailReason reason)
     {
         Log.Info("Shop", $"[IAP]PurchaseFailed:{productID}. reason:{reason}");
+        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, productID, reason);
+        CrashReporter.I?.SetCustomKey("purchase_productID", productID);
+        CrashReporter.I?.SetCustomKey("purchase_failReason", $"{reason}");
         AddResult(productID, reason == StoreFailReason.UserCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
     }
 
@@ -96,6 +101,7 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
         {
             // What is only in memory may be lost yet.
             if (FakeServer.I.IsSaved(request.userID)) Store?.Confirm(info.TransactionID);
+            MainAssetCommon.TrySendIAPLog(IAPLogTiming.ReceiveReward, info.ProductID);
             onSuccess(response.rewardData);
             if (DataManager.I.GetShopItemDataByProductID(info.ProductID) is { } item) onServerDataReceived?.Invoke(item.ID);
         }, _ => onError());

@@ -3,18 +3,21 @@ namespace Fernwick;
 /// A booster that has run out, in a small and a large pack.
 public sealed class UIMiniNonCashShop : APopup
 {
-    /// The last callback is told whether something was bought.
-    public sealed record Param(int[] nonCashShopDataIDs, string titleID, string descriptionID, Action<GameRewardData>? onPurchased, Action<bool> onClose);
+    /// The condition says whether the player has one by now. The last callback is told whether something was bought.
+    public sealed record Param(int[] nonCashShopDataIDs, string titleID, string descriptionID, Func<bool> isSatisfiedCondition,
+        Action<GameRewardData>? onPurchased, Action<bool> onClose);
 
     Text _titleText = null!, _descriptionText = null!;
     readonly List<UIMiniNonCashShopUnit> _unitList = [];
     bool _purchased;
 
+    Param Own => (Param)GetParam()!;
+
     public override PopupID PopupID => PopupID.MiniNonCashShop;
 
     protected override void OnUISetInfo()
     {
-        var param = (Param)GetParam()!;
+        var param = Own;
         _purchased = false;
         _titleText.Key = param.titleID;
         _descriptionText.Key = param.descriptionID;
@@ -26,25 +29,38 @@ public sealed class UIMiniNonCashShop : APopup
         }
     }
 
+    /// A basket for money may have held the booster.
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        if (fromPopupID != PopupID.Shop || !Own.isSatisfiedCondition()) return;
+        _purchased = true;
+        Pop();
+    }
+
+    void BuyForNewCoins(NonCashShopData item)
+    {
+        if (!Own.isSatisfiedCondition()) Buy(item);
+    }
+
     void Buy(NonCashShopData item)
     {
         if (Global.ServerUserInfo?.NotEnoughCurrency(item.priceCurrencyType, item.price) is not false)
         {
-            Shop.OpenForCoins(item.price);
+            Shop.OpenForCoins(item.price, () => BuyForNewCoins(item));
             return;
         }
         MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(item.ID, reward =>
         {
             _purchased = true;
             World.Sounds.Play("sfx_booster_buy_equip");
-            ((Param)GetParam()!).onPurchased?.Invoke(reward);
+            Own.onPurchased?.Invoke(reward);
             Pop();
         }, error =>
         {
-            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price);
-            else PopupManager.I.Push(PopupID.General, new UIGeneral.Param { title = "Notice", description = "Failed. Retry purchase", confirm = "ok", onConfirm = () => Buy(item) });
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price, () => BuyForNewCoins(item));
+            else UIGeneral.Show("purchase_failure.title", "purchase_failure.desc", "store_trouble.try_again", "icons/warning", onConfirm: () => Buy(item));
         });
     }
 
-    protected override void OnUIPop() => ((Param)GetParam()!).onClose(_purchased);
+    protected override void OnUIPop() => Own.onClose(_purchased);
 }

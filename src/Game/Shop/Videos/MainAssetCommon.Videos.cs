@@ -10,11 +10,30 @@ public static partial class MainAssetCommon
         && HasPassed(player.LastObtainedLobbyAdRewardTimeTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
 
     /// Who has seen it goes on with what the film was for. One that can't be shown is told.
-    public static void WatchVideo(string place, Action onSeen) => ADManager.I.Show(place, result =>
+    public static void WatchVideo(string place, Action onSeen)
     {
-        if (result == ADManager.AdResult.Success) onSeen();
-        else if (result == ADManager.AdResult.ShowFailed) UIGeneral.ShowOfflinePopup();
-    });
+        var scene = GetAdScene(PopupManager.I.GetCurrPopupData()?.PopupID ?? PopupID.None);
+        FirebaseManager.I?.LogAdImpression(scene);
+        ADManager.I.Show(place, result =>
+        {
+            if (result == ADManager.AdResult.Success)
+            {
+                FirebaseManager.I?.LogAdReward(scene);
+                onSeen();
+            }
+            else if (result == ADManager.AdResult.ShowFailed) UIGeneral.ShowOfflinePopup();
+        });
+    }
+
+    /// As the analytics call the places that offer films.
+    static string GetAdScene(PopupID popup) => popup switch
+    {
+        PopupID.Continue => "reward_continue1",
+        PopupID.ContinueAd => "reward_continue2",
+        PopupID.LivesMore or PopupID.TicketsMore => "reward_lives_more",
+        PopupID.PrePlay or PopupID.LevelFail => "reward_pre_play",
+        _ => "reward_lobby_icon",
+    };
 
     /// The same, for one of the rewards of films.
     public static void WatchVideoFor(RewardVideoType type, string place, Action<GameRewardData> onReward) => WatchVideo(place, () =>

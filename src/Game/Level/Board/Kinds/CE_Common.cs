@@ -226,7 +226,7 @@ public class CE_Common : ACoverElement
         var own = (SS_CE_Common)snapshot;
         (own.startStage, own.currStage) = (StartStage, CurrStage);
         own.stageList = AElementStageData.GetSnapshot(_stageDatas);
-        own.cover2Dict = new(GenerateCover2InfoDict);
+        foreach (var (coord, cover) in GenerateCover2InfoDict) own.cover2List.Add(new() { coord = coord, elementID = cover.elementID, stage = cover.stage });
     }
 
     protected override void OnSetInfo(ASS_Element snapshot)
@@ -236,7 +236,7 @@ public class CE_Common : ACoverElement
         (StartStage, CurrStage, StageBeforeDie) = (own.startStage, own.currStage, own.currStage);
         AElementStageData.SetInfo(_stageDatas, own.stageList);
         GenerateCover2InfoDict.Clear();
-        foreach (var (coord, info) in own.cover2Dict) GenerateCover2InfoDict[coord] = info;
+        foreach (var cover in own.cover2List) GenerateCover2InfoDict[cover.coord] = (cover.elementID, cover.stage);
         UpdateForCoverBaseElementView();
     }
 }
@@ -246,5 +246,12 @@ public sealed class SS_CE_Common : ASS_CoverElement
     public int startStage;
     public int currStage;
     public List<AElementStageData.SS_Stage> stageList = [];
-    public Dictionary<Coord, (int elementID, int stage)> cover2Dict = [];
+    public List<Cover2> cover2List = [];
+
+    /// What it leaves behind in a cell.
+    public struct Cover2
+    {
+        public Coord coord;
+        public int elementID, stage;
+    }
 }

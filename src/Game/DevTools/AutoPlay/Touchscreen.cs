@@ -1,24 +1,13 @@
-using Fernwick;
-
-namespace Game.Tests;
+namespace Fernwick;
 
 /// A world with screens, and somebody who touches them.
-abstract class Touchscreen(World world) : IDisposable
+public abstract class Touchscreen(World world) : IDisposable
 {
     protected const float Frame = 1 / 60f;
 
-    readonly Errors errors = new();
-
     public World World { get; } = world;
 
-    /// Everything that the game has complained about.
-    public List<string> Errors => errors.Messages;
-
-    public virtual void Dispose()
-    {
-        World.Dispose();
-        errors.Dispose();
-    }
+    public virtual void Dispose() => World.Dispose();
 
     public void Wait(float seconds)
     {
@@ -32,6 +21,8 @@ abstract class Touchscreen(World world) : IDisposable
         World.Input.ReleasePointer(point);
         World.Step(Frame);
     }
+
+    public void Tap(Node node) => Tap(node.Rect!.WorldBox.Center);
 
     /// Over so many frames, evenly, and lets go there.
     public void Drag(Vector2 from, Vector2 way, int frames)
@@ -54,7 +45,7 @@ abstract class Touchscreen(World world) : IDisposable
     /// The uppermost node of this name that can be seen.
     public Node? Find(string name) => Find(World.Root, name);
 
-    static Node? Find(Node node, string name)
+    protected static Node? Find(Node node, string name)
     {
         if (!node.IsActive) return null;
         if (node.Name == name && node.Rect is not null) return node;

@@ -1,12 +1,18 @@
+namespace Fernwick;
+
 /// A clock that stands until somebody moves it.
 public sealed class MovedClock(DateTime begin, TimeZoneInfo? zone = null) : TimeProvider
 {
     readonly DateTime right = begin;
 
+    /// In UTC.
     public DateTime Now { get; set; } = begin;
 
-    public override DateTimeOffset GetUtcNow() => Now;
-    public override TimeZoneInfo LocalTimeZone => zone ?? TimeZoneInfo.Utc;
+    /// Where the player is.
+    public TimeZoneInfo Zone { get; set; } = zone ?? TimeZoneInfo.Utc;
+
+    public override DateTimeOffset GetUtcNow() => new(Now.Ticks, TimeSpan.Zero);
+    public override TimeZoneInfo LocalTimeZone => Zone;
 
     /// Mostly it goes on. Now and then it is set back by a year, forward by ten, or right again.
     public void Disturb(Random random) => Now = random.Next(100) switch

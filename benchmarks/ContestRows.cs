@@ -1,0 +1,34 @@
+using Game.Tests;
+
+/// Who wins how often against the crowd: players who have won five levels a day until now.
+static class ContestRows
+{
+    const int Contests = 60;
+    const double UsualPace = 5, TenInARow = double.PositiveInfinity;
+
+    public static void Run(Bench bench)
+    {
+        // Who plays less has no chance, who plays as ever a fair one, and effort is worth it.
+        AtMost("league: first, at half the usual pace", 8, Contestant.PlayLeague, 0.5);
+        AtLeast("league: first, playing as usual", 10, Contestant.PlayLeague, 1);
+        AtLeast("league: first, at half the pace more", 70, Contestant.PlayLeague, 1.5);
+        AtLeast("race: first, playing as usual", 20, Contestant.PlayRace, 1);
+        AtMost("race: first, winning ten levels in a row", 75, Contestant.PlayRace, TenInARow);
+
+        void AtMost(string name, double most, Func<double, double, Random, int> contest, double part)
+        {
+            if (bench.Wants(name)) bench.AtMost(name, most, FirstPlaces(contest, part), "%");
+        }
+
+        void AtLeast(string name, double least, Func<double, double, Random, int> contest, double part)
+        {
+            if (bench.Wants(name)) bench.AtLeast(name, least, FirstPlaces(contest, part), "%");
+        }
+    }
+
+    static double FirstPlaces(Func<double, double, Random, int> contest, double part)
+    {
+        var random = new Random(1);
+        return Enumerable.Range(0, Contests).Count(_ => contest(UsualPace, part, random) == 1) * 100.0 / Contests;
+    }
+}

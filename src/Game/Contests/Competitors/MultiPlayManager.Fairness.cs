@@ -1,0 +1,41 @@
+namespace Fernwick;
+
+/// Who holds more than can be won or bought is reported. The server leaves them out of the rankings.
+public sealed partial class MultiPlayManager
+{
+    const int MostCoinsForLevel = 500, MostBoostersForLevel = 3, MostHoursAhead = 200;
+
+    bool _isReported;
+
+    public void CheckAssetAbuser()
+    {
+        if (_isReported || !CanBeMet || Global.ServerUserInfo is not { } player || !(IsTooRich(player) || HasMoreThanBought(player))) return;
+        _isReported = true;
+        FirebaseManager.I.Cloud.Write(Common.FIRESTORE_BLACK_LIST_USER_COLLECTION_ID, DeviceID, MakeLeagueDoc(player).Write(), merge: true)
+            .HandleTask("AddBlackListUserData.SetAsync", isDone => _isReported = isDone);
+    }
+
+    static bool IsTooRich(ServerUserInfo player)
+    {
+        var (given, boosters, latest) = (player.RewardedUserAssetInfo, MostBoostersForLevel * player.Level, GameTimeManager.UtcNow.AddHours(MostHoursAhead));
+        return given.coin > MostCoinsForLevel * player.Level
+            || given.boosterDataList.Exists(booster => booster.count > boosters)
+            || given.prePlayBoosterDataList.Exists(booster => booster.count > boosters)
+            || player.TimeBasedItemInfoList.Exists(item => item.tick >= latest.Ticks);
+    }
+
+    /// Where something was bought that is not known any more, there is nothing to compare with.
+    static bool HasMoreThanBought(ServerUserInfo player)
+    {
+        var sum = new GameRewardData();
+        foreach (var purchase in player.PurchasedShopItemInfoList)
+        {
+            if (DataManager.I.GetRewardData(DataManager.I.GetShopItemData(purchase.id)?.rewardID ?? 0) is not { } reward) return false;
+            sum.Combine(reward);
+        }
+        var bought = new ServerUserData.UserAssetData { coin = sum.gold, life = sum.heart, ticket = sum.ticket, energy = sum.energy };
+        for (var i = 0; i < sum.boosterIDs.Length; i++) bought.AddBoosterCount(sum.boosterIDs[i], sum.boosterCounts[i]);
+        for (var i = 0; i < sum.prePlayBoosterTypes.Length; i++) bought.AddPrePlayBoosterCount(sum.prePlayBoosterTypes[i], sum.prePlayBoosterCounts[i]);
+        return player.PurchasedUserAssetInfo.IsAssetExceeded(bought);
+    }
+}

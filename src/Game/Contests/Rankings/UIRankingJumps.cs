@@ -1,0 +1,24 @@
+namespace Fernwick;
+
+/// Two buttons that lead along a long ranking: to the player's own row first, and then to its end. They go when the list rests.
+public sealed class UIRankingJumps : Component
+{
+    const float RestSeconds = 2, JumpSeconds = 0.5f;
+
+    UIScrollRankingList _list = null!;
+    Node _up = null!, _down = null!;
+    double _restsAt;
+
+    protected override void OnEnable() => _list.ScrollView.Moved += OnMoved;
+    protected override void OnDisable() => _list.ScrollView.Moved -= OnMoved;
+    void OnMoved(ScrollView view) => _restsAt = World.Clock.Now + RestSeconds;
+
+    protected override void OnUpdate()
+    {
+        var (isShown, height) = (World.Clock.Now < _restsAt && !_list.IsRankChanging, _list.ScrollView.NormalizedPosition.Y);
+        (_up.Active, _down.Active) = (isShown && height < 1, isShown && height > 0);
+    }
+
+    void OnBtnUp() => _list.MoveTo(_list.MyPlace >= 0 && _list.MyPlace < _list.GetIndexAt() ? _list.MyPlace : 0, JumpSeconds);
+    void OnBtnDown() => _list.MoveTo(_list.MyPlace > _list.GetIndexAt() ? _list.MyPlace : _list.GetDataCount() - 1, JumpSeconds);
+}

@@ -1,0 +1,135 @@
+using LobbyMode = Fernwick.UILobbyMainPanel.LobbyMode;
+
+namespace Fernwick;
+
+/// Somebody who touches everything there is to touch, each thing once, wherever that leads.
+public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1) : HeadlessVisit(store, clock, seed)
+{
+    const int MostSteps = 4000, MovesALevel = 4, QuietSteps = 4;
+    const float Pause = 0.5f;
+
+    /// What leads away, or ends what could be looked at. It comes last, each day another first.
+    static readonly string[] leaving = ["play", "join", "claim", "take", "next", "close", "playOn", "giveUp", "leave", "restart", "quit", "home"];
+
+    readonly HashSet<string> _touched = [];
+    int _levels;
+    bool _hasLost, _triesToQuit = true;
+
+    /// The signs of the fair that were touched.
+    public HashSet<string> Signs { get; } = [];
+
+    /// Until so many levels were begun and nothing new can be seen. The first one is lost.
+    public void Explore(int levels)
+    {
+        Opened += popup => _hasLost |= popup == PopupID.LevelFail;
+        _levels = levels;
+        for (int step = 0, quiet = 0; quiet < QuietSteps; step++)
+        {
+            if (step == MostSteps) throw Stuck();
+            Wait(Pause);
+            quiet = GoOn() ? 0 : quiet + 1;
+        }
+    }
+
+    /// False when there is nothing to do.
+    bool GoOn()
+    {
+        if (IsAimingBooster) UseBooster();
+        else if (FindNew() is { } button) Touch(button);
+        else if (IsOverlaid) World.Input.PressKey(Key.Escape);
+        else if (Page == PageID.Intro) Enter();
+        else if (UIManager.IsDimmerEnabled() || Page is not (PageID.NewLobby or PageID.InGame)) World.Step(Frame);
+        else if (BehaviorTreeManager.I.IsShowing) Press(Key.Escape);
+        else if (TopPopup is { } popup) Leave(popup);
+        else if (Page == PageID.InGame) PlayOn();
+        else if (IsAway) Press(Key.Escape);
+        else if (_levels > 0 && Find("play") is { } play) Tap(play);
+        else if (_triesToQuit)
+        {
+            _triesToQuit = false;
+            Press(Key.Escape);
+        }
+        else return false;
+        return true;
+    }
+
+    /// On the merge board, or in the arena.
+    bool IsAway => World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode is LobbyMode.Merge or LobbyMode.AllStarArena);
+
+    /// Films and the shop outside of the game lie over everything.
+    bool IsOverlaid => UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Count > 0;
+
+    // ---- new things
+
+    Node? FindNew()
+    {
+        if (PageManager.I is null || Page == PageID.Intro || !IsOverlaid && UIManager.IsDimmerEnabled()) return null;
+        // After some levels the fair has more to tell, and in a level after some moves.
+        var isEarly = Page == PageID.InGame ? Level.State == InGameState.Play && Level.GoalManager.ElapsedMoveCount < MovesALevel / 2 : _levels > 0;
+        if (isEarly && TopPopup is null && !IsOverlaid) return null;
+        var screen = IsOverlaid ? UIManager.I.OverlayCanvas.Node : TopPopup is { } popup ? popup.Popup?.Node : World.Root;
+        return screen?.FindAll<UIButton>(false)
+            .Where(button => button.Interactable && IsInSight(button.Node) && !_touched.Contains(NameOf(button.Node)))
+            .MinBy(button => leaving.Contains(button.Node.Name) ? World.Random.Value : -1)?.Node;
+    }
+
+    bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);
+
+    /// Those that do the same have the same name.
+    static string NameOf(Node node) => node.Parent is { } parent ? $"{NameOf(parent)}/{node.Name}" : $"{Popup}";
+
+    void Touch(Node button)
+    {
+        _touched.Add(NameOf(button));
+        if (button.Find<AUILobbyIcon>() is { } sign) Signs.Add(sign.GetType().Name);
+        Tap(button);
+    }
+
+    // ---- known things
+
+    /// What was claimed once may wait for the next day: there is more to see that way.
+    void Leave(PopupData popup)
+    {
+        if (popup.PopupID == PopupID.NickName)
+        {
+            World.Input.Type("Clover");
+            Wait(Pause);
+            Tap("ok");
+        }
+        else if (popup.PopupID == PopupID.PrePlay && _levels > 0)
+        {
+            _levels--;
+            Tap("play");
+        }
+        // Who says no to each question may be asked for ever.
+        else if (popup.PopupID != PopupID.MsgConfirm) Press(Key.Escape);
+        Wait(Pause);
+        if (TopPopup == popup && !UIManager.IsDimmerEnabled()) Answer(popup);
+    }
+
+    void PlayOn()
+    {
+        if (Level.State != InGameState.Play)
+        {
+            Tap(new Vector2(20, 20));
+            if (Find("next") is { } next) Tap(next);
+        }
+        else if (Level.GoalManager.ElapsedMoveCount < MovesALevel) TapBoard();
+        else
+        {
+            if (_hasLost) Level.ResultEvaluator.ForceClear = true;
+            else Level.GoalManager.SetMoveCount(1);
+            TapBoard();
+        }
+    }
+
+    bool IsAimingBooster => Page == PageID.InGame && TopPopup is null && !UIManager.IsDimmerEnabled()
+        && Level is { State: InGameState.Play, InputController.InputMode: InGameInputMode.Booster };
+
+    void UseBooster()
+    {
+        var middle = Level.CameraManager.Camera_Board.ToScreen(Level.Board.GetWorldPos(new(4, 4)));
+        if (Level.Logic.ReadyBoosterData is { highlightBoard: true }) Tap(middle);
+        else Tap("use");
+    }
+}

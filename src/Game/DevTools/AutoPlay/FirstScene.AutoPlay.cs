@@ -1,0 +1,165 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Fernwick;
+
+/// Started with -autoconfigpath, -continueauto or -autoplaymode, the game shows no title: it plays by itself.
+/// With -fastlobby it hurries through what greets the player.
+public sealed partial class FirstScene
+{
+    // As fast as the machine can, and somebody may look.
+    const float UnpacedFrameRate = 100_000;
+    const int FramesForPicture = 200;
+
+    /// Kept by the world when the game begins again.
+    sealed class HasPlayedItself;
+
+    /// False where nobody asked for it.
+    bool PlaysItself()
+    {
+        if (Common.IsRelease()) return false;
+        if (LaunchArguments.Current.Find("fastlobby") is not null)
+            MainAssetCommon.ExecuteAutoUI(new() { ID = "FastLobbyProcess", setGold = -1, FastLobbyProcess = true }, 60, 0.1f);
+        var mode = GetAutoPlayModeData();
+        var config = GetAutoConfig(out var isContinue);
+        if (mode is null && config is null) return false;
+        World.Set(new HasPlayedItself());
+        LogScheduler.I.IsAutoPlayMode = true;
+        PageManager.I.Push(PageID.Empty, false);
+        // This scene ends when the level's scenes come.
+        Global.I.StartRoutine(Begin(mode, config, isContinue));
+        return true;
+    }
+
+    static IEnumerator<Wait> Begin(AutoPlayModeData? mode, AAutoConfig? config, bool isContinue)
+    {
+        var world = World.Current;
+        yield return Wait.For(Global.I.ProcessLoadAllManagers());
+        if (Global.I.LoadError is not null || mode is not null && IsMissing(mode))
+        {
+            world.App.Quit();
+            yield break;
+        }
+        (world.App.FrameRate, world.App.FramesForPicture) = (UnpacedFrameRate, FramesForPicture);
+        world.Scenes.Load("OutGame");
+        world.Scenes.Add("InGame");
+        yield return Wait.NextFrame;
+        if (config is not null) StartInGame(config, isContinue);
+        else StartInGame(mode!);
+    }
+
+    static bool IsMissing(AutoPlayModeData mode)
+    {
+        if (MainAssetCommon.GetBriefData(mode.levelGroup, mode.level) is not null) return false;
+        Log.Error("AutoPlay", $"Not found briefData. Group : {mode.levelGroup}, Level : {mode.level}");
+        return true;
+    }
+
+    // ---- one level, without a configuration
+
+    static AutoPlayModeData? GetAutoPlayModeData()
+    {
+        var arguments = LaunchArguments.Current;
+        if (arguments.Find("playdatasheetid") is not { } sheetID || arguments.Find<bool>("autoplaymode", "AutoPlayMode") is not true
+            || arguments.Find<int>("levelgroup", "LevelGroup") is not { } group
+            || arguments.Find<int>("level", "Level") is not { } level) return null;
+        var mode = new AutoPlayModeData
+        {
+            playDataSheetID = sheetID, levelGroup = group, level = level, autoPlaySprint = arguments.Find("autoPlaySprint") ?? "",
+            tryDifficultyID = arguments.Find<int>("difficulty", "Difficulty") ?? 0,
+            spawnAlphabet = arguments.Find<bool>("spawnalphabet", "SpawnAlphabet") ?? false,
+            machineNumber = arguments.Find<int>("machineNumber", "MachineNumber") ?? 0,
+        };
+        mode.playCount = arguments.Find<int>("playcount", "PlayCount") ?? mode.playCount;
+        return mode;
+    }
+
+    static void StartInGame(AutoPlayModeData mode)
+    {
+        InGameSelfLauncher.SelectTestUser();
+        var isCurve = Common.IsDynamicDifficultyID(mode.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin);
+        Global.StartInGame_Main(new()
+        {
+            autoModeType = AutoModeType.Single, autoPlayMode = true, autoPlayCount = mode.playCount,
+            autoPlayMachineNumber = mode.machineNumber, autoPlaySprint = mode.autoPlaySprint, spawnAlphabet = mode.spawnAlphabet,
+            releaseLevelGroupID = mode.levelGroup, fileLevelGroupID = mode.levelGroup, releaseLevel = mode.level, fileLevelID = mode.level,
+            tryDifficultyID = isCurve ? 0 : mode.tryDifficultyID, dynamicDifficultyID = isCurve ? mode.tryDifficultyID : 0,
+            boosterInfos = [], prePlayBoosterInfos = [],
+        }, null);
+    }
+
+    // ---- a configuration
+
+    /// When the game begins again for another round, the run goes on, but no level of it does.
+    static AAutoConfig? GetAutoConfig(out bool isContinue)
+    {
+        var arguments = LaunchArguments.Current;
+        var isLater = World.Current.Find<HasPlayedItself>() is not null;
+        var mayContinue = bool.TryParse(arguments.FindAlsoInEnvironment("continueauto"), out var value) && value;
+        isContinue = mayContinue && !isLater;
+        var path = isContinue ? null : arguments.FindAlsoInEnvironment("autoconfigpath");
+        if (path is null && mayContinue) path = Common.GetContinueAutoFilePath();
+        if (string.IsNullOrEmpty(path) || Read(path) is not { } config) return null;
+
+        if (config.userID == "") config.userID = Path.GetFileNameWithoutExtension(path);
+        config.AutoPlaySprint = arguments.Find("autoPlaySprint")
+            ?? string.Create(CultureInfo.InvariantCulture, $"{config.userID}_{GameTimeManager.UtcNow:yyMMddHHmmss}");
+        config.MachineNumber = arguments.Find<int>("machineNumber", "MachineNumber") ?? 0;
+        if (!isContinue && arguments.Find("autoconfigidnumbering") is { } number && !isLater) config.userID += $"_{number}";
+        if (isLater) config.ResetContinue();
+        return config;
+    }
+
+    static AAutoConfig? Read(string path)
+    {
+        try
+        {
+            return Common.JsonToObjectWithTypeHintName<AAutoConfig>(File.ReadAllText(path)) ?? throw new JsonException("It is empty.");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        {
+            Log.Error("AutoPlay", $"Cannot convert to AAutoConfig. {path}: {e.Message}");
+            return null;
+        }
+    }
+
+    static void StartInGame(AAutoConfig config, bool isContinue)
+    {
+        Log.Info("AutoPlay", $"{(isContinue ? "Continue Auto." : "Auto.")} {config.AutoModeType}: {config}");
+        if (!SelectPlayer(config, isContinue))
+        {
+            Log.Error("AutoPlay", $"Cannot continue. Not found UserID : {config.userID}");
+            World.Current.App.Quit();
+            return;
+        }
+        Global.I.Connect();
+        MainAssetCommon.CallProtocol_GetServerUserData(false, error =>
+        {
+            if (error != ProtocolErrorCode.Success)
+            {
+                Log.Error("AutoPlay", $"The player {config.userID} has no record: {error}");
+                return;
+            }
+            var runner = Template.Get($"Auto/ForConfig/{config.AutoModeType}").Instantiate(World.Current, Global.I.Node).Require<AAutoForConfig>();
+            runner.SetConfig(config);
+            runner.Run();
+        });
+    }
+
+    /// The player of the run begins with what the configuration says, or with nothing.
+    static bool SelectPlayer(AAutoConfig config, bool isContinue)
+    {
+        var users = UserLocalInfoManager.I;
+        if (!isContinue)
+        {
+            var isOnReleaseLevel = config.releaseOption == AAutoConfig.ReleaseOptionType.RELEASEGROUP;
+            users.RemoveUserInfo(config.userID);
+            users.AddUserInfo(config.userID, config.GetGroupID(), 1, false, isOnReleaseLevel, LanguageID.English);
+        }
+        else if (!users.LoadUserIDListInfo().IDList.Contains(config.userID)) return false;
+        users.LoadUserInfoOrAdd(config.userID);
+        var record = Common.JsonToObjectWithTypeHintName<ServerUserData>(config.serverUserData);
+        FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(config.userID), record);
+        return true;
+    }
+}

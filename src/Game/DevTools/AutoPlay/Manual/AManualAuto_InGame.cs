@@ -1,0 +1,42 @@
+namespace Fernwick;
+
+/// Plays levels that somebody watches.
+public abstract class AManualAuto_InGame : Component
+{
+    /// Whenever the moves that are left can be divided by it, a piece becomes a power-up. 0: never.
+    public int SetPowerUpTerm { get; set; }
+}
+
+/// Taps whatever can be tapped on the board.
+public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
+{
+    protected override void OnUpdate()
+    {
+        if (InGameManager.I is not { State: InGameState.Play } level || TopDimmer.I?.IsEnabled() is not false) return;
+        var cells = level.Board.CellsInView.FindAll(cell => level.Logic.IsValidInputTouch(cell.Coord));
+        if (cells.Count == 0) return;
+        var coord = cells[World.Random.Range(0, cells.Count)].Coord;
+        if (IsTimeForPowerUps(level) && ChangeBEToPowerUp(level, coord))
+        {
+            // Together with another one it does more.
+            foreach (var beside in (ReadOnlySpan<Coord>)[coord.Up(), coord.Down(), coord.Left(), coord.Right()])
+                if (ChangeBEToPowerUp(level, beside)) break;
+        }
+        level.InputController.Touch_NormalMode(coord);
+    }
+
+    bool IsTimeForPowerUps(InGameManager level) =>
+        SetPowerUpTerm > 0 && !level.Logic.IsPlayingOrWaiting() && level.GoalManager.HasGoal() && level.GoalManager.MoveCount % SetPowerUpTerm == 0;
+
+    /// Crackers, bombs and wheels are equally likely. False where there is neither a piece nor a power-up that can be tapped.
+    bool ChangeBEToPowerUp(InGameManager level, Coord coord)
+    {
+        if (level.Board.GetCell(coord) is not { BaseElement: { } element } cell || cell.CoverElement?.IsValidBETouch() is false) return false;
+        if (element is ABE_PowerUp) return true;
+        if (element is not BE_Piece) return false;
+        var color = level.Logic.GetAvailableColorAt(World.Random.Range(0, level.Logic.GetAvailableColorCount()));
+        int[] ids = [Common.BE_ID_POWERUP_LINE_HOR, Common.BE_ID_POWERUP_LINE_VER, Common.BE_ID_POWERUP_AREA, Common.GetPowerUpID_Color(color)];
+        level.Board.ChangeBaseElement(ids[World.Random.Range(0, ids.Length)], coord, 1, 0, 0, 0);
+        return true;
+    }
+}

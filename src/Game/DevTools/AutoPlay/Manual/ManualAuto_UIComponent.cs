@@ -1,0 +1,80 @@
+namespace Fernwick;
+
+/// Lets the screens play themselves: every so often, whatever is on top does what it is there for.
+public sealed class ManualAuto_UIComponent : Component
+{
+    AUIComponent.AutoPlayData _autoPlayData = new();
+    Text _nameText = null!;
+    UIToggle _toggle = null!;
+    AManualAuto_InGame? _inGame = null;
+
+    float _timeScale = 1, _updateTerm = 1, _elapsedTime;
+
+    /// Keeps play going on the board itself, too.
+    AManualAuto_InGame? Board => _autoPlayData.GetFastLobbyProcess() ? null : _inGame;
+
+    public void Run(AutoUIData preset, float timeScale, float updateTerm)
+    {
+        (_nameText.Value, _timeScale, _updateTerm) = (preset.ID, timeScale, updateTerm);
+        _autoPlayData = new()
+        {
+            purchase = preset.purchase, continueCount = preset.continueCount, addMoveCount = preset.addMoveCount,
+            playGrandCarnival = preset.playGrandCarnival, resetGrandCarnival = preset.resetGrandCarnival, playAllStarArena = preset.playAllStarArena,
+            setPowerUpTerm = preset.setPowerUpTerm, description = preset.description,
+        };
+        _autoPlayData.SetFastLobbyProcess(preset.FastLobbyProcess);
+        _inGame?.SetPowerUpTerm = preset.setPowerUpTerm;
+        _inGame?.Enabled = Board is not null;
+        World.Clock.Scale = timeScale;
+        _toggle.Select(true);
+        _toggle.OnBtnClicked += OnToggleValueChanged;
+    }
+
+    protected override void OnDestroy() => World.Clock.Scale = 1;
+
+    protected override void OnUpdate()
+    {
+        if (_elapsedTime < _updateTerm)
+        {
+            _elapsedTime += World.Clock.Delta;
+            return;
+        }
+        _elapsedTime = 0;
+        // Who is in a hurry to get into the fair wants to look round there.
+        if (_autoPlayData.GetFastLobbyProcess() && World.Root.Find<UINewLobby>() is not { IsRunningProcessUpdateInfo: true })
+        {
+            World.Clock.Scale = 1;
+            return;
+        }
+        World.Clock.Scale = _timeScale;
+        AnswerOutside();
+        if (PageManager.I.GetCurrPageData() is not { } page) return;
+        if (page.GetCurrPopupData() is { Popup: { } popup } data) Play(popup, $"Popup {data.PopupID}");
+        else if (page.Page is { } screen) Play(screen, $"Page {page.PageID}");
+    }
+
+    void Play(AUIComponent screen, string name)
+    {
+        if (screen.PlayAuto(_autoPlayData)) return;
+        Log.Error("AutoPlay", $"{name} stopped auto play");
+        Enabled = false;
+    }
+
+    /// The practice shop and films lie over the game, and know nothing of it.
+    void AnswerOutside()
+    {
+        var buttons = UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false);
+        var answer = _autoPlayData.purchase ? "buy" : "cancel";
+        buttons.Find(button => button.Node.Name == answer || button.Node.Name == "close")?.Press();
+    }
+
+    void OnToggleValueChanged(bool isOn)
+    {
+        Board?.Enabled = isOn;
+        Enabled = isOn;
+        World.Clock.Scale = isOn ? _timeScale : 1;
+        if (isOn || PageManager.I.GetCurrPageData() is not { } page) return;
+        foreach (var data in page.GetPopupDataStack()) data.Popup?.StopAuto();
+        page.Page?.StopAuto();
+    }
+}

@@ -1,0 +1,86 @@
+namespace Fernwick;
+
+/// Starts one level after another as its configuration says, and notes before each how to go on after an interruption.
+public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
+{
+    bool _hasBegun;
+
+    public AAutoConfig Config { get; private set; } = null!;
+
+    /// Plays of the current level that are over.
+    public abstract int GetCurrRepeatForPrint();
+
+    /// Where the run stands, for the log: "level 3 of 20".
+    protected abstract string Standing { get; }
+
+    public virtual void SetConfig(AAutoConfig config) => Config = config;
+
+    /// From the place on that the configuration names.
+    public abstract void Run();
+
+    /// A level is over. Starts the next one, or ends the run.
+    protected abstract void GoOn();
+
+    protected override void OnUpdate()
+    {
+        if (UIManager.IsDimmerEnabled() || InGameManager.I is not { } level) return;
+        _hasBegun |= level.State is InGameState.Ready or InGameState.Play;
+        if (!_hasBegun || level.State != InGameState.End) return;
+        _hasBegun = false;
+        Log.Info("AutoPlay", $"{NameOf(level.StartInfo)}: {level.ResultID} after {level.GoalManager.ElapsedMoveCount} moves");
+        GoOn();
+    }
+
+    protected InGameStartInfo MakeStartInfo(LevelNumbers level, int difficultyID)
+    {
+        var isCurve = Common.IsDynamicDifficultyID(difficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin);
+        return new()
+        {
+            autoPlayMode = true, autoPlayMachineNumber = Config.MachineNumber, autoPlaySprint = Config.AutoPlaySprint,
+            releaseLevelGroupID = level.ReleaseGroup, releaseLevel = level.ReleaseLevel,
+            fileLevelGroupID = level.FileGroup, fileLevelID = level.FileLevel,
+            tryDifficultyID = isCurve ? 0 : difficultyID, dynamicDifficultyID = isCurve ? difficultyID : 0, inGameSkillID = Config.skillID,
+            boosterInfos = [], prePlayBoosterInfos = [],
+        };
+    }
+
+    protected void StartLevel(InGameStartInfo startInfo)
+    {
+        SaveContinueAutoFile();
+        Log.Info("AutoPlay", $"{NameOf(startInfo)} begins: {Standing}");
+        Global.StartInGame_Main(startInfo, error => FinishWithError($"The level {NameOf(startInfo)} can't begin: {error}"));
+    }
+
+    static string NameOf(InGameStartInfo startInfo) => $"{startInfo.fileLevelGroupID}/{startInfo.fileLevelID}";
+
+    // ---- the way on after an interruption
+
+    /// Whoever is killed while writing finds the last whole file.
+    protected void SaveContinueAutoFile()
+    {
+        var path = Common.GetContinueAutoFilePath();
+        try
+        {
+            var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Config.userID));
+            Config.serverUserData = record is null ? "" : Common.ObjectToJsonWithTypeHintName(record);
+            File.WriteAllText(path + ".new", Common.ObjectToJsonWithTypeHintName(Config, true));
+            File.Move(path + ".new", path, true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("AutoPlay", $"{path} can't be written.", e);
+        }
+    }
+
+    protected override void OnFinish()
+    {
+        try
+        {
+            File.Delete(Common.GetContinueAutoFilePath());
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("AutoPlay", $"{Common.GetContinueAutoFilePath()} can't be deleted.", e);
+        }
+    }
+}

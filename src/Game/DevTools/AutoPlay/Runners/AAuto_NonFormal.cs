@@ -1,0 +1,13 @@
+namespace Fernwick;
+
+/// Levels are played for their own sake: nothing is paid, won or kept.
+public abstract class AAuto_NonFormal : AAutoForConfig
+{
+    protected void StartLevel(LevelNumbers level, int difficultyID, int? difficultyIndex = null)
+    {
+        var startInfo = MakeStartInfo(level, difficultyID);
+        (startInfo.autoModeType, startInfo.winStreakDataID) = (Config.AutoModeType, ((AAC_NonFormal)Config).winStreakDataID);
+        if (difficultyIndex is { } index) startInfo.tryDifficultyIndex = index;
+        StartLevel(startInfo);
+    }
+}

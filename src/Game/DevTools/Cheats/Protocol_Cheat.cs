@@ -1,0 +1,74 @@
+namespace Fernwick;
+
+/// For developers: a line that changes the record, such as "setgold 500".
+public sealed partial class Protocol_Cheat : AProtocol
+{
+    /// What "receivereward" brings when it names none.
+    public const int TEST_REWARDID = 90000001;
+
+    /// False changes nothing.
+    delegate bool Change(CheatLine line, ServerUserData record, DateTime now);
+
+    static readonly Dictionary<string, Change> changes = new()
+    {
+        ["setbooster"] = SetBooster, ["setpreplaybooster"] = SetPrePlayBooster,
+        ["setlife"] = SetLife, ["setheart"] = SetLife, ["setcoin"] = SetCoin, ["setgold"] = SetCoin,
+        ["setstar"] = SetStar, ["setticket"] = SetTicket, ["setenergy"] = SetEnergy, ["setsurplusheart"] = SetSurplusHeart,
+        ["settimebaseditem"] = SetTimeBasedItem, ["addtimebaseditem"] = AddTimeBasedItem, ["clearalltimebaseditem"] = ClearAllTimeBasedItem,
+        ["receivereward"] = ReceiveReward, ["addcustomrewardid"] = AddCustomRewardID, ["unlockskill"] = UnlockSkill,
+
+        ["changelevel"] = ChangeLevel, ["setwinningstreak"] = SetWinningStreak,
+        ["setwinningstreakforpreplaybooster"] = SetWinningStreakForPrePlayBooster,
+        ["setwinstreakscore"] = SetWinStreakScore, ["setlosestreak"] = SetLoseStreak, ["setlosestreakscore"] = SetLoseStreakScore,
+        ["settrydifficultysignedindex"] = SetTryDifficultySignedIndex,
+
+        ["setbingomissionachieved"] = SetBingoMissionAchieved, ["setsinglequestachieved"] = SetSingleQuestAchieved,
+        ["refreshbingomission"] = RefreshBingoMission,
+        ["refreshgrandcarnival"] = RefreshGrandCarnival, ["changegrandcarnivallevel"] = ChangeGrandCarnivalLevel,
+        ["refreshallstararena"] = RefreshAllStarArena, ["refreshallstararenalevels"] = RefreshAllStarArenaLevels,
+        ["setallstararenaround"] = SetAllStarArenaRound, ["setmyallstararenadata"] = SetMyAllStarArenaData,
+        ["resetmergespawnercooltime"] = ResetMergeSpawnerCooltime, ["changeepisode"] = ChangeEpisode,
+    };
+
+    public override ProtocolID ProtocolID => ProtocolID.Cheat;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public string cheat = "";
+    }
+
+    public sealed class ResponseParam : AResponseParam;
+
+    public static bool Knows(string command) => changes.ContainsKey(command);
+
+    /// Two blanks in a row have an empty word between them, which is no number.
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        if (Common.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        var line = new CheatLine(((RequestParam)request).cheat.Trim().Split((char[]?)null));
+        return changes.TryGetValue(line.Command, out var change) && change(line, record!, now)
+            ? new ResponseParam { serverUserData = record } : new ResponseParam { errorCode = ProtocolErrorCode.InvalidCheat };
+    }
+}
+
+/// For developers: the stock of a booster, changed while a level runs.
+public sealed class Protocol_InGameBoosterCheat : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.Cheat_InGameBooster;
+
+    public sealed class RequestParam : ARequestParam
+    {
+        public int boosterID, boosterCount;
+    }
+
+    public sealed class ResponseParam : AResponseParam;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    {
+        if (Common.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        var own = (RequestParam)request;
+        if (own.boosterID == 0 || own.boosterCount < 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidCheat };
+        record!.SetBoosterData_Rewarded(own.boosterID, own.boosterCount);
+        return new ResponseParam { serverUserData = record };
+    }
+}

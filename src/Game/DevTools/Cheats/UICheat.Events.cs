@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// The season.
+public sealed partial class UICheat
+{
+    Dictionary<string, Func<CheatLine, bool>> EventCommands => new()
+    {
+        ["setcontenteventmax"] = static _ => AddContentEventProgress(0),
+        ["addcontenteventprogress"] = static line => AddContentEventProgress(line.GetNumber(1)),
+    };
+
+    /// 0 leaves only the very last step of the event.
+    static bool AddContentEventProgress(int? count)
+    {
+        var logic = Global.ContentsEventManager.Activated.FirstOrDefault(static running => !running.EventData.IsFrameDeal);
+        if (count is null || logic is null) return false;
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateContentEvent, new Protocol_ContentEventUpdate.RequestParam
+        {
+            contentsEventID = logic.ID, startTimeTick = logic.StartTicks, isCheat = true, cheatCount = count.Value,
+        });
+        return true;
+    }
+}

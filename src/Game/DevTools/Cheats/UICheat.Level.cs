@@ -1,0 +1,118 @@
+namespace Fernwick;
+
+/// In a level.
+public sealed partial class UICheat
+{
+    Dictionary<string, Func<CheatLine, bool>> LevelCommands => new()
+    {
+        ["win"] = Win, ["lose"] = Lose,
+        ["setingamemove"] = SetInGameMoveCount, ["setingamegoal"] = SetInGameGoalCount, ["setingamebooster"] = SetInGameBoosterCount,
+        ["undo"] = Undo, ["redo"] = Redo, ["setcombination2"] = SetCombination2, ["changetrydifficulty"] = ChangeTryDifficulty,
+        ["changebaseelement"] = line => ChangeElement(line, false), ["changecoverelement"] = line => ChangeElement(line, true),
+    };
+
+    /// None outside of a level.
+    static InGameManager? Level => PageManager.I.GetCurrPageData() is { PageID: PageID.InGame } ? InGameManager.I : null;
+
+    bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
+    bool Lose(CheatLine line) => End(ResultID.Fail, InGameFailType.NormalFail);
+
+    bool End(ResultID result, InGameFailType failType)
+    {
+        if (Level is not { State: InGameState.Play } level) return false;
+        level.Result(result, failType);
+        return _isDone = true;
+    }
+
+    bool SetInGameMoveCount(CheatLine line)
+    {
+        if (Level is not { } level || line.GetNumber(1) is not { } moves) return false;
+        level.GoalManager.SetMoveCount(moves);
+        level.Logic.CaptureSnapshot();
+        return true;
+    }
+
+    bool SetInGameGoalCount(CheatLine line)
+    {
+        if (Level is not { } level || line.GetNumber(1) is not { } goal || line.GetNumber(2) is not { } count) return false;
+        level.GoalManager.SetGoalCount(goal, 0, count);
+        level.Logic.UpdateRemainBlockerScore();
+        level.Logic.CaptureSnapshot();
+        return true;
+    }
+
+    /// In the level at once, and in the player's stock.
+    bool SetInGameBoosterCount(CheatLine line)
+    {
+        if (Level is not { } level || line.GetNumber(1) is not { } booster || line.GetNumber(2) is not { } count) return false;
+        if (level.BoosterManager.BoosterInfos.Exists(info => info.ID == booster)) level.BoosterManager.SetBoosterCount(booster, count);
+        level.Logic.OnUpdateBoosterInfo?.Invoke();
+        level.Logic.CaptureSnapshot();
+        ProtocolManager.I.Ask<Protocol_InGameBoosterCheat.ResponseParam>(ProtocolID.Cheat_InGameBooster,
+            new Protocol_InGameBoosterCheat.RequestParam { boosterID = booster, boosterCount = count }, null, static _ => Refuse("Invalid cheat"));
+        return true;
+    }
+
+    /// Only without quick taps: then each move is recorded.
+    bool Undo(CheatLine line)
+    {
+        if (Level is not { } level || !level.Logic.IsValidUndo()) return false;
+        level.Logic.Undo();
+        return true;
+    }
+
+    bool Redo(CheatLine line)
+    {
+        if (Level is not { } level || !level.Logic.IsValidRedo()) return false;
+        level.Logic.Redo();
+        return true;
+    }
+
+    bool SetCombination2(CheatLine line)
+    {
+        if (Level is not { } level || line.GetSwitch(1) is not { } isOn) return false;
+        level.StartInfo.combination2 = isOn;
+        return true;
+    }
+
+    bool ChangeTryDifficulty(CheatLine line)
+    {
+        if (Level is not { } level || line.GetNumber(1) is not { } difficulty) return false;
+        level.Logic.ChangeTryDiificulty(difficulty);
+        return true;
+    }
+
+    // ---- the board
+
+    /// Puts something into a cell, in the place of all that it covers there. 0 takes away what lies there.
+    static bool ChangeElement(CheatLine line, bool isCover)
+    {
+        if (Level is not { } level || line.GetNumber(1) is not { } x || line.GetNumber(2) is not { } y) return false;
+        var coord = new Coord(x, y);
+        if (level.Board.GetCell(coord) is null || line.GetNumber(3) is not { } id) return false;
+        if (id == 0 || isCover && id == Common.CE_ID_NONE)
+        {
+            if (!Remove(coord)) return false;
+        }
+        else
+        {
+            if ((line.Count > 4 ? line.GetNumber(4) : 1) is not { } stage || stage < 1) return false;
+            if (id < 0 || Common.IsCoverElementID(id) != isCover || ElementResManager.GetElementResource(id) is not { } element) return false;
+            foreach (var offset in element.MakeCoordOffsetList(stage)) Remove(coord + offset);
+            if (isCover) level.Board.SetCoverElement(id, coord, stage, false, 0, 0, 0);
+            else level.Board.SetBaseElement(id, coord, stage, false, 0, 0, 0);
+        }
+        level.Logic.CaptureSnapshot();
+        level.Logic.UpdateConnectedElementShape();
+        level.Logic.UpdatePieceForm();
+        return true;
+
+        bool Remove(Coord place)
+        {
+            if ((isCover ? level.Board.GetCoverElement(place) : (AElement?)level.Board.GetBaseElement(place)) is null) return false;
+            if (isCover) level.Board.DestroyCoverElement(place);
+            else level.Board.DestroyBaseElement(place);
+            return true;
+        }
+    }
+}

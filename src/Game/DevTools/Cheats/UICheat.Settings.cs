@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+/// What this computer remembers, and how the game looks and speaks.
+public sealed partial class UICheat
+{
+    Dictionary<string, Func<CheatLine, bool>> SettingCommands => new()
+    {
+        ["setcountrycode"] = SetCountryCode, ["settutorialon"] = SetTutorialOn, ["changelanguage"] = ChangeLanguage,
+        ["changerestheme"] = ChangeResTheme, ["changedataset"] = ChangeDataSet,
+    };
+
+    static bool SetCountryCode(CheatLine line)
+    {
+        if (line.Count < 2) return false;
+        Global.ChangeUserInfo(user => user.countryCode = line[1]);
+        return true;
+    }
+
+    static bool SetTutorialOn(CheatLine line)
+    {
+        if (line.GetSwitch(1) is not { } isOn) return false;
+        Global.ChangeUserInfo(user => user.isOnTutorial = isOn);
+        return Restart();
+    }
+
+    static bool ChangeLanguage(CheatLine line)
+    {
+        if (line.GetEntry<LanguageID>(1) is not { } language) return false;
+        DevSettings.I!.LanguageID = language;
+        Global.ChangeUserInfo(user => user.languageID = language);
+        return Restart();
+    }
+
+    /// 0 leaves it to the calendar again.
+    static bool ChangeResTheme(CheatLine line)
+    {
+        if (line.GetNumber(1) is not { } theme || theme < 0 || theme == DevSettings.I!.ResourceThemeID) return false;
+        DevSettings.I.ResourceThemeID = theme;
+        return Restart();
+    }
+
+    static bool ChangeDataSet(CheatLine line) => line.Count > 1 && ABTestManager.I.ChangeDataSet(line[1]);
+
+    /// After this frame, so that the console can end what it does.
+    static bool Restart()
+    {
+        World.Current.Post(static () => Global.I.RestartApplication());
+        return true;
+    }
+}

@@ -1,0 +1,144 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// A look behind the screens, and what helps with tests.
+public sealed partial class UICheat
+{
+    Dictionary<string, Func<CheatLine, bool>> ToolCommands => new()
+    {
+        ["showpopup"] = line => line.GetEntry<PopupID>(1) is { } popup && Show(popup), ["showautopopup"] = _ => CanPlayItself() && Show(PopupID.Auto),
+        ["autouicomponent"] = AutoUIComponent,
+        ["settimescale"] = SetTimeScale, ["changetargetframerate"] = ChangeTargetFrameRate, ["showfps"] = ShowFPS,
+        ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount,
+        ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast,
+        ["uploadsavedata"] = static _ => MainAssetCommon.UploadSaveData(), ["uploadsnapshot"] = static _ => MainAssetCommon.UploadSnapshot(),
+        ["forcederror"] = ForceError, ["forcedanr"] = ForceANR, ["forcedquit"] = ForceQuit,
+    };
+
+    // ---- screens
+
+    /// One that can't do without what its opener tells it is closed again.
+    static bool Show(PopupID popup)
+    {
+        if (popup is PopupID.None or PopupID.Cheat || !World.Current.Resources.Exists($"UI/Prefab/Popup/{popup}")) return false;
+        var hasFailed = false;
+        Log.Written += Note;
+        PopupManager.I.Push(popup, hidePrev: false);
+        Log.Written -= Note;
+        if (hasFailed && PopupManager.I.Contains(popup)) PopupManager.I.Pop(popup);
+        return !hasFailed;
+
+        void Note(LogEntry entry) => hasFailed |= entry.Level == LogLevel.Error;
+    }
+
+    /// Lessons would stand in the way of an automatic player.
+    static bool CanPlayItself()
+    {
+        if (Global.UserInfo is { isOnTutorial: false }) return true;
+        Log.Error("Cheat", "Auto-play cannot be used by a user whose tutorials are on");
+        return false;
+    }
+
+    /// With a preset the game plays by it at once, or no longer; without one there is the list of them.
+    static bool AutoUIComponent(CheatLine line)
+    {
+        if (!CanPlayItself() || line.GetSwitch(2, true) is not { } isOn) return false;
+        if (line.Count == 1) return Show(PopupID.AutoUI);
+        if (!isOn) return MainAssetCommon.StopAutoUI();
+        return DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, line[1]) is { } preset && MainAssetCommon.ExecuteAutoUI(preset, 3, 1);
+    }
+
+    // ---- time
+
+    bool SetTimeScale(CheatLine line)
+    {
+        if (line.Count < 2 || !float.TryParse(line[1], NumberStyles.Float, CultureInfo.InvariantCulture, out var scale)) return false;
+        if (!float.IsFinite(scale) || scale < 0) return false;
+        World.Clock.Scale = scale;
+        return true;
+    }
+
+    bool ChangeTargetFrameRate(CheatLine line)
+    {
+        if (line.GetNumber(1) is not { } rate || rate < 1) return false;
+        World.App.FrameRate = rate;
+        return true;
+    }
+
+    static bool ShowFPS(CheatLine line)
+    {
+        if (line.GetSwitch(1, true) is not { } isOn || UIManager.I.DevelopCanvas.Node.Find("fps") is not { } display) return false;
+        display.Active = isOn;
+        return true;
+    }
+
+    // ---- what there is
+
+    /// All of it, or what has a name.
+    bool PrintObjectCount(CheatLine line)
+    {
+        var name = line.Count > 1 ? line[1] : "";
+        Tell($"{(name == "" ? "Object Count" : name)} : {Count(World.Root, name)}");
+        return true;
+    }
+
+    static int Count(Node node, string name)
+    {
+        var count = name == "" || node.Name == name ? 1 : 0;
+        foreach (var child in node.Children) count += Count(child, name);
+        return count;
+    }
+
+    /// Which pictures are shown, and where.
+    static bool PrintAtlasUsage(CheatLine line)
+    {
+        var page = PageManager.I.GetCurrPageData()!;
+        Log.Info("Cheat", $"page:{page.PageID}, popup:{string.Join(",", page.Popups.Select(static popup => $"{popup.PopupID}"))}");
+        var shown = UIManager.I.Node.FindAll<Image>(false).Where(static image => image.Picture is not null);
+        foreach (var images in shown.GroupBy(static image => image.Picture!.Path).OrderBy(static images => images.Key))
+            Log.Info("Cheat", $"{images.Key} ({string.Join(", ", images.Select(static image => image.Node.Path).Distinct())})");
+        return true;
+    }
+
+    bool CheckDiskSpace(CheatLine line)
+    {
+        var folder = Path.GetFullPath(World.Find<KeyValueStore>()?.Folder ?? "");
+        Tell($"available storage:{new DriveInfo(folder).AvailableFreeSpace / 1_000_000}");
+        Log.Info("Cheat", $"[Storage]pertPath:{folder}");
+        return true;
+    }
+
+    static void Tell(string text)
+    {
+        Log.Info("Cheat", text);
+        ToastManager.I.Show(text);
+    }
+
+    static bool ShowSyncToast(CheatLine line)
+    {
+        if (line.GetSwitch(1, true) is not { } isOn) return false;
+        DevSettings.I!.ShowSyncToast = isOn;
+        return true;
+    }
+
+    // ---- the game in trouble: an error, a second without an answer, and an end without a goodbye
+
+    static bool ForceError(CheatLine line)
+    {
+        MainThreadHelper.I.ThrowDelayedException_General("forcederror");
+        return true;
+    }
+
+    static bool ForceANR(CheatLine line)
+    {
+        Thread.Sleep(TimeSpan.FromSeconds(line.GetNumber(1) ?? 10));
+        return true;
+    }
+
+    static bool ForceQuit(CheatLine line)
+    {
+        Environment.FailFast("forcedquit");
+        return false;
+    }
+}

@@ -1,0 +1,128 @@
+namespace Fernwick;
+
+/// The console of developers: a line changes the player, the level, the clock or what else there is. The game goes on behind it.
+public sealed partial class UICheat : APopup
+{
+    const int MostLines = 10;
+
+    /// What was typed so far, the newest first. It lasts as long as the program.
+    sealed class History : List<string>;
+
+    readonly Dictionary<string, Func<CheatLine, bool>> _commands;
+    InputField _cheatInput = null!;
+    UICheatList _cheatList = null!;
+    Node _dev = null!;
+
+    /// The line of the history that stands in the field; -1 for none.
+    int _currHistoryIndexForInput = -1;
+
+    /// Set by a command that leaves nothing to do here.
+    bool _isDone;
+    bool _hasChanged;
+
+    public UICheat() =>
+        _commands = new([.. LevelCommands, .. ClockCommands, .. SettingCommands, .. EventCommands, .. ToolCommands]);
+
+    public override PopupID PopupID => PopupID.Cheat;
+
+    History Lines => World.GetOrMake<History>();
+    internal bool Knows(string command) => _commands.ContainsKey(command) || Protocol_Cheat.Knows(command);
+
+    protected override void OnUIInit()
+    {
+        _cheatInput.Changed += OnValueChanged;
+        _cheatInput.Submitted += ExecuteCheat;
+    }
+
+    protected override void OnUISetInfo()
+    {
+        _cheatList.SetInfo(this, Lines, "");
+        _cheatInput.Focus();
+        _dev.Active = PageManager.I.GetCurrPageData()?.Page is UINewLobby;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (PopupManager.I.GetCurrPopupData()?.Popup != this) return;
+        var keys = World.Input.Keys;
+        for (var i = 0; i < keys.Count; i++)
+        {
+            if (keys[i].Key == Key.Up) ShowLine(_currHistoryIndexForInput + 1);
+            if (keys[i].Key == Key.Down) ShowLine(_currHistoryIndexForInput - 1);
+        }
+    }
+
+    /// The arrows go to older lines and back.
+    void ShowLine(int index)
+    {
+        if (index < 0 || index >= Lines.Count) return;
+        _cheatInput.Value = Lines[index];
+        _currHistoryIndexForInput = index;
+    }
+
+    /// The first word is what is looked for.
+    void OnValueChanged(string text)
+    {
+        _currHistoryIndexForInput = -1;
+        if (text == "" || text[0] != ' ') _cheatList.SetInfo(this, Lines, text.Split(' ')[0]);
+    }
+
+    /// Chosen from the list. What it needs is still to be typed.
+    internal void Select(string line)
+    {
+        _cheatInput.SetSilently(line);
+        _cheatInput.Focus();
+    }
+
+    void OnBtnExecute() => ExecuteCheat(_cheatInput.Value);
+
+    void OnBtnDev() => PopupManager.I.Replace(PopupID.LobbyDev);
+
+    void ExecuteCheat(string text)
+    {
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        if (words.Length == 0) return;
+        var line = new CheatLine(words);
+        if (DataManager.I.GetCheatData(line.Command) is not { } row) Refuse("Invalid cheat");
+        else if (!UICheatList.IsOffered(row)) Refuse("Cheat of different category");
+        else if (Protocol_Cheat.Knows(line.Command)) RequestCheat(text, line);
+        else if (_commands.GetValueOrDefault(line.Command)?.Invoke(line) is true) Finish(text);
+        else Refuse("Invalid cheat");
+    }
+
+    static void Refuse(string message) => PopupManager.I.ShowMsgBox(message);
+
+    void Finish(string text)
+    {
+        Lines.Remove(text);
+        Lines.Insert(0, text);
+        if (Lines.Count > MostLines) Lines.RemoveAt(MostLines);
+        _cheatInput.Value = "";
+        _hasChanged = true;
+        if (_isDone && PopupData is not null) Pop();
+    }
+
+    void RequestCheat(string text, CheatLine line)
+    {
+        var request = new Protocol_Cheat.RequestParam { cheat = text };
+        ProtocolManager.I.Ask<Protocol_Cheat.ResponseParam>(ProtocolID.Cheat, request, _ =>
+        {
+            Finish(text);
+            if (line.Command == "receivereward") UIReward.Show("receivereward", Protocol_Cheat.FindReward(line)!, RewardBoxType.Bingo1);
+            // Another level or island finds everything else as it should be there.
+            if (line.Command is "changelevel" or "changeepisode") Global.I.RestartApplication();
+        }, static _ => Refuse("Invalid cheat"));
+    }
+
+    /// The fair catches up with what has changed.
+    protected override void OnUIPop()
+    {
+        if (_hasChanged) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.ProcessUpdateInfo(true);
+    }
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        OnBtnClose();
+        return true;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// Another player for this computer: a new one, or one whose record is brought here to look into it.
+public sealed class UIAddID : APopup
+{
+    /// Which levels there are; with the number of their group.
+    enum GamePlayMode { Release = 1, Modified = Common.LEVEL_GROUPID_MODIFIED, ElementTest = Common.LEVEL_GROUPID_ELEMENT_TEST }
+
+    static readonly GamePlayMode[] modes = [GamePlayMode.Release, GamePlayMode.Modified, GamePlayMode.ElementTest];
+
+    InputField _userIDInputField = null!, _startLevel = null!, _userUIDInputField = null!;
+    UIToggle _useTutorialToggle = null!;
+    Text _gamePlayModeText = null!, _languageText = null!;
+    GamePlayMode _gamePlayMode;
+    LanguageID _language;
+
+    public override PopupID PopupID => PopupID.AddID;
+
+    protected override void OnUISetInfo()
+    {
+        (_gamePlayMode, _language) = (GamePlayMode.Release, LanguageID.English);
+        ShowChoices();
+        _userIDInputField.Focus();
+    }
+
+    void ShowChoices() => (_gamePlayModeText.Value, _languageText.Value) = ($"{_gamePlayMode}", $"{_language}");
+
+    void OnBtnGamePlayMode()
+    {
+        _gamePlayMode = modes[(Array.IndexOf(modes, _gamePlayMode) + 1) % modes.Length];
+        ShowChoices();
+    }
+
+    void OnBtnLanguage()
+    {
+        _language = (LanguageID)((int)_language % (Enum.GetValues<LanguageID>().Length - 1) + 1);
+        ShowChoices();
+    }
+
+    void OnBtnCreateID()
+    {
+        var id = _userIDInputField.Value.Trim();
+        if (id.ToLowerInvariant() is Common.GUEST_USER_ID or "guest") ToastManager.I.Show("A guest ID cannot be created.");
+        else if (id == "") ToastManager.I.Show("Enter an ID.");
+        else if (UserLocalInfoManager.I.ContainsUserID(id)) ToastManager.I.Show($"This ID already exists\n<color=red>{id}</color>");
+        else
+        {
+            _ = int.TryParse(_startLevel.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level);
+            UserLocalInfoManager.I.AddUserInfo(id, (int)_gamePlayMode, level, _useTutorialToggle.CurrState, true, _language);
+            DevSettings.I!.LanguageID = _language;
+            Confirm(id);
+        }
+    }
+
+    void OnBtnLoadServerUserDataFromFirestore() => FirebaseManager.I.LoadServerUserDataFromFirestore(_userUIDInputField.Value.Trim(), id =>
+    {
+        if (id is not null) Confirm(id);
+    });
+
+    void Confirm(string id)
+    {
+        var play = (Action<string>)GetParam()!;
+        Pop();
+        play(id);
+    }
+}

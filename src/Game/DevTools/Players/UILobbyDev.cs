@@ -1,0 +1,134 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// How the player stands, for developers, and the ways to another level, another player or a fresh start.
+public sealed class UILobbyDev : APopup
+{
+    Text _infoText = null!, _timeText = null!;
+    InputField _levelText = null!;
+    bool _isLevelChanged;
+
+    public override PopupID PopupID => PopupID.LobbyDev;
+
+    static ServerUserInfo Player => Global.ServerUserInfo!;
+
+    protected override void OnUISetInfo() => ShowInfo();
+    protected override void OnUIEnable() => StartRoutine(ProcessUpdateTimeInfo());
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => ShowInfo();
+
+    /// The fair catches up with the new level.
+    protected override void OnUIPop()
+    {
+        if (_isLevelChanged) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.ProcessUpdateInfo(true);
+    }
+
+    void ShowInfo() => _infoText.Value = $"""
+        ReleaseLevel : {Player.Level}{(Player.LevelGroupID == Common.LEVEL_GROUPID_MODIFIED ? $" of {Modified?.Count ?? 0}" : "")}
+        FileLevelGroup : {Player.GetFileLevelGroupID()}    FileLevel : {Player.GetFileLevel()}
+        UserID : {Player.UserID}
+        Version : {Common.ApplicationVersion}    Resource Theme : {ThemeResManager.I.ResourceThemeID}
+        """;
+
+    // ---- the clocks, while they are moved
+
+    IEnumerator<Wait> ProcessUpdateTimeInfo()
+    {
+        while (true)
+        {
+            _timeText.Value = Describe("Game", DevSettings.I!.DateTimeOffset, GameTimeManager.Now)
+                + Describe("Server", FirebaseManager.ServerTimeOffset, FirebaseManager.I.ServerTimeInLocal);
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
+    static string Describe(string clock, int offset, DateTime time) =>
+        offset == 0 ? "" : $"<color=grey>{clock}</color> {time:yyyy-MM-dd HH:mm:ss}  <color=grey>Offset</color> {TimeSpan.FromSeconds(offset)}\n";
+
+    // ---- levels
+
+    static ModifiedLevelData? Modified => Resources.Current.Load<ModifiedLevelData>(nameof(ModifiedLevelData));
+
+    void OnBtnChangeLevel()
+    {
+        if (int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level)) ChangeLevel(level);
+    }
+
+    void ChangeLevel(int level)
+    {
+        var request = new Protocol_ChangeLevel.RequestParam { levelID = level };
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangeLevel, request, _ => MainAssetCommon.CallProtocol_GetServerUserData(false, _ =>
+        {
+            _isLevelChanged = true;
+            ShowInfo();
+        }));
+    }
+
+    // ---- lessons
+
+    static IEnumerable<TutorialData> GetLessons(bool isInLevel) => DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(row => isInLevel
+        == row.conditionType is TutorialConditionType.InGamePlayStart or TutorialConditionType.InGamePlayStartNotMainLevelCategory);
+
+    /// What has been seen is blue, what is still to come red.
+    static string Describe(TutorialData row)
+    {
+        var color = Player.IsEndedTutorialID(row.ID) ? "blue" : "red";
+        return $"<color={color}>{row.behaviorTreePath.Split('/')[^1]}</color>";
+    }
+
+    /// One that ends a hot time begins a level earlier.
+    static int GetDisplayLevel(TutorialData row) => row.levelIDType == LevelIDType.None ? 0
+        : row.GetReleaseLevelInfo(DataManager.I).level - (row.conditionType == TutorialConditionType.HotTimeAppear ? 1 : 0);
+
+    void OnBtnMoveToNextOutGameTutorial()
+    {
+        var next = GetLessons(false).GroupBy(GetDisplayLevel).Where(static rows => rows.Key > Player.Level).MinBy(static rows => rows.Key);
+        if (Player.LevelGroupID != Common.LEVELGROUPID_RELEASE_MAIN) ToastManager.I.Show("Only available in release mode.");
+        else if (next is null) PopupManager.I.ShowMsgBox("Every lesson of the fair lies behind this level.");
+        else PopupManager.I.ShowMsgConfirm($"Move to Level {next.Key}?\n{string.Join(", ", next.Select(Describe))}", isSure =>
+        {
+            if (isSure) ChangeLevel(next.Key);
+        });
+    }
+
+    void OnBtnShowOutGameTutorialHistory() => ShowList("Lessons of the fair", GetLessons(false));
+    void OnBtnShowInGameTutorialHistory() => ShowList("Lessons in levels", GetLessons(true));
+
+    static void ShowList(string title, IEnumerable<TutorialData> lessons) => PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param
+    {
+        Title = title, OKButton = "ok", Contents = string.Join('\n', lessons.Select(static row => $"{Describe(row)}  level : {row.level}")),
+    }, hidePrev: false);
+
+    // ---- the rest
+
+    void OnBtnEpisodePuzzle() => PopupManager.I.Push(PopupID.EpisodePuzzle, Player.MergeInfo!.currentEpisodeID, hidePrev: false);
+    void OnBtnUploadSaveData() => MainAssetCommon.UploadSaveData();
+    void OnBtnCheat() => PopupManager.I.Replace(PopupID.Cheat);
+
+    void OnBtnReset() => PopupManager.I.ShowMsgConfirm("Reset all data?", static isSure =>
+    {
+        if (!isSure) return;
+        FakeServer.I.Forget();
+        UserLocalInfoManager.I.Forget();
+        LocalSaveManager.I.DeleteAll();
+        Global.I.RestartApplication();
+    });
+
+    // ---- other players of this computer
+
+    /// The new one plays at once.
+    void OnBtnAddID() => PopupManager.I.Push(PopupID.AddID, (Action<string>)Play);
+
+    void OnBtnNextID()
+    {
+        var ids = UserLocalInfoManager.I.GetUserIDListInfo()!.IDList;
+        if (ids.Count < 2) ToastManager.I.Show("Nobody else plays here.");
+        else Play(ids[(ids.IndexOf(Global.UserInfo!.ID) + 1) % ids.Count]);
+    }
+
+    static void Play(string id)
+    {
+        UserLocalInfoManager.I.MarkAsSelected(id);
+        Global.I.RestartApplication();
+    }
+}

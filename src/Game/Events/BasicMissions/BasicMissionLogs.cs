@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+public static partial class MainAssetCommon
+{
+    public static void SendStartBasicMissionLog(ServerUserData.MissionData? mission) =>
+        SendBasicMissionLog(ContentProgressType.Start, mission.TypeForLog());
+
+    /// One for each mission that was paid. The last of the chain ends it.
+    public static void SendCompleteBasicMissionLogs(Protocol_BasicMissionGetReward.ResponseParam response)
+    {
+        foreach (var (sequence, missionType) in response.sequenceInfoList)
+        {
+            if (response.isLast) SendBasicMissionLog(ContentProgressType.Clear, missionType);
+            else SendBasicMissionLog(ContentProgressType.Progress, missionType, sequence);
+        }
+    }
+
+    static void SendBasicMissionLog(ContentProgressType progressType, MissionType missionType, int sequence = 0) =>
+        TrySendContentsLog($"{ContentsOpenType.BasicMission}", progressType, new() { missionType = NameOf(missionType), progress1000 = sequence });
+}

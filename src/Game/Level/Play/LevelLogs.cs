@@ -1,0 +1,162 @@
+using System.Globalization;
+using Key = Fernwick.LocalSaveManager.Key;
+
+namespace Fernwick;
+
+/// How a level ended, for those who make levels. What its board can tell is taken while it stands; the log is sent once the player's record
+/// is settled.
+public sealed record LevelEnd(InGameStartInfo StartInfo, ResultID ResultID, InGameFailType FailType)
+{
+    public PlayData.LevelPlay Play { get; set; } = new();
+    public List<PlayData.MoveProgressStatusUnit> Moves { get; set; } = [];
+}
+
+public static partial class MainAssetCommon
+{
+    /// None when nobody would read it.
+    internal static LevelEnd? NoteLevelEnd(InGameManager level, ResultID resultID, InGameFailType failType)
+    {
+        if (!IsLogged) return null;
+        var end = new LevelEnd(level.StartInfo, resultID, failType);
+        TryLog(() => Describe(end), () =>
+        {
+            end.Play = MakePlayData_LevelPlay(end);
+            AddWhatBoardTells(end, level);
+            end.Moves = level.Logic.MoveProgressStatusUnitList.ConvertAll(static unit => new PlayData.MoveProgressStatusUnit
+            {
+                move = unit.move, blockerScore = unit.blockerScore, adjustedBlockerScore = unit.blockerScorePowerUpAdjusted,
+                targetBlockerScore = unit.targetBlockerScore, tryDifficultyID = unit.tryDifficultyID,
+            });
+        });
+        return end;
+    }
+
+    /// The player as they were before knows how many tries it took.
+    internal static void TrySendEndInGameLog(LevelEnd? end, ServerUserInfo? before)
+    {
+        if (end is null) return;
+        var (info, play) = (end.StartInfo, end.Play);
+        play.tryCount = (before?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
+        TrySendLog(LogEventType.LevelPlay, () => Describe(end), log =>
+        {
+            AddStreaks(play, info.levelCategoryID);
+            (log.levelPlay, log.movesProgressStatus) = (play, end.Moves);
+        });
+        if (play.madePurchase > 0) Global.ChangeUserInfo(static user => user.madePurchaseCountBeforeEndInGame = 0);
+        FirebaseManager.I?.LogLevelEnd(end);
+    }
+
+    /// A level that goes on was lost for a moment.
+    internal static void SendContinueLog(InGameManager level) =>
+        TrySendEndInGameLog(NoteLevelEnd(level, ResultID.Fail, InGameFailType.NormalFail), Global.ServerUserInfo);
+
+    static string Describe(LevelEnd end) => $"""
+        SendEndInGameLog Exception
+        releaseLevelGroupID : {end.StartInfo.releaseLevelGroupID}
+        releaseLevel : {end.StartInfo.releaseLevel}
+        fileLevelGroupID : {end.StartInfo.fileLevelGroupID}
+        fileLevelID : {end.StartInfo.fileLevelID}
+        resultID_ : {end.ResultID}
+        failType_ : {end.FailType}
+        """;
+
+    // ---- a level that the last end of the game broke off: only its start is known
+
+    static void SaveLastStartInfo(InGameStartInfo info) => UserLocalInfoManager.I?.SetObject(Key.LASTSTARTINFO, info);
+
+    public static void TrySendEndInGameLog_SessionFail(ServerUserData before)
+    {
+        if (UserLocalInfoManager.I.GetObject<InGameStartInfo>(Key.LASTSTARTINFO) is not { } info) return;
+        UserLocalInfoManager.I.DeleteKey(Key.LASTSTARTINFO);
+        var (end, player) = (new LevelEnd(info, ResultID.Fail, InGameFailType.SessionFail), new ServerUserInfo());
+        player.SetInfo(before);
+        end.Play = MakePlayData_LevelPlay(end);
+        (end.Play.remainCount_moves, end.Play.cleanTry) = (-1, BeganWithoutHelp(info) ? 1 : 0);
+        TrySendEndInGameLog(end, player);
+    }
+
+    // ---- the parts of a log
+
+    static PlayData.LevelPlay MakePlayData_LevelPlay(LevelEnd end)
+    {
+        var (info, data, video) = (end.StartInfo, DataManager.I, Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType);
+        var sequence = data.GetTryDifficultySequenceData(info.fileLevelGroupID, info.fileLevelID);
+        return new()
+        {
+            playEndTimestamp = Common.GetLogTimestamp(GameTimeManager.UtcNow), tryResult = $"{end.ResultID}", failType = $"{end.FailType}",
+            releaseGroupID = info.releaseLevelGroupID, releaseLevelID = info.releaseLevel,
+            fileGroupID = info.fileLevelGroupID, fileLevelID = info.fileLevelID,
+            difficulty_tryDifficultyIndex = info.tryDifficultyIndex,
+            difficulty_tryDifficultyID = info.dynamicDifficultyID != 0 ? info.dynamicDifficultyID : info.tryDifficultyID,
+            difficulty_displayDifficultyType = sequence is null ? 0 : data.FindDisplayDifficultyData(sequence.displayDifficultyType)?.ID ?? 0,
+            difficulty_endValue = data.GetDynamicDifficultyData(info.dynamicDifficultyID)?.endValue.ToString(CultureInfo.InvariantCulture) ?? "",
+            targetTryCount = sequence?.targetTryCount ?? 0,
+            consumeCount_preplayBooster1 = CountOwn(PrePlayBoosterType.Line), consumeCount_preplayBooster2 = CountOwn(PrePlayBoosterType.Area),
+            consumeCount_preplayBooster3 = CountOwn(PrePlayBoosterType.Color), consumeIndex_rewardedVideoBooster = (int)video,
+            madePurchase = Global.UserInfo?.madePurchaseCountBeforeEndInGame ?? 0, skillID = info.inGameSkillID,
+            levelCategory = info.levelCategoryID, levelCategoryRound = info.levelCategoryUID,
+            categoryStageID = info.categoryStage, categoryLevelID = info.LevelOfCategory,
+        };
+
+        // Without the one that a film has brought.
+        int CountOwn(PrePlayBoosterType type) => Math.Max(0, info.GetPrePlayBoosterCount(type) - (type == video ? 1 : 0));
+    }
+
+    static bool BeganWithoutHelp(InGameStartInfo info) => info is { winStreakDataID: 0, winStreakPrePlayBoosterInfos: null or [] }
+        && Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType == PrePlayBoosterType.None;
+
+    static void AddWhatBoardTells(LevelEnd end, InGameManager level)
+    {
+        var (play, info, goals, logic) = (end.Play, end.StartInfo, level.GoalManager, level.Logic);
+        play.playStartTimestamp = Common.GetLogTimestamp(logic.PlayStartDateTime);
+        play.playTime = (int)(GameTimeManager.UtcNow - logic.PlayStartDateTime).TotalSeconds;
+        play.uniqueLevelID = level.LevelData_Brief.UID ?? "";
+        (play.consumeCount_ingameBooster1, play.consumeCount_ingameBooster2) = (CountUsed(1), CountUsed(2));
+        (play.consumeCount_ingameBooster3, play.consumeCount_ingameBooster4) = (CountUsed(3), CountUsed(4));
+        (play.consumeCount_continue, play.continueType) = (goals.ContinueCount, goals.LastContinueType);
+        play.continueExtraMoves = goals.LastAddedMoveChance;
+        play.cleanTry = BeganWithoutHelp(info) && goals.ContinueCount == 0 && play is
+        {
+            consumeCount_preplayBooster1: 0, consumeCount_preplayBooster2: 0, consumeCount_preplayBooster3: 0,
+            consumeCount_ingameBooster1: 0, consumeCount_ingameBooster2: 0, consumeCount_ingameBooster3: 0, consumeCount_ingameBooster4: 0,
+        } ? 1 : 0;
+        play.consumeCount_moves = goals.ElapsedMoveCount;
+        play.remainCount_moves = end is { ResultID: ResultID.Fail, FailType: not InGameFailType.NormalFail } ? -1 : goals.MoveCount;
+        (play.start_blockerScore, play.end_blockerScore) = (goals.StartBlockerScore, logic.CalcRemainBlockerScore());
+        play.scoreClear = end.ResultID == ResultID.Clear ? Percent(goals.MoveCount, goals.StartMoveCount) : -1;
+        play.scoreFail = end.ResultID == ResultID.Fail ? Percent(play.end_blockerScore, goals.StartBlockerScore) : -1;
+        var curve = logic.NormalizedDynamicDifficultyData?.Moves ?? [];
+        play.difficulty_targetEndMoves = curve.FirstOrDefault(static move => move.blockerScore <= 0).remainMove;
+        AddPowerUps(play, level.MissionManager);
+
+        int CountUsed(int boosterID) => info.GetBoosterCount(boosterID) - level.BoosterManager.GetBoosterCount(boosterID);
+        static int Percent(int part, int whole) => whole == 0 ? 0 : part * 100 / whole;
+    }
+
+    static void AddPowerUps(PlayData.LevelPlay play, InGameMissionManager missions)
+    {
+        missions.GetGeneratedPowerUpInfo(out var ids, out var counts);
+        for (var i = 0; i < ids.Length; i++)
+        {
+            if (Common.IsPowerUpID_Line(ids[i])) play.generatePowerUpCount_LB += counts[i];
+            else if (Common.IsPowerUpID_Area(ids[i])) play.generatePowerUpCount_AB += counts[i];
+            else if (Common.IsPowerUpID_Color(ids[i])) play.generatePowerUpCount_CC += counts[i];
+        }
+    }
+
+    /// As they are after the level.
+    static void AddStreaks(PlayData.LevelPlay play, int category)
+    {
+        if (Global.ServerUserInfo is not { } player) return;
+        play.end_clearStreakScore = player.GetWinStreakScore(category);
+        play.end_hardClearStreakScore = player.GetHardClearStreakScore(category);
+        play.end_failStreakScore = player.GetLoseStreakScore(category);
+        play.end_clearStreakCount = player.GetWinStreakCount(category);
+        play.end_failStreakCount = player.GetLoseStreakCount(category);
+        play.end_clearStreakID = player.GetClearStreakID(category);
+        play.end_hardClearStreakID = player.GetHardClearStreakID(category);
+        play.end_failStreakID = player.GetFailStreakID(category);
+        play.end_purchaseAbsoluteLogicID = player.GetAbsolutLogicPurchaseID(category);
+        play.end_accessTimeAbsolutLogicID = player.GetAbsolutLogicAccessTimeID(category);
+    }
+}

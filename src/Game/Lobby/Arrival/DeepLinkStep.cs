@@ -1,0 +1,38 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// What the game was opened for: a link such as fernwickfair://open?episode_3, given as "-link" at the start.
+public sealed class DeepLinkManager
+{
+    const string SeasonEvent = "season_event", Episode = "episode_";
+
+    public DeepLinkManager() : this(Common.GetCustomArgDic().GetValueOrDefault("link", "")) { }
+    internal DeepLinkManager(string link) => DeepLinkParameter = link.Split('?') is [_, var parameter, ..] ? parameter : "";
+
+    /// What stands behind the first question mark, until it was followed.
+    public string DeepLinkParameter { get; private set; }
+    public bool IsSeasonEvent => DeepLinkParameter == SeasonEvent;
+
+    /// The island that it names; none for any other link.
+    public int? EpisodeID => DeepLinkParameter.StartsWith(Episode, StringComparison.Ordinal)
+        && int.TryParse(DeepLinkParameter.AsSpan(Episode.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;
+
+    public void Reset() => DeepLinkParameter = "";
+}
+
+/// Follows the link that the game was opened with.
+public sealed class DeepLinkStep : ALobbyStep
+{
+    public override IEnumerator<Wait> Process()
+    {
+        var link = World.GetOrMake<DeepLinkManager>();
+        var (isSeasonEvent, episode) = (link.IsSeasonEvent, link.EpisodeID);
+        link.Reset();
+        if (isSeasonEvent && Global.ContentsEventManager.Activated.FirstOrDefault() is { } logic)
+            yield return Wait.For(Show(logic.EventData.mainPopupID, logic));
+        if (episode is not { } id || PageManager.I.GetCurrPageData()?.Page is not UINewLobby lobby) yield break;
+        lobby.MovePanelWithFocus(PanelID.LobbyMap);
+        ((UILobbyMapPanel)lobby.GetPanelUnitbyPanelID(PanelID.LobbyMap)).LookAt(id);
+    }
+}

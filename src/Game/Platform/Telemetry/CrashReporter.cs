@@ -1,0 +1,91 @@
+namespace Fernwick;
+
+/// Tells those who make the game of its errors, with what helps to understand them.
+public sealed class CrashReporter : SingletonMonoBehaviour<CrashReporter>
+{
+    /// A game that is broken says the same again and again.
+    const int MostReports = 10;
+
+    const float INTERVAL_REFRESH_CUSTOMKEY = 30;
+    const int FramesOfMeasure = 60;
+
+    public sealed class Report : ALog
+    {
+        public string log_timestamp = "", version = "", category = "", message = "", exception = "";
+
+        /// Each as "name:value".
+        public List<string> customKeys = [];
+    }
+
+    readonly SortedDictionary<string, string> _customKeys = [];
+    readonly HashSet<string> _reported = [];
+    int _lastFPSValue;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Log.Written += OnWritten;
+    }
+
+    protected override void OnStart() => StartRoutine(CalculateFPS());
+
+    protected override void OnDestroy()
+    {
+        Log.Written -= OnWritten;
+        base.OnDestroy();
+    }
+
+    /// Comes with each later report.
+    public void SetCustomKey(string key, string value) => _customKeys[key] = value;
+
+    IEnumerator<Wait> CalculateFPS()
+    {
+        while (true)
+        {
+            var (frame, time) = (World.Clock.Frame, World.Clock.RealNow);
+            while (World.Clock.Frame < frame + FramesOfMeasure) yield return Wait.NextFrame;
+            _lastFPSValue = (int)(FramesOfMeasure / (World.Clock.RealNow - time));
+            yield return Wait.RealSeconds(INTERVAL_REFRESH_CUSTOMKEY);
+        }
+    }
+
+    /// On any thread, and also for other games that this process plays.
+    void OnWritten(LogEntry entry)
+    {
+        if (entry.Level < LogLevel.Error || World.HasCurrent && World.Current != World) return;
+        World.Post(() => Send(entry));
+    }
+
+    void Send(LogEntry entry)
+    {
+        if (LogScheduler.I is not { } logs || _reported.Count >= MostReports || !_reported.Add(entry.Message)) return;
+        var now = GameTimeManager.UtcNow;
+        logs.Keep(new Report
+        {
+            remotePath = MainAssetCommon.MakeLogFolder(PlayerType.User, now, "errors"), log_timestamp = Common.GetLogTimestamp(now),
+            version = Common.ApplicationVersion, category = entry.Category, message = WithoutName(entry.Message),
+            exception = WithoutName($"{entry.Exception}"), customKeys = MakeCustomKeys(),
+        }, "errors");
+    }
+
+    /// The player's folders may bear the player's name.
+    static string WithoutName(string text)
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        return home.Length > 1 ? text.Replace(home, "~") : text;
+    }
+
+    List<string> MakeCustomKeys()
+    {
+        var (user, player) = (Global.UserInfo, Global.ServerUserInfo);
+        SetCustomKey("device_id", PlatformData.GetDeviceUniqueIdentifier());
+        SetCustomKey("language", World.App.Language);
+        SetCustomKey("country_code", user is { countryCode: not "" } ? user.countryCode : "unknown");
+        SetCustomKey("install_ver", user is { installedVersion: not "" } ? user.installedVersion : "unknown");
+        SetCustomKey("abusing_state", $"{player?.IsAbusingState() is true}");
+        SetCustomKey("encrypted_userUID", player?.UserUID is { } uid ? ExtensionMethods.Encrypt(uid) : "");
+        SetCustomKey("gc_memory", $"{GC.GetTotalMemory(false) >> 20}");
+        SetCustomKey("fps", $"{_lastFPSValue}");
+        return [.. _customKeys.Select(static key => $"{key.Key}:{key.Value}")];
+    }
+}

@@ -1,0 +1,87 @@
+using System.IO.Compression;
+using System.Text.Json;
+
+namespace Fernwick;
+
+/// Takes a file to its place, as ICloud.Send does.
+public delegate Task LogSender(string path, Stream file, CancellationToken stop);
+
+/// The logs of this computer until somebody takes them: packed files of JSON that say themselves where they go. Any thread may call.
+public sealed class LogFolder(string folder)
+{
+    /// All logs go there.
+    internal const string LOG_DIRECTORY_PREFIX = "Log/log_corvid001";
+
+    const string VALID_COMPRESSED_LOG_FILE_EXTENSION = ".gz", TEMP_LOG_EXTENSION = ".tmp";
+
+    public int Count() => Directory.Exists(folder) ? Directory.EnumerateFiles(folder).Count() : 0;
+
+    /// A file is there with all it holds, or not at all.
+    public void Write(string name, ReadOnlySpan<byte> json)
+    {
+        Directory.CreateDirectory(folder);
+        var (fresh, file) = (Path.Combine(folder, $"{name}.new"), Path.Combine(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION));
+        using (var packed = new GZipStream(File.Create(fresh), CompressionLevel.Optimal)) packed.Write(json);
+        File.Move(fresh, file, overwrite: true);
+    }
+
+    // ---- what is there
+
+    /// Those whose names begin so come first.
+    public string? FindNext(string preferred) => Find($"{preferred}*").FirstOrDefault() ?? Find("*").FirstOrDefault();
+
+    IEnumerable<string> Find(string name) =>
+        Directory.Exists(folder) ? Directory.EnumerateFiles(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION) : [];
+
+    /// None for a file that is no log.
+    public static string? ReadRemotePath(string file)
+    {
+        try
+        {
+            using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress));
+            var path = Common.JsonToObject<ALog>(text.ReadToEnd())?.remotePath ?? "";
+            return path.StartsWith(LOG_DIRECTORY_PREFIX, StringComparison.Ordinal) ? path : null;
+        }
+        catch (Exception e) when (e is InvalidDataException or JsonException)
+        {
+            return null;
+        }
+    }
+
+    // ---- on their way
+
+    /// Hands a log over, and forgets it. False when it is refused: it waits until all others are sent. An error when nobody can be reached.
+    public static async Task<bool> Send(string file, string remotePath, LogSender send, CancellationToken stop)
+    {
+        try
+        {
+            await using var content = File.OpenRead(file);
+            await send(remotePath, content, stop);
+        }
+        catch (HttpRequestException e) when (e.StatusCode is not null)
+        {
+            File.Move(file, file + TEMP_LOG_EXTENSION, overwrite: true);
+            return false;
+        }
+        File.Delete(file);
+        return true;
+    }
+
+    /// So many at once. What is no log stays.
+    public async Task<int> SendAll(LogSender send, int most, CancellationToken stop)
+    {
+        if (!Find("*").Any()) RestoreTempFiles();
+        var sending = new List<Task<bool>>();
+        foreach (var file in Find("*").ToArray())
+            if (sending.Count < most && ReadRemotePath(file) is { } remotePath) sending.Add(Send(file, remotePath, send, stop));
+        return (await Task.WhenAll(sending)).Count(static isSent => isSent);
+    }
+
+    /// What was refused gets another chance.
+    public void RestoreTempFiles()
+    {
+        if (!Directory.Exists(folder)) return;
+        foreach (var parked in Directory.GetFiles(folder, $"*{TEMP_LOG_EXTENSION}"))
+            File.Move(parked, parked[..^TEMP_LOG_EXTENSION.Length], overwrite: true);
+    }
+}

@@ -1,0 +1,168 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// Writes play logs beside the game, a file for each, and sends them one at a time while no level is played. Without a data folder they go nowhere.
+public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<LogScheduler>
+{
+    const string LOG_DIRECTORY_NAME = "LogDataFiles", SentDirectory = "sent";
+
+    /// Seconds between two looks for something to send, and after a look that failed.
+    const float INTERVAL = 2, TimeAfterFailure = 60;
+
+    /// When there was nothing to send, only every tenth look is a thorough one: what was refused gets another chance.
+    const int RestoreInterval = 10;
+
+    const float QUIT_CHECK_INTERVAL = 5;
+
+    readonly LogFolder _logs = new(Path.Combine(dataFolder, LOG_DIRECTORY_NAME));
+    readonly CancellationTokenSource _end = new();
+    uint _uniqueSequencialNumber;
+    int _running, _restoreCounter;
+    bool _mayHaveFiles = true, _isForgotten;
+
+    /// Nobody sits at this game: every log is kept, and none is sent from here.
+    public bool IsAutoPlayMode { get; set; }
+
+    /// Who plays the level by itself; none for a player.
+    public PlayData.AutoPlay_Info? AutoPlayer { get; set; }
+
+    /// Somebody tries things out: the logs don't count as those of a player.
+    public bool isTestMode { get; set; }
+
+    protected override void OnStart()
+    {
+        StartRoutine(WatchQuitInAutoPlay());
+        if (dataFolder != "") StartRoutine(ProcessScheduler());
+    }
+
+    /// What is written is brought to its end, within a time that a player doesn't notice. What is sent is sent again another time.
+    protected override void OnDestroy()
+    {
+        FirebaseManager.I?.SendReservedData();
+        ComeToRest();
+        base.OnDestroy();
+    }
+
+    void ComeToRest()
+    {
+        _end.Cancel();
+        SpinWait.SpinUntil(() => Volatile.Read(ref _running) == 0, TimeSpan.FromSeconds(IsAutoPlayMode ? 30 : 1));
+    }
+
+    /// Nothing is left on this computer, and nothing comes any more.
+    public void DeleteAll()
+    {
+        _isForgotten = true;
+        ComeToRest();
+        if (dataFolder == "") return;
+        foreach (var folder in (string[])[LOG_DIRECTORY_NAME, SentDirectory]) SentFiles.Forget(Path.Combine(dataFolder, folder));
+    }
+
+    // ---- writing
+
+    /// Nobody may change the log any more.
+    public void PreWriteLog(PlayData log)
+    {
+        _currCount++;
+        Keep(log, log.log_eventName.ToLowerInvariant());
+    }
+
+    /// Names the log, and leaves the rest to another thread.
+    internal void Keep(ALog log, string kind)
+    {
+        if (dataFolder == "" || _isForgotten || !Common.UseStorageLog()) return;
+        var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
+        var sequence = ++_uniqueSequencialNumber;
+        log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";
+        var most = IsAutoPlayMode || ConstDataManager.I is null ? int.MaxValue : ConstDataManager.I.Data.logCountMax;
+        Interlocked.Increment(ref _running);
+        World.RunJob(() => Write($"{kind}_{time}_{sequence}", log, most), isWritten => _mayHaveFiles |= isWritten);
+    }
+
+    bool Write(string name, ALog log, int most)
+    {
+        try
+        {
+            if (_logs.Count() > most)
+            {
+                Log.Info("LOG_SCHEDULER", $"[Log]Can't Write. File Count > {most}.");
+                return false;
+            }
+            using var json = Common.WriteJson(log);
+            _logs.Write(name, json.Written);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("LOG_SCHEDULER", $"[Log]Can't Write GZ File({name}):{e.Message}");
+            return false;
+        }
+        finally
+        {
+            Interlocked.Decrement(ref _running);
+        }
+    }
+
+    // ---- sending
+
+    /// Somebody plays a level. Only a popup over it is a pause.
+    public bool IsLevelPlayed { get; set; }
+
+    bool CanSendLogInGame() =>
+        FirebaseManager.I is not null && Global.ServerUserInfo is not null && (!IsLevelPlayed || PopupManager.I?.GetStackCount() > 0);
+
+    IEnumerator<Wait> ProcessScheduler()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(INTERVAL);
+            if (IsAutoPlayMode || !CanSendLogInGame() || !_mayHaveFiles && ++_restoreCounter % RestoreInterval != 0) continue;
+            var (send, restores) = (GetSender(), !_mayHaveFiles);
+            Interlocked.Increment(ref _running);
+            var look = new Answer<bool>(Task.Run(() => SendNext(send, restores)), "SendLog");
+            while (!look.HasCome) yield return Wait.NextFrame;
+            _mayHaveFiles = look.Value;
+            if (!look.IsSuccess) yield return Wait.RealSeconds(TimeAfterFailure);
+        }
+    }
+
+    /// To the server, or only into another folder: there the oldest make room for new ones.
+    LogSender GetSender() => FirebaseManager.I.IsAlone || PlatformData.Load().isAcceptedSendingLogs ? FirebaseManager.I.Cloud.Send
+        : (path, file, stop) => SentFiles.Keep(Path.Combine(dataFolder, SentDirectory), path, file, stop);
+
+    /// Purchases first. False when there was nothing to send.
+    async Task<bool> SendNext(LogSender send, bool restores)
+    {
+        try
+        {
+            if (restores) _logs.RestoreTempFiles();
+            if (_logs.FindNext($"{LogEventType.InAppPurchase}".ToLowerInvariant()) is not { } file) return false;
+            if (LogFolder.ReadRemotePath(file) is { } remotePath) await LogFolder.Send(file, remotePath, send, _end.Token);
+            else File.Delete(file);
+            return true;
+        }
+        finally
+        {
+            Interlocked.Decrement(ref _running);
+        }
+    }
+
+    /// For a computer that does nothing else.
+    public Task<int> SendAll(ICloud cloud, int most) => _logs.SendAll(cloud.Send, most, _end.Token);
+
+    // ---- the end of an unattended run
+
+    int _currCount, _maxCount;
+    bool _enabledQuit = true;
+
+    /// The game ends by itself after so many logs; never for 0.
+    public void SetMaxCount(int maxCount) => _maxCount = maxCount;
+    public void SetEnabledQuit(bool enabledQuit) => _enabledQuit = enabledQuit;
+
+    IEnumerator<Wait> WatchQuitInAutoPlay()
+    {
+        while (!_enabledQuit || _maxCount <= 0 || _currCount < _maxCount) yield return Wait.RealSeconds(QUIT_CHECK_INTERVAL);
+        World.App.RequestQuit(isOrder: true);
+    }
+}

@@ -1,0 +1,160 @@
+namespace Fernwick;
+
+/// One play log: what happened, and how game and player stood then. Whoever reads the logs knows these names, in this order.
+public sealed class PlayData : ALog
+{
+    public string playerType = "", platform = "", log_eventName = "", log_date = "", log_timestamp = "", accountID = "", firebase_user_pseudo_id = "";
+
+    public AutoPlay_Info? autoPlay_info;
+    public Test_Info? test_info;
+    public App_Info? app_info;
+    public Device_Info? device_info;
+    public Network_Info? network_info;
+    public Scene_Info? scene_info;
+    public User_Info? user_info;
+    public User_Status? user_status;
+    public User_Currency? user_currency;
+    public User_Item? user_item;
+    public User_Content? user_content;
+
+    // ---- the event: one of these
+
+    public LevelPlay? levelPlay;
+    public List<MoveProgressStatusUnit> movesProgressStatus = [];
+    public ContentPlay? contentPlay;
+    public InAppPurchase? inAppPurchase;
+
+    /// Of a level that played by itself.
+    public sealed class AutoPlay_Info
+    {
+        public string autoPlaySprint = "", autoPlayMemo = "", AIVersion = "";
+
+        /// 0 the usual course of the game, 1 several levels, 2 and 3 a range of difficulties, 4 a single level.
+        public int playType;
+    }
+
+    public sealed class Test_Info
+    {
+        public string testID = "";
+    }
+
+    public sealed class App_Info
+    {
+        /// The segment is the player's test group.
+        public string ID = "", version = "", segment = "";
+    }
+
+    public sealed class Device_Info
+    {
+        public string hardwareModel = "", OSVersion = "", deviceUniqueIdentifier = "", advertisingID = "", firebase_installationID = "";
+        public string language = "";
+    }
+
+    public sealed class Network_Info
+    {
+        public string IP = "", geo = "";
+    }
+
+    public sealed class Scene_Info
+    {
+        public string pageID = "", popupID = "";
+    }
+
+    public sealed class User_Info
+    {
+        /// Revenue in US dollars.
+        public string accountNickname = "", firstOpen = "", ltv_revenue = "";
+    }
+
+    public sealed class User_Status
+    {
+        public int currentReleaseGroupID, currentReleaseLevelID, winningStreak;
+
+        /// The place in the carnival, and the round of the arena; 0 when none is played.
+        public int currentLevelID_category_2, currentLevelID_category_3;
+        public int episodeID;
+    }
+
+    public sealed class User_Currency
+    {
+        public int balance_lives, balance_coin, balance_star, balance_livesInbox, balance_tickets, balance_ticketsInbox, balance_energy;
+    }
+
+    public sealed class User_Item
+    {
+        public int balance_preplayBooster1, balance_preplayBooster2, balance_preplayBooster3;
+        public int balance_ingameBooster1, balance_ingameBooster2, balance_ingameBooster3, balance_ingameBooster4;
+    }
+
+    /// The day so far. Progress is in parts of ten thousand.
+    public sealed class User_Content
+    {
+        public int daily_bonus_completeCount, daily_quest_completeCount;
+        public string daily_quest_stauts_missionType = "";
+        public int daily_quest_stauts_mission_progressPermyriad;
+        public int bingo_attend, bingo_completeCount, bingo_completeCount_mission;
+        public string bingo_stauts_missionType = "";
+        public int bingo_stauts_mission_progressPermyriad;
+        public int league_cup_attend, league_cup_completeCount, league_cup_status;
+        public int pony_race_attend, pony_race_completeCount, pony_race_status, pony_race_status_winners_streak;
+    }
+
+    public sealed class LevelPlay
+    {
+        public string playStartTimestamp = "", playEndTimestamp = "";
+
+        /// Seconds.
+        public int playTime;
+        public int releaseGroupID, releaseLevelID, fileGroupID, fileLevelID;
+        public string uniqueLevelID = "";
+        public int difficulty_tryDifficultyIndex, difficulty_tryDifficultyID, difficulty_displayDifficultyType;
+        public int tryCount, targetTryCount;
+        public string tryResult = "", failType = "";
+
+        /// Moves left of a won level and work left of a lost one, in parts of a hundred; -1 for the other.
+        public int scoreClear, scoreFail;
+
+        /// 1 without boosters, bonus and continue.
+        public int cleanTry;
+        public int consumeCount_continue, consumeCount_preplayBooster1, consumeCount_preplayBooster2, consumeCount_preplayBooster3;
+        public int consumeCount_ingameBooster1, consumeCount_ingameBooster2, consumeCount_ingameBooster3, consumeCount_ingameBooster4;
+        public int consumeCount_moves, remainCount_moves;
+        public int start_blockerScore, end_blockerScore;
+
+        /// Logs of purchases since the last level.
+        public int madePurchase;
+        public int end_clearStreakScore, end_hardClearStreakScore, end_failStreakScore, end_clearStreakCount, end_failStreakCount;
+        public int end_clearStreakID, end_hardClearStreakID, end_failStreakID, end_purchaseAbsoluteLogicID, end_accessTimeAbsolutLogicID;
+        public string continueType = "";
+        public int continueExtraMoves, consumeIndex_rewardedVideoBooster;
+        public string difficulty_endValue = "";
+        public int difficulty_targetEndMoves;
+        public int categoryLevelID, categoryStageID;
+        public uint levelCategoryRound;
+        public int levelCategory, skillID;
+
+        /// Power-ups made: lines, areas, colours.
+        public int generatePowerUpCount_LB, generatePowerUpCount_AB, generatePowerUpCount_CC;
+    }
+
+    /// The level at its start and after each move. The adjusted score takes the power-ups on the board into account.
+    public sealed class MoveProgressStatusUnit
+    {
+        public int move, blockerScore, adjustedBlockerScore, targetBlockerScore, tryDifficultyID;
+    }
+
+    public sealed class ContentPlay
+    {
+        public string contentType = "", missionType = "";
+        public int statusRanking;
+        public string progressType = "";
+
+        /// What they count is up to each content.
+        public int progress10, progress100, progress1000, progress10000;
+    }
+
+    public sealed class InAppPurchase
+    {
+        public string productID = "", productName = "", productPriceInUSD = "", eventType = "", purchaseFailureReason = "";
+    }
+}

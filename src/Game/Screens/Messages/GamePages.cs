@@ -1,0 +1,15 @@
+namespace Fernwick;
+
+/// What the player agrees to, and what becomes of what the game knows: on the maker's pages, or here while there are none.
+public static class GamePages
+{
+    public static void ShowTerms() => Show(ConstDataManager.I.Data.termsAddress, "account.terms", "account.terms_text");
+    public static void ShowPrivacy() => Show(ConstDataManager.I.Data.privacyAddress, "account.privacy", "account.privacy_text");
+
+    static void Show(string address, string titleID, string textID)
+    {
+        if (address != "" && World.Current.App.OpenAddress(address)) return;
+        var texts = StringDataManager.I;
+        PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param { Title = texts.GetString(titleID), Contents = texts.GetString(textID) }, hidePrev: false);
+    }
+}

@@ -1,0 +1,166 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Two players, each with a whole game, who meet on a server with a real database.
+public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServers>
+{
+    static ServerUserData.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
+
+    /// The network takes its time, however fast the game runs.
+    static void Wait(Visitor visitor, Func<bool> condition)
+    {
+        visitor.World.Enter();
+        for (var i = 0; !condition(); i++)
+        {
+            Assert.True(i < 20_000, $"Still on {Visitor.Page} with {Visitor.Popup}. {string.Join('\n', visitor.Errors)}");
+            visitor.Wait(1 / 60f);
+            Thread.Sleep(1);
+        }
+    }
+
+    /// Has a name, and the server knows it.
+    static ContestVisitor Come(DateTime now, int level, ContentsOpenType contest, string server, string name)
+    {
+        var visitor = new ContestVisitor(now, level, contest, server);
+        Wait(visitor, static () => MultiPlayManager.IsConnected);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = name });
+        visitor.LookAround();
+        Tell(visitor);
+        return visitor;
+    }
+
+    /// Comes into the fair until the server knows how far the player is.
+    static void Tell(ContestVisitor visitor)
+    {
+        visitor.World.Enter();
+        visitor.ComeIn();
+        visitor.LookAround();
+        var (level, read) = (Visitor.Player.Level, Task.FromResult(new List<Fields>()));
+        Wait(visitor, () =>
+        {
+            if (read.IsCompletedSuccessfully && read.Result.Exists(document => (long)document["3"]! == level)) return true;
+            if (read.IsCompleted) read = FirebaseManager.I.Cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, [Visitor.Player.UserUID!]);
+            return false;
+        });
+    }
+
+    static void Move(string address, CloudServers servers, DateTime now, params ContestVisitor[] visitors)
+    {
+        servers.Kill(address);
+        servers.Start(address, now);
+        foreach (var visitor in visitors)
+        {
+            visitor.SleepUntil(now);
+            Wait(visitor, () => MultiPlayManager.SyncedUtcNow >= now);
+        }
+    }
+
+    [Fact]
+    public void Two_players_meet_in_a_league_and_see_the_same_end()
+    {
+        var monday = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
+        var address = servers.Start(now: monday);
+        using var ann = Come(monday, 50, ContentsOpenType.ForestLeague, address, "Ann");
+        using var ben = Come(monday.AddSeconds(1), 52, ContentsOpenType.ForestLeague, address, "Ben");
+        var ids = new List<string>();
+        foreach (var visitor in new[] { ann, ben })
+        {
+            visitor.World.Enter();
+            ids.Add(Visitor.Player.UserUID!);
+            visitor.Tap("league");
+            visitor.Meet(PopupID.ForestLeagueStart);
+            visitor.Tap("join");
+            visitor.TakeReward();
+            visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+            visitor.Tap("close");
+            Assert.Equal(9, Contests.forestLeagueInfo.competitorList.Count);
+        }
+        Assert.Contains(Contests.forestLeagueInfo.competitorList, rival => rival.GetID() == ids[0]);
+
+        // While the server is away, Ann plays on, and only the league can't be seen.
+        servers.Kill(address);
+        ann.World.Enter();
+        ann.WinLevels(5);
+        ann.LookAround();
+        ann.Tap("league");
+        ann.Meet(PopupID.General);
+        ann.Tap("ok");
+        Assert.Equal(55, Visitor.Player.Level);
+        servers.Start(address, ann.Clock.Now);
+        Tell(ann);
+        ben.World.Enter();
+        ben.WinLevels(2);
+        Tell(ben);
+
+        Move(address, servers, monday.AddDays(7), ann, ben);
+        var seen = new List<string>();
+        foreach (var visitor in new[] { ann, ben })
+        {
+            visitor.World.Enter();
+            visitor.ComeIn();
+            visitor.Meet(PopupID.ForestLeagueResult);
+            var standings = MainAssetCommon.GetForestLeagueStandings(Visitor.Player);
+            seen.Add(string.Join(", ", standings.Where(row => ids.Contains(row.ID!)).Select(static row => $"{row.NickName} {row.Score}")));
+            var (coins, prize) = (Visitor.Player.GetCoin(), standings.Find(static row => row.IsMe)!.Reward!);
+            visitor.Tap("claim");
+            visitor.TakeReward();
+            Assert.Equal(coins + prize.gold, Visitor.Player.GetCoin());
+            Assert.True(Contests.IsReadyToStartForestLeague());
+            Assert.Empty(visitor.Errors);
+        }
+        Assert.StartsWith("Ann ", seen[0]);
+        Assert.Equal(seen[0], seen[1]);
+    }
+
+    [Fact]
+    public void Two_players_race_and_the_second_sees_the_first_arrive()
+    {
+        var friday = new DateTime(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc);
+        var address = servers.Start(now: friday);
+        using var ann = Come(friday, 60, ContentsOpenType.PonyRace, address, "Ann");
+        // Ben's computer is an hour behind, which must not make him the first.
+        using var ben = Come(friday.AddHours(-1), 61, ContentsOpenType.PonyRace, address, "Ben");
+        var ids = new List<string>();
+        foreach (var visitor in new[] { ann, ben })
+        {
+            visitor.World.Enter();
+            ids.Add(Visitor.Player.UserUID!);
+            visitor.Tap("race");
+            visitor.Meet(PopupID.PonyRacePlay);
+            visitor.Tap("join");
+            visitor.Meet(PopupID.PonyRace);
+            visitor.Tap("close");
+        }
+        Assert.Contains(Contests.ponyRaceInfo.competitorList, racer => racer.GetID() == ids[0]);
+
+        ann.World.Enter();
+        ann.WinLevels(10);
+        Claim(ann);
+        Tell(ann);
+
+        ben.World.Enter();
+        ben.WinLevels(5);
+        Wait(ben, () => Racers.Exists(racer => racer.ID == ids[0] && racer.HasArrived));
+        ben.Open("race", PopupID.PonyRace);
+        ben.Tap("close");
+        ben.WinLevels(5);
+        ben.Meet(PopupID.PonyRace);
+        Assert.True(Racers.FindIndex(racer => racer.ID == ids[0]) < Racers.FindIndex(static racer => racer.IsMe));
+        Claim(ben);
+        Assert.Empty(ann.Errors);
+        Assert.Empty(ben.Errors);
+    }
+
+    static List<PonyRacer> Racers => MainAssetCommon.GetPonyRacers(Visitor.Player);
+
+    static void Claim(ContestVisitor visitor)
+    {
+        visitor.Meet(PopupID.PonyRace);
+        var (coins, prize) = (Visitor.Player.GetCoin(), DataManager.I.GetPonyRaceReward(Contests.CalculatePonyRaceRanking(), 0));
+        visitor.Tap("claim");
+        if (prize is not null) visitor.TakeReward();
+        visitor.Until(static () => Contests.IsReadyToStartPonyRace());
+        Assert.Equal(coins + (prize?.gold ?? 0), Visitor.Player.GetCoin());
+    }
+}

@@ -1,0 +1,130 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The game is started with a configuration, and plays by itself.
+public sealed class AutoConfigTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("auto").FullName;
+
+    /// The levels that began, as "1/12".
+    readonly List<string> begun = [];
+
+    public AutoConfigTests()
+    {
+        Log.Written += Hear;
+        // A player who need not think.
+        Directory.CreateDirectory(Path.Combine(folder, "Auto"));
+        File.WriteAllText(Path.Combine(folder, "Auto/InGame_NoAgentAI1_3.xml"), "<Node name='quick'><Auto_InGame_Greedy /></Node>");
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Hear;
+        Directory.Delete(folder, true);
+        File.Delete(Common.GetContinueAutoFilePath());
+    }
+
+    void Hear(LogEntry entry)
+    {
+        if (entry.Category == "AutoPlay" && entry.Message.Split(" begins") is [var level, _]) begun.Add(level);
+    }
+
+    Visitor Play(string type, string settings)
+    {
+        var file = Path.Combine(folder, "run.json");
+        File.WriteAllText(file, $$"""{ "__type": "{{type}}, MainAssets", {{settings.Replace('\'', '"')}} }""");
+        return Start("autoconfigpath", file);
+    }
+
+    Visitor Start(string argument, string value)
+    {
+        var visitor = new Visitor(folder);
+        visitor.World.Resources = visitor.World.Resources.With(folder);
+        visitor.World.Set(new LaunchArguments(new() { [argument] = value }));
+        return visitor;
+    }
+
+    [Theory]
+    [InlineData("AC_Single", "'groupID': 1, 'levelID': 3, 'repeat': 3", "1/3 1/3 1/3")]
+    [InlineData("AC_Multi", "'repeat': 2, 'subConfigs': [{ 'groupID': 1, 'levelID': 5 }, { 'groupID': 77 }, { 'groupID': 1, 'levelID': 2 }]", "1/5 1/5 1/2 1/2")]
+    [InlineData("AC_Range_TD_Multi", "'groupID': 1, 'startLevelID': 2, 'endLevelID': 3, 'releaseOption': 3, 'tryDifficultyIDs': [100009, 100008]",
+        "1/2 1/2 1/3 1/3")]
+    public void Levels_are_played_as_often_as_they_are_told_and_then_the_game_ends(string type, string settings, string levels)
+    {
+        using var visitor = Play(type, settings);
+        visitor.Until(() => visitor.World.App.HasQuit);
+        Assert.Equal(levels, string.Join(' ', begun));
+        Assert.False(File.Exists(Common.GetContinueAutoFilePath()));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// With all that they cost and bring, and from the start again.
+    [Fact]
+    public void The_course_of_the_game_is_played_twice()
+    {
+        using var visitor = Play("AC_Formal", "'groupID': 1, 'endLevel': 2, 'repeat': 2, 'levelTryMax': 1, 'releaseOption': 3");
+        visitor.Until(() => visitor.World.App.HasQuit);
+        Assert.Equal("1/1 1/2 1/1 1/2", string.Join(' ', begun));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_is_killed_goes_on_with_the_level_that_was_being_played()
+    {
+        using (var visitor = Play("AC_Multi", "'repeat': 2, 'subConfigs': [{ 'groupID': 1, 'levelID': 5 }, { 'groupID': 1, 'levelID': 2 }]"))
+            visitor.Until(() => begun.Count == 3);
+        begun.Clear();
+        using var next = Start("continueauto", "true");
+        next.Until(() => next.World.App.HasQuit);
+        Assert.Equal("1/2 1/2", string.Join(' ', begun));
+        Assert.Empty(next.Errors);
+    }
+
+    [Theory]
+    [InlineData("AC_Multi", "'repeat': 1", "No subConfigs")]
+    [InlineData("AC_Single", "'groupID': 1, 'levelID': 3, 'releaseOption': 2", "The level 1/3 is excluded by FILEGROUP_EXCEPT_RELEASE.")]
+    [InlineData("AC_Single", "'groupID': 1, 'levelID': 9999", "The level 1/9999 can't begin: InvalidLevel")]
+    [InlineData("AC_Range_TD_Index", "'groupID': 1, 'startTryDifficultyIndex': 3, 'endTryDifficultyIndex': 2",
+        "Invalid level info. LevelGroupID : 1, LevelID : 1, TryDifficultyID : 0, TryDifficultyIndex : 0")]
+    public void A_run_that_can_not_go_on_says_why_and_stays_open(string type, string settings, string reason)
+    {
+        using var visitor = Play(type, settings);
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgBox);
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Value == reason);
+        Assert.False(visitor.World.App.HasQuit);
+    }
+
+    [Fact]
+    public void What_is_no_configuration_starts_the_game_as_ever()
+    {
+        using var visitor = Play("System.Object", "'repeat': 1");
+        visitor.Until(static () => Visitor.Popup == PopupID.Welcome);
+        Assert.StartsWith("Cannot convert to AAutoConfig.", Assert.Single(visitor.Errors));
+    }
+
+    [Fact]
+    public void The_difficulties_of_a_level_go_from_hard_to_easy()
+    {
+        using var tables = new RuleWorld();
+        tables.With(DataManager.Key.ReleaseLevelData, new ReleaseLevelData { releaseGroup = 1, releaseLevel = 7, fileGroup = 1, fileLevel = 1 })
+            .With(DataManager.Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })
+            .With(DataManager.Key.DifficultySequenceTemplateData,
+                new DifficultySequenceTemplateData { ID = 1, n2 = 14, n1 = 12, p1 = 9, p2 = 8, p3 = 7 });
+        var level = LevelNumbers.OfFile(1, 1);
+        Assert.Equal(7, level.ReleaseLevel);
+        Assert.Equal([(14, -2), (12, -1), (9, 0), (8, 1)], level.FindTryDifficultiesAt(-10000, 1));
+        Assert.Equal([(8, 1), (7, 2)], level.FindTryDifficultiesAt(1, 100000));
+    }
+
+    [Fact]
+    public void Only_texts_of_levels_count_as_changed_levels()
+    {
+        using var tables = new RuleWorld();
+        tables.With<ReleaseLevelData>(DataManager.Key.ReleaseLevelData);
+        string[] files =
+            ["content/Levels/1/5.txt", "content/Levels/signs.txt", "content/Levels/2/old/7.txt", "src/Game/1/5.txt", "content/Levels/2/12.txt"];
+        var levels = Auto_Modified_Range_TD.ReadLevels(files);
+        Assert.Equal([(1, 5), (2, 12)], levels.Select(static level => (level.FileGroup, level.FileLevel)));
+    }
+}

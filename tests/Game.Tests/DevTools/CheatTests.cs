@@ -1,0 +1,73 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The console of developers, typed into as they do.
+public sealed class CheatTests
+{
+    /// These end the game, or let it begin anew.
+    static readonly string[] farewells =
+    [
+        "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "changeLanguage", "changeResTheme", "setTutorialOn",
+        "forcedQuit", "forcedANR", "forcedError",
+    ];
+
+    static IEnumerable<CheatData> Commands(bool isInLevel) =>
+        DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData)
+            .Where(row => row.availablePageCategory.Length > 0 == isInLevel && !farewells.Contains(row.ID));
+
+    static void Type(Visitor visitor, string line)
+    {
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        UIManager.I.OnBtnCheat();
+        visitor.World.Input.Type(line);
+        visitor.Wait(0.02f);
+        visitor.World.Input.PressKey(Key.Return);
+        visitor.Wait(0.1f);
+    }
+
+    /// What it is refused for, if it is.
+    static string Try(Visitor visitor, CheatData row)
+    {
+        var line = string.Join(' ', [row.ID, .. row.paramExamples]);
+        Type(visitor, line);
+        var isRefused = Visitor.Popup == PopupID.MsgBox;
+        var reason = (PopupManager.I.GetCurrPopupData()?.Param as UIMsgBox.Param)?.Contents;
+        ComeToRest(visitor);
+        return isRefused ? $"{line}: {reason}" : "";
+    }
+
+    /// Whatever the fair wants to say. In another season the game begins anew.
+    static void ComeToRest(Visitor visitor)
+    {
+        for (var quiet = 0; quiet < 20; quiet++)
+        {
+            visitor.World.Step(1 / 60f);
+            visitor.Until(static () => Visitor.Page is PageID.NewLobby or PageID.InGame && !UIManager.IsDimmerEnabled());
+            if (Visitor.Popup == PopupID.None) continue;
+            PopupManager.I.ClearPopups();
+            quiet = 0;
+        }
+    }
+
+    [Fact]
+    public void Each_command_understands_its_own_example()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.Level.Logic.ImpatientInput = false;
+        visitor.Level.Logic.CaptureSnapshot();
+        visitor.Level.Logic.CaptureSnapshot();
+        var refused = Commands(true).Select(row => Try(visitor, row)).ToList();
+        Type(visitor, "win");
+        visitor.Until(() => visitor.Level.State == InGameState.End);
+
+        visitor.GoTo(100);
+        ComeToRest(visitor);
+        ProtocolManager.I.Request(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "changeepisode 3" }, null);
+        Type(visitor, "setSpringEvent1");
+        ComeToRest(visitor);
+        refused.AddRange(Commands(false).Select(row => Try(visitor, row)));
+        Assert.Equal([], refused.Where(static line => line != ""));
+    }
+}

@@ -1,0 +1,58 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class ReportTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("report").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// Whoever gets a report plays on from there.
+    [Fact]
+    public void A_reported_player_can_be_played_on_another_computer()
+    {
+        string? id;
+        using (var visitor = new Visitor(Path.Combine(folder, "player")))
+        {
+            visitor.Enter();
+            visitor.GoTo(12);
+            visitor.LookAround();
+            id = Visitor.Player.UserID;
+            MainAssetCommon.UploadSaveData();
+            visitor.Wait(0.5f);
+            visitor.World.Input.Type("The wheel stands still.");
+            visitor.Tap("ok");
+            visitor.Until(static () => Visitor.Popup == PopupID.MsgBox);
+        }
+        using var developer = new Visitor(Path.Combine(folder, "developer"));
+        developer.Enter();
+        string? stored = null;
+        var report = Assert.Single(Directory.GetFiles(folder, "*.zip", SearchOption.AllDirectories));
+        FirebaseManager.I.LoadServerUserDataFromFirestore(report, user => stored = user);
+        Assert.Equal(id, stored);
+        UserLocalInfoManager.I.MarkAsSelected(stored!);
+        Global.I.RestartApplication();
+        developer.Until(static () => Visitor.Page == PageID.NewLobby && Global.ServerUserInfo is not null);
+        Assert.Equal((id, 12), (Visitor.Player.UserID, Visitor.Player.Level));
+        Assert.Empty(developer.Errors);
+    }
+
+    [Fact]
+    public void A_long_press_tells_what_keeps_the_game()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        using var hold = TopDimmer.I.Hold("Forgotten");
+        visitor.World.Input.PressPointer(new(5, 5));
+        visitor.Wait(29);
+        visitor.World.Input.ReleasePointer(new(5, 5));
+        visitor.Wait(0.1f);
+        Assert.Empty(visitor.Errors);
+        visitor.World.Input.PressPointer(new(5, 5));
+        visitor.Wait(31);
+        visitor.World.Input.ReleasePointer(new(5, 5));
+        visitor.Wait(0.1f);
+        Assert.Contains(visitor.Errors, static error => error.Contains("Forgotten"));
+    }
+}

@@ -1,0 +1,131 @@
+using System.IO.Compression;
+using System.Text;
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("logs").FullName;
+
+    string Waiting => Path.Combine(folder, "LogDataFiles");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    static T[] Read<T>(string folder, string kind) where T : ALog =>
+    [
+        .. (Directory.Exists(folder) ? Directory.GetFiles(folder, $"*{kind}_*.gz", SearchOption.AllDirectories) : [])
+            .Order().Select(static file => Common.JsonToObject<T>(Unpack(file))!),
+    ];
+
+    static string Unpack(string file)
+    {
+        using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress), Encoding.UTF8);
+        return text.ReadToEnd();
+    }
+
+    static void WaitFor(Visitor visitor, Func<bool> condition)
+    {
+        for (var i = 0; !condition(); i++)
+        {
+            Assert.True(i < 10_000, string.Join('\n', visitor.Errors));
+            visitor.Wait(1 / 60f);
+            Thread.Sleep(1);
+        }
+    }
+
+    [Fact]
+    public void A_level_tells_how_it_went_once_it_is_left()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.TapBoard();
+        visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Level.GiveUp(static () => { });
+        visitor.Level.ExitInGame();
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        WaitFor(visitor, () => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1 && Read<PlayData>(Waiting, "").Length == 0);
+
+        var log = Read<PlayData>(folder, "levelplay")[0];
+        var play = log.levelPlay!;
+        Assert.Equal((1, "Fail", "GiveupFail", 1), (play.fileLevelID, play.tryResult, play.failType, play.tryCount));
+        Assert.Equal((2, -1, 3), (play.consumeCount_moves, play.remainCount_moves, log.movesProgressStatus.Count));
+        Assert.Equal((1, Visitor.Player.UserUID, Visitor.Player.GetCoin()), (play.end_failStreakCount, log.accountID, log.user_currency!.balance_coin));
+        Assert.Matches(@"^Log/log_corvid001/\w+schema2\.0_user/levelPlay/\d{4}-\d\d-\d\d/levelplay_\d{14}_\w{32}_\d+\.gz$", log.remotePath);
+
+        LogScheduler.I.DeleteAll();
+        MainAssetCommon.SendDailyBonusLog();
+        Assert.Empty(Directory.GetDirectories(folder));
+    }
+
+    [Fact]
+    public void A_level_that_broke_off_is_told_of_at_the_next_start()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.TapBoard();
+        }
+        using (var visitor = new Visitor(folder)) visitor.Enter();
+
+        var log = Assert.Single(Read<PlayData>(folder, "levelplay"));
+        Assert.Equal((1, "SessionFail", 1), (log.levelPlay!.fileLevelID, log.levelPlay.failType, log.levelPlay.tryCount));
+    }
+
+    [Fact]
+    public void Logs_wait_for_a_server_and_then_lie_there()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.World.Set(new ServerAddress(new(servers.Address)));
+        visitor.Enter();
+        MainAssetCommon.SendDailyBonusLog();
+        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
+        WaitFor(visitor, () => Read<PlayData>(Waiting, "").Length == 2);
+        PopupManager.I.Push(PopupID.InGameOption);
+        WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 1);
+
+        var purchase = Assert.Single(Read<PlayData>(servers.Files, "inapppurchase")).inAppPurchase!;
+        Assert.Equal(("unknown", "fail", "UserCancelled"), (purchase.productName, purchase.eventType, purchase.purchaseFailureReason));
+        Assert.Equal("DailyBonus", Read<PlayData>(servers.Files, "contentplay")[0].contentPlay!.contentType);
+
+        // Who leaves for good leaves nothing behind.
+        FirebaseManager.I.RequestDeleteUser(static _ => { });
+        WaitFor(visitor, () => Read<PlayData>(servers.Files, "").Length == 0);
+    }
+
+    /// Such a game sends nothing itself, and ends when it has played enough.
+    [Fact]
+    public void A_game_without_a_player_keeps_its_logs_until_they_are_fetched()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        LogScheduler.I.IsAutoPlayMode = true;
+        LogScheduler.I.AutoPlayer = new() { AIVersion = "8", playType = 4 };
+        LogScheduler.I.SetMaxCount(2);
+        MainAssetCommon.SendDailyBonusLog();
+        visitor.Level.GiveUp(static () => { });
+        visitor.Until(() => visitor.World.App.HasQuit);
+        WaitFor(visitor, () => Read<PlayData>(Waiting, "").Length == 2);
+
+        var fetching = LogScheduler.I.SendAll(FirebaseManager.I.Cloud, 10);
+        WaitFor(visitor, () => fetching.IsCompleted);
+        Assert.Empty(Read<PlayData>(Waiting, ""));
+        var player = Read<PlayData>(Path.Combine(folder, "sent"), "levelplay")[0].autoPlay_info!;
+        Assert.Equal(("8", 4), (player.AIVersion, player.playType));
+    }
+
+    [Fact]
+    public void Events_of_a_visit_share_a_page()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            FirebaseManager.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => ($"p{i}", (object)i)));
+        }
+        var page = Assert.Single(Read<FirebaseManager.EventPage>(folder, "events"));
+        Assert.Equal("first_open_custom", page.events[0].eventName);
+        Assert.Superset(new HashSet<string> { "level_name:1", "tryCount:1" }, page.events.Find(static logged => logged.eventName == "level_start")!.paramList.ToHashSet());
+        Assert.Equal((25, "p25:25"), (page.events[^1].paramList.Count, page.events[^1].paramList[^1]));
+    }
+}

@@ -1,0 +1,19 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class LastLevelTests
+{
+    [Fact]
+    public void Who_has_won_every_level_is_told_that_more_are_coming()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        visitor.Tap("quest");
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.General);
+        Assert.Empty(visitor.Errors);
+    }
+}

@@ -1,0 +1,61 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class AboutTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("about").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void Who_deletes_the_account_leaves_nothing_behind()
+    {
+        var other = Path.Combine(folder, "my photos");
+        Directory.CreateDirectory(other);
+        Directory.CreateDirectory(Path.Combine(folder, "sent"));
+        using (var visitor = new Visitor(folder))
+        {
+            OpenAbout(visitor);
+            visitor.Tap("delete");
+            visitor.Tap("yes");
+            visitor.Until(static () => Visitor.Popup == PopupID.DeleteAccountConfirm);
+            visitor.Wait(0.5f);
+            var number = string.Concat(visitor.Find("question")!.Find<Text>()!.Value.Where(char.IsDigit));
+            visitor.Tap("number");
+            visitor.World.Input.Type(number);
+            visitor.Wait(0.1f);
+            visitor.Tap("delete");
+            visitor.Until(() => visitor.World.App.HasQuit);
+        }
+        Assert.Equal([other], Directory.GetDirectories(folder));
+        using var next = new Visitor(folder);
+        next.Until(static () => Visitor.Popup == PopupID.Welcome);
+    }
+
+    /// A page of the web takes the place of the game's own text.
+    [Fact]
+    public void The_rules_can_be_read()
+    {
+        using var visitor = new Visitor();
+        OpenAbout(visitor);
+        visitor.Tap("terms");
+        visitor.Until(static () => Visitor.Popup == PopupID.BigMsgBox);
+        visitor.Press(Key.Escape);
+        ConstDataManager.I = new(new() { privacyAddress = "https://fernwickfair.example/privacy" });
+        visitor.Tap("privacy");
+        visitor.Wait(0.5f);
+        Assert.Equal("https://fernwickfair.example/privacy", visitor.World.App.OpenedAddress);
+        Assert.Equal(PopupID.AboutTheGame, Visitor.Popup);
+    }
+
+    static void OpenAbout(Visitor visitor)
+    {
+        visitor.Enter();
+        visitor.GoTo(8);
+        visitor.LookAround();
+        visitor.Tap("option");
+        visitor.Tap("about");
+        visitor.Until(static () => Visitor.Popup == PopupID.AboutTheGame);
+    }
+}

@@ -1,0 +1,34 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class DeepLinkTests
+{
+    [Theory]
+    [InlineData("fernwickfair://open?season_event", true, null)]
+    [InlineData("fernwickfair://open?episode_12?more", false, 12)]
+    [InlineData("fernwickfair://open?episode_x7", false, null)]
+    [InlineData("fernwickfair://episode_3", false, null)]
+    [InlineData("", false, null)]
+    public void A_link_says_where_it_leads(string link, bool isSeasonEvent, int? episode)
+    {
+        var manager = new DeepLinkManager(link);
+        Assert.Equal((isSeasonEvent, episode), (manager.IsSeasonEvent, manager.EpisodeID));
+    }
+
+    [Fact]
+    public void A_link_leads_to_the_map_once()
+    {
+        using var visitor = new Visitor();
+        visitor.World.Set(new DeepLinkManager("fernwickfair://open?episode_2"));
+        visitor.Enter();
+        visitor.GoTo(8);
+        visitor.Until(static () => Panel == PanelID.LobbyMap);
+        visitor.GoTo(8);
+        visitor.LookAround();
+        Assert.Equal(PanelID.LobbyMain, Panel);
+        Assert.Empty(visitor.Errors);
+    }
+
+    static PanelID? Panel => (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GetFocusedPanelID();
+}
