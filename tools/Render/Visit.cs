@@ -7,23 +7,13 @@ sealed class Visit(int level)
 {
     readonly MovedClock clock = new(DateTime.UtcNow);
 
-    /// What shows itself to those who come to the fair.
-    static readonly ContentsOpenType[] shownInTheFair =
-    [
-        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo, ContentsOpenType.NeverEndingParade,
-        ContentsOpenType.GrandCarnival, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3,
-        ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage, ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
-    ];
-
     public byte[] Draw(Vector2 size, string[] steps)
     {
         using var store = new KeyValueStore("");
         using var visit = new HeadlessVisit(store, clock);
         visit.World.Screen.Size = size;
         visit.Enter();
-        var contents = steps.Where(IsContent).Select(Enum.Parse<ContentsOpenType>).ToArray();
-        if (contents.Length > 0) CloseAllBut(contents);
-        visit.GoTo(level);
+        visit.GoTo(level, [.. steps.Where(IsContent).Select(Enum.Parse<ContentsOpenType>)]);
         Wait(visit, 3);
         foreach (var step in steps) Do(visit, step);
         return Photograph(visit);
@@ -34,13 +24,6 @@ sealed class Visit(int level)
         using var picture = new Strip(visit.World.Screen.Size, 1);
         picture.Add(visit.World);
         return picture.ToPng();
-    }
-
-    void CloseAllBut(ContentsOpenType[] contents)
-    {
-        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
-        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => contents.Contains(row.contentsOpenType) || !shownInTheFair.Contains(row.contentsOpenType) ? row
-            : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = level + 1_000_000 })]);
     }
 
     static bool IsContent(string step) => Enum.IsDefined(typeof(ContentsOpenType), step);
@@ -64,7 +47,8 @@ sealed class Visit(int level)
         }
         else if (step is "won" or "lost")
         {
-            visit.World.Get<InGameManager>().Result(step == "won" ? ResultID.Clear : ResultID.Fail, step == "won" ? InGameFailType.None : InGameFailType.NormalFail);
+            if (step == "won") visit.Level.Result(ResultID.Clear, InGameFailType.None);
+            else visit.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
             Wait(visit, 1);
         }
         else if (step.StartsWith("win"))

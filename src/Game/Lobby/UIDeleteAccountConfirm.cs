@@ -38,9 +38,9 @@ public sealed class UIDeleteAccountConfirm : APopup
     /// The game ends without saving.
     void DeleteHere()
     {
+        LogScheduler.I.Forget();
         FakeServer.I.Forget();
         UserLocalInfoManager.I.Forget();
-        LogScheduler.I.DeleteAll();
         CustomLocalSaveManager.I.DeleteAll();
         LocalSaveManager.I.DeleteAll();
         World.App.Quit();

@@ -1,3 +1,5 @@
+using LobbyMode = Fernwick.UILobbyMainPanel.LobbyMode;
+
 namespace Fernwick;
 
 /// Somebody who touches everything there is to touch, each thing once, wherever that leads.
@@ -40,7 +42,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         else if (BehaviorTreeManager.I.IsShowing) Press(Key.Escape);
         else if (TopPopup is { } popup) Leave(popup);
         else if (Page == PageID.InGame) PlayOn();
-        else if (IsOnIsland) Press(Key.Escape);
+        else if (IsAway) Press(Key.Escape);
         else if (_levels > 0 && Find("play") is { } play) Tap(play);
         else if (_triesToQuit)
         {
@@ -51,7 +53,8 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         return true;
     }
 
-    bool IsOnIsland => World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.IsMergeMode());
+    /// On the merge board, or in the arena.
+    bool IsAway => World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode is LobbyMode.Merge or LobbyMode.AllStarArena);
 
     /// Films and the shop outside of the game lie over everything.
     bool IsOverlaid => UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Count > 0;

@@ -65,14 +65,31 @@ public class HeadlessVisit : Touchscreen
 
     // ---- the fair
 
-    /// Plays on from another level, and comes back to the fair.
-    public void GoTo(int level)
+    /// What shows itself to those who come to the fair.
+    static readonly ContentsOpenType[] showing =
+    [
+        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo, ContentsOpenType.NeverEndingParade,
+        ContentsOpenType.GrandCarnival, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3,
+        ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage, ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
+    ];
+
+    /// Plays on from another level, and comes back to the fair. Of what shows itself there only these contents are open then; all, if none is named.
+    public void GoTo(int level, params ContentsOpenType[] contents)
     {
+        if (contents.Length > 0) CloseAllBut(contents);
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
             static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
         Until(static () => Page == PageID.NewLobby);
+    }
+
+    static void CloseAllBut(ContentsOpenType[] contents)
+    {
+        const int Never = 1_000_000;
+        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
+        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => showing.Except(contents).Contains(row.contentsOpenType)
+            ? new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = Never } : row)]);
     }
 
     /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone or shows what is waited for.
@@ -123,12 +140,21 @@ public class HeadlessVisit : Touchscreen
             ? World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved())?.Node
             : null;
 
+    /// The arena's rounds are not the next level.
+    void LeaveArena()
+    {
+        if (!World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)) return;
+        Press(Key.Escape);
+        LookAround();
+    }
+
     // ---- levels
 
     /// The next level, from the fair.
     public void StartLevel()
     {
         LookAround();
+        LeaveArena();
         Tap("play");
         Tap("play");
         Until(() => IsInLevel);

@@ -19,7 +19,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     readonly CancellationTokenSource _end = new();
     uint _uniqueSequencialNumber;
     int _running, _restoreCounter;
-    bool _mayHaveFiles = true, _isForgotten;
+    bool _mayHaveFiles = true, _isOver;
 
     /// Nobody sits at this game: every log is kept, and none is sent from here.
     public bool IsAutoPlayMode { get; set; }
@@ -50,13 +50,11 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
         SpinWait.SpinUntil(() => Volatile.Read(ref _running) == 0, TimeSpan.FromSeconds(IsAutoPlayMode ? 30 : 1));
     }
 
-    /// Nothing is left on this computer, and nothing comes any more.
-    public void DeleteAll()
+    /// The player has deleted everything: nothing is written or sent any more.
+    public void Forget()
     {
-        _isForgotten = true;
+        _isOver = true;
         ComeToRest();
-        if (dataFolder == "") return;
-        foreach (var folder in (string[])[LOG_DIRECTORY_NAME, SentDirectory]) SentFiles.Forget(Path.Combine(dataFolder, folder));
     }
 
     // ---- writing
@@ -71,7 +69,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     /// Names the log, and leaves the rest to another thread.
     internal void Keep(ALog log, string kind)
     {
-        if (dataFolder == "" || _isForgotten || !Common.UseStorageLog()) return;
+        if (dataFolder == "" || _isOver || !Common.UseStorageLog()) return;
         var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
         var sequence = ++_uniqueSequencialNumber;
         log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";

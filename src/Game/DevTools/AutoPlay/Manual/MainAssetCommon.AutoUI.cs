@@ -18,6 +18,12 @@ public static partial class MainAssetCommon
         var driver = Template.Get(AutoUIPath).Instantiate(world, UIManager.I.DevelopCanvas.Node).Require<ManualAuto_UIComponent>();
         driver.Node.Name = autoUIData.ID;
         driver.Run(autoUIData, timeScale, updateTerm);
+        if (autoUIData.setGold < 0) return true;
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"SetGold {autoUIData.setGold}" }, null, error =>
+        {
+            Log.Error("AutoPlay", $"The coins of {autoUIData.ID} can't be set: {error}");
+            StopAutoUI();
+        });
         return true;
     }
 
