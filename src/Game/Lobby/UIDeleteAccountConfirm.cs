@@ -41,7 +41,6 @@ public sealed class UIDeleteAccountConfirm : APopup
         LogScheduler.I.DeleteAll();
         FakeServer.I.Forget();
         UserLocalInfoManager.I.Forget();
-        LogScheduler.I.DeleteAll();
         CustomLocalSaveManager.I.DeleteAll();
         LocalSaveManager.I.DeleteAll();
         World.App.Quit();
