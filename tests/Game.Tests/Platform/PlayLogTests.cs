@@ -55,7 +55,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal((1, Visitor.Player.UserUID, Visitor.Player.GetCoin()), (play.end_failStreakCount, log.accountID, log.user_currency!.balance_coin));
         Assert.Matches(@"^Log/log_corvid001/\w+schema2\.0_user/levelPlay/\d{4}-\d\d-\d\d/levelplay_\d{14}_\w{32}_\d+\.gz$", log.remotePath);
 
-        LogScheduler.I.Forget();
+        LogScheduler.I.DeleteAll();
         CustomLocalSaveManager.I.DeleteAll();
         MainAssetCommon.SendDailyBonusLog();
         Assert.Empty(Directory.GetDirectories(folder));
