@@ -40,7 +40,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         else if (BehaviorTreeManager.I.IsShowing) Press(Key.Escape);
         else if (TopPopup is { } popup) Leave(popup);
         else if (Page == PageID.InGame) PlayOn();
-        else if (IsOnIsland) Press(Key.Escape);
+        else if (IsAway) ComeHome();
         else if (_levels > 0 && Find("play") is { } play) Tap(play);
         else if (_triesToQuit)
         {
@@ -51,7 +51,16 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         return true;
     }
 
-    bool IsOnIsland => World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.IsMergeMode());
+    /// Also from the pages beside the fair.
+    void ComeHome()
+    {
+        if (Find("toFair") is { } fair && IsInSight(fair)) Tap(fair);
+        Wait(1);
+        Press(Key.Escape);
+    }
+
+    /// On the island, or in the arena.
+    bool IsAway => World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode != UILobbyMainPanel.LobbyMode.Main);
 
     /// Films and the shop outside of the game lie over everything.
     bool IsOverlaid => UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Count > 0;
@@ -93,7 +102,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
             Wait(Pause);
             Tap("ok");
         }
-        else if (popup.PopupID == PopupID.PrePlay && _levels > 0)
+        else if (popup.Popup is UIPrePlay && _levels > 0)
         {
             _levels--;
             Tap("play");
