@@ -39,6 +39,7 @@ if place.is_file():
     print(json.dumps(read(place), ensure_ascii=False, indent=2))
 else:
     # Files that were sent name their computer: levelplay_20261223230703_382dfe51..._1.gz
-    told = [(time, file.name.split("_")[2][:8], text) for file in place.rglob("*.gz") for time, text in lines(read(file))]
+    named = ((file, file.name.split("_")) for file in place.rglob("*.gz"))
+    told = [(time, name[2][:8] if len(name) > 3 else "here", text) for file, name in named for time, text in lines(read(file))]
     for time, computer, text in sorted(told):
         print(time, computer, text)

@@ -7,15 +7,18 @@ public sealed class GlobalKeyManager : Component
 
     protected override void OnUpdate()
     {
-        foreach (var press in World.Input.Keys)
-        {
-            if (press.Key == Key.F12) UIManager.I.OnBtnCheat();
-            else if (InputField.Focused(World) is not null) continue;
-            else if (press.Key == Key.F && InGameManager.I is { State: InGameState.Play } level) level.Logic.Shuffle();
-            else if (press.Key == Key.LeftBracket) SetTimeScale(World.Clock.Scale - TIMESCALE_CONTROLTERM);
-            else if (press.Key == Key.RightBracket) SetTimeScale(World.Clock.Scale + TIMESCALE_CONTROLTERM);
-            else if (press.Key == Key.Backslash) SetTimeScale(World.Clock.Scale > 0 ? 0 : 1);
-        }
+        var keys = World.Input.Keys;
+        for (var i = 0; i < keys.Count; i++) Press(keys[i].Key);
+    }
+
+    void Press(Key key)
+    {
+        if (key == Key.F12) UIManager.I.OnBtnCheat();
+        else if (InputField.Focused(World) is not null) return;
+        else if (key == Key.F && InGameManager.I is { State: InGameState.Play } level) level.Logic.Shuffle();
+        else if (key == Key.LeftBracket) SetTimeScale(World.Clock.Scale - TIMESCALE_CONTROLTERM);
+        else if (key == Key.RightBracket) SetTimeScale(World.Clock.Scale + TIMESCALE_CONTROLTERM);
+        else if (key == Key.Backslash) SetTimeScale(World.Clock.Scale > 0 ? 0 : 1);
     }
 
     void SetTimeScale(float scale)

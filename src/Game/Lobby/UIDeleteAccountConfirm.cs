@@ -22,7 +22,7 @@ public sealed class UIDeleteAccountConfirm : APopup
     void OnBtnConfirm()
     {
         if (_confirmTextInputField.Value != _number) ToastManager.I.Show(StringDataManager.I.GetString("common.ui.invalid_number"));
-        else if (!FirebaseManager.I.IsLoggedInByThirdParty) DeleteHere();
+        else if (FirebaseManager.I.IsAlone) DeleteHere();
         else
         {
             var dimmer = ProgressDimmer.I.Hold(nameof(UIDeleteAccountConfirm));

@@ -75,8 +75,9 @@ public sealed partial class InGameStartInfo
     /// Not stored: a test that was interrupted is over.
     public bool IsForTest { get; private set; }
 
-    /// The number that screens show: that of a round or within a stage, else that in the order of play. A level without either shows that of its file.
-    public int ShownLevel => allStarArenaRound > 0 ? allStarArenaRound : categoryLevel > 0 ? categoryLevel : releaseLevel > 0 ? releaseLevel : fileLevelID;
+    /// The number that screens show: that of a round or within a stage, else that in the order of play, or that of its file.
+    public int ShownLevel =>
+        allStarArenaRound > 0 ? allStarArenaRound : categoryLevel > 0 ? categoryLevel : releaseLevel > 0 ? releaseLevel : fileLevelID;
 
     /// In the arena, levels are rounds.
     public string Title => StringDataManager.I.GetString(allStarArenaRound > 0 ? "common.title_round" : "common.title_level", ShownLevel);

@@ -119,8 +119,13 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     /// Closing the window in a level costs what leaving it costs, and asks the same question.
     void OnQuitRequested()
     {
-        if (World.App.MustLeave || World.Find<InGameManager>() is not { IsLeavingALoss: true } level) Quit();
-        else if (level.StartInfo.PopupOf(PopupID.InGameQuitConfirm) is var question && !PopupManager.I.Contains(question)) PopupManager.I.Push(question, new UIInGameQuitConfirm.Param(IsRestart: false, ClosesGame: true));
+        if (World.App.MustLeave || World.Find<InGameManager>() is not { IsLeavingALoss: true } level)
+        {
+            Quit();
+            return;
+        }
+        var question = level.StartInfo.PopupOf(PopupID.InGameQuitConfirm);
+        if (!PopupManager.I.Contains(question)) PopupManager.I.Push(question, new UIInGameQuitConfirm.Param(IsRestart: false, ClosesGame: true));
     }
 
     /// Saves first.

@@ -119,8 +119,9 @@ public sealed class UIIntro : APage
             (_, 0) => StringDataManager.I.GetString("broken_off.life"),
             (_, var streak) => StringDataManager.I.GetString("broken_off.life_and_streak", streak),
         };
-        var round = Global.UserInfo!.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA ? Global.ServerUserInfo?.AllStarArenaPlayInfo?.currRound : null;
-        Tell(round is null ? StringDataManager.I.GetString("broken_off.title", lost.brokenOffLevel) : StringDataManager.I.GetString("broken_off.title_round", round), costs, Enter);
+        var isRound = Global.UserInfo!.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA;
+        var number = isRound ? Global.ServerUserInfo?.AllStarArenaPlayInfo?.currRound ?? 1 : lost.brokenOffLevel;
+        Tell(StringDataManager.I.GetString(isRound ? "broken_off.title_round" : "broken_off.title", number), costs, Enter);
     }
 
     static void Tell(string title, string text, Action onRead) =>

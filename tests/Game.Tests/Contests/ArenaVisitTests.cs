@@ -15,6 +15,7 @@ public class ArenaVisitTests
     {
         visitor.LookAround();
         Assert.True(IsInside(visitor));
+        Assert.True(visitor.World.Sounds.IsPlaying("bgm_lobby_allStarArena"));
         visitor.Tap("play");
         visitor.Meet(PopupID.AllStarArenaPrePlay);
         visitor.Tap("play");

@@ -53,6 +53,10 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal((2, -1, 3), (play.consumeCount_moves, play.remainCount_moves, log.movesProgressStatus.Count));
         Assert.Equal((1, Visitor.Player.UserUID, Visitor.Player.GetCoin()), (play.end_failStreakCount, log.accountID, log.user_currency!.balance_coin));
         Assert.Matches(@"^Log/log_corvid001/\w+schema2\.0_user/levelPlay/\d{4}-\d\d-\d\d/levelplay_\d{14}_\w{32}_\d+\.gz$", log.remotePath);
+
+        LogScheduler.I.DeleteAll();
+        MainAssetCommon.SendDailyBonusLog();
+        Assert.Empty(Directory.GetDirectories(folder));
     }
 
     [Fact]

@@ -119,11 +119,12 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void A_lesson_waits_for_what_the_player_must_be_told()
+    public void Who_can_save_nothing_is_told_so_before_the_first_lesson()
     {
+        Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
         using var visitor = new Visitor(folder) { HasLessons = true };
         visitor.Enter();
-        PopupManager.I.ShowMsgConfirm("The disk is full.", static _ => { });
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
         visitor.Wait(3);
         Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
         visitor.Tap("no");

@@ -19,22 +19,33 @@ public sealed class AllStarArenaMatching : AMatching
     protected override PlayerSearch MakeSearch(bool moreUser)
     {
         var count = 2 * MostPlayers;
-        return new(Player.UserUID!, Player.Level, count, count, count) { Cycle = Player.AllStarArenaPlayInfo?.startTimeTicks ?? 0, IsLastLevel = Player.IsOverAllLevel() };
+        return new(Player.UserUID!, Player.Level, count, count, count)
+        {
+            Cycle = Player.AllStarArenaPlayInfo?.startTimeTicks ?? 0, IsLastLevel = Player.IsOverAllLevel(),
+        };
     }
 
     protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
     {
-        var (arena, isLastLevel) = (Contests.allStarInfo, Player.IsOverAllLevel());
-        var rivals = found.FindAll(other => other.currentTrophy >= 1 && (isLastLevel || Math.Abs(other.currentLevel - Player.Level) <= Constants.allStarArenaLevelDiffWithMe)
-            && !Present.Exists(competitor => competitor.deviceID == other.deviceID) && (!moreUser || other.allStarArenaEnteredTick >= arena.arenaEnteredTimeTick));
-        var count = moreUser ? Room : World.Current.Random.Range(Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationStartMax) - 1;
-        return [.. (moreUser ? rivals : AdjustListAtFirstTime(rivals)).Take(Math.Min(count, MostPlayers - 1)).Select(static other => other.ToMultiPlayUserData())];
+        var entered = Contests.allStarInfo.arenaEnteredTimeTick;
+        var most = Player.IsOverAllLevel() ? int.MaxValue : Constants.allStarArenaLevelDiffWithMe;
+        var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
+            && !Present.Exists(competitor => competitor.deviceID == other.deviceID) && (!moreUser || other.allStarArenaEnteredTick >= entered));
+        if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
+        return [.. rivals.Take(moreUser ? Room : DrawSize()).Select(static other => other.ToMultiPlayUserData())];
+    }
+
+    int DrawSize()
+    {
+        var (least, most) = (Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationStartMax);
+        return Math.Min(MostPlayers, World.Current.Random.Range(least, most)) - 1;
     }
 
     /// Some of the weakest, and then anybody who is not far ahead.
     static List<LeagueCollectionFieldData> AdjustListAtFirstTime(List<LeagueCollectionFieldData> rivals)
     {
-        var ranked = rivals.Where(static rival => rival.currentTrophy <= Constants.allStarArenaFirstTrophyLimit).OrderBy(static rival => rival.currentTrophy).ToList();
+        var ranked = rivals.FindAll(static rival => rival.currentTrophy <= Constants.allStarArenaFirstTrophyLimit);
+        ranked = [.. ranked.OrderBy(static rival => rival.currentTrophy)];
         var weakest = Math.Min(Math.Max(1, Constants.allStarArenaFirstSortingCount), ranked.Count);
         return [.. ranked.Take(weakest), .. ranked.Skip(weakest).OrderBy(static _ => World.Current.Random.Range(0, int.MaxValue))];
     }
@@ -44,9 +55,11 @@ public sealed class AllStarArenaMatching : AMatching
     {
         foreach (var document in documents)
         {
-            if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival || document.currentLevel < rival.currentLevel) continue;
+            if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival) continue;
+            if (document.currentLevel < rival.currentLevel) continue;
             var next = rival.allStarArenaLastCycleStartTimeTick + Constants.allStarArenaLengthInHours * TimeSpan.TicksPerHour;
-            rival.currentTrophy = document.allStarArenaLastCycleStartTimeTick == next ? document.prevTrophy : Math.Max(rival.currentTrophy, document.currentTrophy);
+            var isInNext = document.allStarArenaLastCycleStartTimeTick == next;
+            rival.currentTrophy = isInNext ? document.prevTrophy : Math.Max(rival.currentTrophy, document.currentTrophy);
             (rival.currentLevel, rival.prevTrophy, rival.nickName) = (document.currentLevel, document.prevTrophy, document.nickName);
             (rival.lastUpdateHour, rival.lastUpdateTick) = (document.lastUpdateHour, document.lastUpdateTick);
         }

@@ -9,7 +9,8 @@ public static partial class MainAssetCommon
     public static AllStarArenaStage GetAllStarArenaStage(ServerUserInfo player)
     {
         var (contests, arena) = (player.multiPlayInfo, player.multiPlayInfo.allStarInfo);
-        if (!player.IsOpenContents(ContentsOpenType.AllStarArena) || player.IsAbusingState() || player.AllStarArenaPlayInfo is not { } run) return AllStarArenaStage.Closed;
+        if (!player.IsOpenContents(ContentsOpenType.AllStarArena) || player.IsAbusingState()) return AllStarArenaStage.Closed;
+        if (player.AllStarArenaPlayInfo is not { } run) return AllStarArenaStage.Closed;
         var hasPlayed = arena.currentTrophy > 0 || contests.HasAllStarArenaCompetitors();
         if (arena.sequence == AllStarArenaSequence.IsPlaying)
         {
@@ -26,7 +27,8 @@ public static partial class MainAssetCommon
     public static long GetAllStarArenaEndGameTicks(ServerUserInfo player)
     {
         var contests = player.multiPlayInfo;
-        var end = contests.IsPlayingAllStarArena() ? contests.allStarInfo.arenaEndTimeTick : NetworkCommon.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayInfo);
+        var end = contests.IsPlayingAllStarArena() ? contests.allStarInfo.arenaEndTimeTick
+            : NetworkCommon.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayInfo);
         return end - (MultiPlayManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
     }
 
@@ -36,7 +38,8 @@ public static partial class MainAssetCommon
         var (arena, run) = (player.multiPlayInfo.allStarInfo, player.AllStarArenaPlayInfo!);
         var me = new ServerUserData.MultiPlayUserData
         {
-            userUID = player.UserUID, nickName = player.multiPlayInfo.nickName, currentTrophy = arena.currentTrophy + run.remainObtainedStar, lastUpdateTick = arena.lastUpdateTick,
+            userUID = player.UserUID, nickName = player.multiPlayInfo.nickName,
+            currentTrophy = arena.currentTrophy + run.remainObtainedStar, lastUpdateTick = arena.lastUpdateTick,
         };
         List<ServerUserData.MultiPlayUserData> all = [me, .. arena.GetCompetitorList() ?? []];
         all.Sort(MultiPlayManager.SortAllStarArena);
@@ -47,7 +50,8 @@ public static partial class MainAssetCommon
             return new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
             {
                 Rank = i + 1, ScoreIcon = Picture.Get("rewards/trophy_small"),
-                Prize = tier < 0 ? null : UIScrollLeaderBoardListUnitData.PrizeOf(tier), Reward = tier < 0 ? null : DataManager.I.GetRewardData(prizes[tier].rewardID),
+                Prize = tier < 0 ? null : UIScrollLeaderBoardListUnitData.PrizeOf(tier),
+                Reward = tier < 0 ? null : DataManager.I.GetRewardData(prizes[tier].rewardID),
             };
         })];
     }

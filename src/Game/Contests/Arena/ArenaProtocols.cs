@@ -22,7 +22,8 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
         {
             record.multiPlayData.deviceID = MultiPlayManager.DeviceID;
             arena.sequence = AllStarArenaSequence.IsPlaying;
-            (arena.arenaStartTimeTick, arena.arenaEndTimeTick, arena.arenaEnteredTimeTick) = (own.arenaStart.Ticks, own.arenaEnd.Ticks, own.arenaEntered.Ticks);
+            (arena.arenaStartTimeTick, arena.arenaEndTimeTick) = (own.arenaStart.Ticks, own.arenaEnd.Ticks);
+            arena.arenaEnteredTimeTick = own.arenaEntered.Ticks;
             if (DataManager.I.GetRewardData(record.allStarArenaPlayData?.joinRewardID ?? 0) is { } reward) record.ApplyRewardData(reward, false);
         }
         else
@@ -51,8 +52,12 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (rank, arena) = (((RequestParam)request).rank, record!.multiPlayData.allStarData);
-        if (arena.sequence == AllStarArenaSequence.None) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
         var response = new ResponseParam { serverUserData = record };
+        if (arena.sequence == AllStarArenaSequence.None)
+        {
+            response.errorCode = ProtocolErrorCode.AlreadyRewardedMission;
+            return response;
+        }
         arena.sequence = AllStarArenaSequence.None;
         if (NetworkLogic.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
         {
@@ -88,7 +93,8 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (run, contest) = (record!.allStarArenaPlayData, record.multiPlayData.allStarData);
-        var response = new ResponseParam { addedCoin = record.remainObtainedCoin, addedTrophy = run?.remainObtainedStar ?? 0, serverUserData = record };
+        var (coin, trophy) = (record.remainObtainedCoin, run?.remainObtainedStar ?? 0);
+        var response = new ResponseParam { addedCoin = coin, addedTrophy = trophy, serverUserData = record };
         record.AddCoin_Rewarded(response.addedCoin);
         record.remainObtainedCoin = 0;
         if (run is not null) run.remainObtainedStar = 0;

@@ -4,10 +4,14 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static AllStarArenaTryCountData? GetAllStarArenaTryCountData(this DataManager dataManager, int tryCount) => dataManager.GetData<AllStarArenaTryCountData>(Key.AllStarArenaTryCountData, tryCount);
+    public static AllStarArenaTryCountData? GetAllStarArenaTryCountData(this DataManager dataManager, int tryCount) =>
+        dataManager.GetData<AllStarArenaTryCountData>(Key.AllStarArenaTryCountData, tryCount);
 
     public static List<AllStarArenaRewardData> GetAllStarArenaRewardDataList(this DataManager dataManager, int groupID) =>
-        [.. dataManager.GetDatas<AllStarArenaRewardData>(Key.AllStarArenaRewardData).Where(row => row.groupID == groupID).OrderBy(static row => row.rank)];
+    [
+        .. dataManager.GetDatas<AllStarArenaRewardData>(Key.AllStarArenaRewardData)
+            .Where(row => row.groupID == groupID).OrderBy(static row => row.rank),
+    ];
 
     /// After the last group comes the first again.
     public static int GetNextAllStarArenaRewardGroupID(this DataManager dataManager, int previousGroupID)

@@ -24,8 +24,8 @@ public sealed partial class ServerUserData
         static ConstData Constants => ConstDataManager.I.Data;
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
-        public List<MultiPlayUserData>? GetCompetitorList() =>
-            Competitors.Tidy(competitorList, Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationMax, MultiPlayManager.SortAllStarArena);
+        public List<MultiPlayUserData>? GetCompetitorList() => Competitors.Tidy(competitorList,
+            Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationMax, MultiPlayManager.SortAllStarArena);
 
         /// After the end of an arena.
         public void ResetArena()
@@ -50,7 +50,9 @@ public sealed partial class ServerUserData
         public bool IsPlayingAllStarArena() => HasNickName() && allStarData.sequence == AllStarArenaSequence.IsPlaying;
 
         /// The end doesn't belong to the arena any more.
-        public bool IsRunningTimeAllStarArena(DateTime time) => allStarData.arenaStartTimeTick <= time.Ticks && time.Ticks < allStarData.arenaEndTimeTick;
+        public bool IsRunningTimeAllStarArena(DateTime time) =>
+            allStarData.arenaStartTimeTick <= time.Ticks && time.Ticks < allStarData.arenaEndTimeTick;
+
         public bool IsEndedAllStarArena() => !IsRunningTimeAllStarArena(MultiPlayManager.SyncedUtcNow);
     }
 

@@ -43,7 +43,8 @@ public sealed partial class ServerUserInfo
         var arena = multiPlayInfo.allStarInfo;
         var me = new ServerUserData.MultiPlayUserData
         {
-            currentTrophy = arena.currentTrophy + (AllStarArenaPlayInfo?.remainObtainedStar ?? 0), prevTrophy = arena.prevTrophy, lastUpdateTick = arena.lastUpdateTick,
+            currentTrophy = arena.currentTrophy + (AllStarArenaPlayInfo?.remainObtainedStar ?? 0),
+            prevTrophy = arena.prevTrophy, lastUpdateTick = arena.lastUpdateTick,
         };
         return Competitors.RankOf(me, arena.GetCompetitorList(), MultiPlayManager.SortAllStarArena);
     }

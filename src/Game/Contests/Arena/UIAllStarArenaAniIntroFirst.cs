@@ -9,7 +9,8 @@ public sealed class UIAllStarArenaAniIntroFirst : Component
 
     public bool IsPlaying => _animation.IsPlaying;
 
-    public static UIAllStarArenaAniIntroFirst Make(Node parent) => Template.Get(Path).Instantiate(parent.World, parent).Require<UIAllStarArenaAniIntroFirst>();
+    public static UIAllStarArenaAniIntroFirst Make(Node parent) =>
+        Template.Get(Path).Instantiate(parent.World, parent).Require<UIAllStarArenaAniIntroFirst>();
 
     public void Play_IdleBefore() => _animation.Play("ani_intro_ASA_idle_before");
     public void Play_Run() => _animation.Play("ani_intro_ASA_run");

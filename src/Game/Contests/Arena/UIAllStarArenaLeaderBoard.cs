@@ -39,8 +39,14 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
             _result.Show();
             return;
         }
-        _board.Show(Global.UserInfo!.allStarArenaLastPopupShownRanking);
-        Global.ChangeUserInfo(user => user.allStarArenaLastPopupShownRanking = _board.MyRank);
+        var (seen, rank) = (Global.UserInfo!.allStarArenaLastPopupShownRanking, _board.MyRank);
+        // The first loss of a place is passed over in silence.
+        if (rank < seen || Global.UserInfo.allStarArenaOnceAnimation) _board.Show(seen);
+        Global.ChangeUserInfo(user =>
+        {
+            user.allStarArenaOnceAnimation |= seen >= 1 && rank != seen;
+            user.allStarArenaLastPopupShownRanking = rank;
+        });
     }
 
     /// The arena may have closed while the player looked at it.

@@ -12,15 +12,17 @@ public sealed class UIAllStarArenaResult : Component
     ClipPlayer _reveal = null!;
     UIScrollLeaderBoardListUnitData _me = null!;
 
+    bool HasMedal => _me.Rank <= titles.Length;
+
     public void SetInfo(List<UIScrollLeaderBoardListUnitData> standings)
     {
         _me = standings.Find(static row => row.IsMe)!;
-        _titleText.Value = _me.Rank <= titles.Length ? StringDataManager.I.GetString(titles[_me.Rank - 1]) : StringDataManager.I.GetString("contest.place", _me.Rank);
+        _titleText.Value = StringDataManager.I.GetString(HasMedal ? titles[_me.Rank - 1] : "contest.place", _me.Rank);
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _portrait.Picture = Portraits.Of(_me.ID);
-        _medal.Node.Active = _me.Rank <= titles.Length;
-        if (_medal.Node.Active) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
+        _medal.Node.Active = HasMedal;
+        if (HasMedal) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
         _chest.Node.Active = _me.Prize is not null;
         if (_me.Prize is { } prize) _chest.Picture = prize;
         _host.Picture = Picture.Get(_me.Prize is null ? "guide/host_happy" : "guide/host_cheering");
@@ -40,12 +42,17 @@ public sealed class UIAllStarArenaResult : Component
     void OnSound(string name) => World.Sounds.Play(name);
 
     /// The prize is given once. Then there is room for the next arena.
-    public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_AllStarArenaGetReward.ResponseParam>(ProtocolID.AllStarArenaGetReward, new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank }, response =>
+    public void OnBtnClaim()
     {
-        MainAssetCommon.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
-        PopupManager.I.Pop();
-        if (DataManager.I.GetRewardData(response.rewardID) is { } reward)
-            UIReward.Show(StringDataManager.I.GetString("all_star_arena.popup.reward.title"), reward, _me.Rank <= titles.Length ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);
-        UINewLobbyAllStarArena.Reset();
-    }, static _ => PopupManager.I.Pop());
+        var request = new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank };
+        ProtocolManager.I.Ask<Protocol_AllStarArenaGetReward.ResponseParam>(ProtocolID.AllStarArenaGetReward, request, response =>
+        {
+            MainAssetCommon.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
+            PopupManager.I.Pop();
+            var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
+            var box = HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4;
+            if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(title, reward, box);
+            UINewLobbyAllStarArena.Reset();
+        }, static _ => PopupManager.I.Pop());
+    }
 }

@@ -15,7 +15,9 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     Image _host = null!;
     Node _open = null!, _locked = null!, _aniParent = null!;
     ClipPlayer _front = null!;
-    UIAllStarArenaAniIntroFirst _aniIntroFirst = null!;
+
+    /// Until the player comes in and keeps it.
+    UIAllStarArenaAniIntroFirst? _aniIntroFirst;
 
     public override PopupID PopupID => PopupID.AllStarArenaStart;
     protected override AMatching Matching => Global.MultiPlayManager.AllStarArena;
@@ -24,9 +26,10 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     protected override void OnUISetInfo()
     {
         var player = Global.ServerUserInfo!;
-        (_open.Active, _locked.Active) = (MainAssetCommon.IsAllStarArenaEnabled(player), !MainAssetCommon.IsAllStarArenaEnabled(player));
-        _txtDescription.Value = StringDataManager.I.GetString(_open.Active ? "all_star_arena.popup.join.desc" : "all_star_arena.popup.join.desc.more_levels");
-        _host.Picture = Picture.Get(_open.Active ? "guide/host_hello" : "guide/host_explaining");
+        var isOpen = MainAssetCommon.IsAllStarArenaEnabled(player);
+        (_open.Active, _locked.Active) = (isOpen, !isOpen);
+        _txtDescription.Key = isOpen ? "all_star_arena.popup.join.desc" : "all_star_arena.popup.join.desc.more_levels";
+        _host.Picture = Picture.Get(isOpen ? "guide/host_hello" : "guide/host_explaining");
         _timer.SetEnd(MainAssetCommon.GetAllStarArenaEndGameTicks(player));
         _reward.SetInfo(JoinReward);
         player.GetAllStarArenaRequireLevel(out var missing, out var all);
@@ -39,6 +42,13 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     {
         _aniIntroFirst = UIAllStarArenaAniIntroFirst.Make(_aniParent);
         _aniIntroFirst.Play_IdleBefore();
+        _front.Play("idle");
+    }
+
+    protected override void OnUIPop()
+    {
+        _aniIntroFirst?.Node.Destroy();
+        _aniIntroFirst = null;
     }
 
     protected override Wait Enter()
@@ -46,7 +56,8 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         var (run, reward) = (Global.ServerUserInfo!.AllStarArenaPlayInfo!, JoinReward);
         var request = new Protocol_AllStarArenaProgressSequence.RequestParam
         {
-            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks), arenaEntered = MultiPlayManager.SyncedUtcNow,
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks),
+            arenaEntered = MultiPlayManager.SyncedUtcNow,
         };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, request, _ =>
         {
@@ -59,12 +70,13 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     IEnumerator<Wait> ProcessRun(GameRewardData? reward)
     {
         using var hold = TopDimmer.I.Hold(DIMMER_ID);
-        _front.Play();
+        _front.Play("leave");
         while (_front.IsPlaying) yield return Wait.NextFrame;
         World.Sounds.Play("sfx_allStarArena_enterFirst");
-        _aniIntroFirst.Play_Run();
+        _aniIntroFirst!.Play_Run();
         while (_aniIntroFirst.IsPlaying) yield return Wait.NextFrame;
         ((Param)GetParam()!).OnEntered(_aniIntroFirst);
+        _aniIntroFirst = null;
         Pop();
         if (reward is not null) UIReward.Show(StringDataManager.I.GetString("league.start_reward"), reward);
     }

@@ -13,6 +13,7 @@ public class UIAllStarArenaTrophyInfo : Component
     public void SetInfo(int tryCount)
     {
         if (_trophyCountText is not null) _trophyCountText.Value = $"x{NetworkLogic.GetAllStarArenaTrophyCount(tryCount)}";
-        if (_tryCountText is not null) _tryCountText.Value = tries.ElementAtOrDefault(tryCount - 1) is { } name ? StringDataManager.I.GetString(name) : "";
+        if (_tryCountText is null) return;
+        _tryCountText.Value = tryCount <= tries.Length ? StringDataManager.I.GetString(tries[tryCount - 1]) : "";
     }
 }

@@ -14,7 +14,8 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     bool IsInside => _face.Node.IsActive;
 
     /// Who has just played in the arena comes back into it.
-    public static bool OpensInside => Global.UserInfo?.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA && Stage == AllStarArenaStage.Running;
+    public static bool OpensInside =>
+        Global.UserInfo?.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA && Stage == AllStarArenaStage.Running;
 
     public void Init(UINewLobbyLogic_AllStarArena face, Action<bool> change)
     {
@@ -62,7 +63,8 @@ public sealed class UINewLobbyAllStarArena : AContestStep
                 break;
             default:
                 // It ended before the player came.
-                UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena", topDimmerID: DIMMER_ID);
+                UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena",
+                    topDimmerID: DIMMER_ID);
                 yield return Reset();
                 break;
         }
@@ -72,8 +74,8 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     IEnumerator<Wait> ProcessLevelReward()
     {
         var (shown, added) = (Contests.allStarInfo.currentTrophy, 0);
-        yield return ProtocolManager.I.Ask<Protocol_GetAllStarArenaLevelReward.ResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam(),
-            response => added = response.addedTrophy);
+        yield return ProtocolManager.I.Ask<Protocol_GetAllStarArenaLevelReward.ResponseParam>(ProtocolID.GetAllStarArenaLevelReward,
+            new Protocol_GetAllStarArenaLevelReward.RequestParam(), response => added = response.addedTrophy);
         if (IsInside) yield return Wait.For(_face.ProcessTrophies(shown, added));
     }
 
@@ -118,8 +120,8 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     }
 
     /// Makes room for the next arena.
-    public static Wait Reset() =>
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
+    public static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence,
+        new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
     /// Each arena is offered once by itself.
     static bool IsNews()

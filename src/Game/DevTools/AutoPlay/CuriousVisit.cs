@@ -1,3 +1,5 @@
+using LobbyMode = Fernwick.UILobbyMainPanel.LobbyMode;
+
 namespace Fernwick;
 
 /// Somebody who touches everything there is to touch, each thing once, wherever that leads.
@@ -40,7 +42,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         else if (BehaviorTreeManager.I.IsShowing) Press(Key.Escape);
         else if (TopPopup is { } popup) Leave(popup);
         else if (Page == PageID.InGame) PlayOn();
-        else if (IsAway) ComeHome();
+        else if (IsAway) Press(Key.Escape);
         else if (_levels > 0 && Find("play") is { } play) Tap(play);
         else if (_triesToQuit)
         {
@@ -51,16 +53,8 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         return true;
     }
 
-    /// Also from the pages beside the fair.
-    void ComeHome()
-    {
-        if (Find("toFair") is { } fair && IsInSight(fair)) Tap(fair);
-        Wait(1);
-        Press(Key.Escape);
-    }
-
-    /// On the island, or in the arena.
-    bool IsAway => World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode != UILobbyMainPanel.LobbyMode.Main);
+    /// On the merge board, or in the arena.
+    bool IsAway => World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode is LobbyMode.Merge or LobbyMode.AllStarArena);
 
     /// Films and the shop outside of the game lie over everything.
     bool IsOverlaid => UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Count > 0;

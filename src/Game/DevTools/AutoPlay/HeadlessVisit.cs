@@ -140,12 +140,21 @@ public class HeadlessVisit : Touchscreen
             ? World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved())?.Node
             : null;
 
+    /// The arena's rounds are not the next level.
+    void LeaveArena()
+    {
+        if (!World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)) return;
+        Press(Key.Escape);
+        LookAround();
+    }
+
     // ---- levels
 
     /// The next level, from the fair.
     public void StartLevel()
     {
         LookAround();
+        LeaveArena();
         Tap("play");
         Tap("play");
         Until(() => IsInLevel);

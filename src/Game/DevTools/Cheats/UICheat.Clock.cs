@@ -11,6 +11,7 @@ public sealed partial class UICheat
             {
                 ["setlocaltimeoffset"] = static line => MoveClock(line.GetNumber(1)), ["resetlocaltimeoffset"] = static _ => MoveClock(0),
                 ["addlocaltimeoffset"] = static line => MoveClock(DevSettings.I!.DateTimeOffset + line.GetNumber(1)),
+                ["adddays"] = static line => MoveClock(DevSettings.I!.DateTimeOffset + 86400 * line.GetNumber(1)),
                 ["setservertimeoffset"] = static line => MoveServerClock(line.GetNumber(1)),
                 ["addservertimeoffset"] = static line => MoveServerClock(FirebaseManager.ServerTimeOffset + line.GetNumber(1)),
             };

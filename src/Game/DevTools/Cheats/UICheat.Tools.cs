@@ -8,7 +8,7 @@ public sealed partial class UICheat
     Dictionary<string, Func<CheatLine, bool>> ToolCommands => new()
     {
         ["showpopup"] = line => line.GetEntry<PopupID>(1) is { } popup && Show(popup), ["showautopopup"] = _ => CanPlayItself() && Show(PopupID.Auto),
-        ["autouicomponent"] = line => CanPlayItself() && (line.Count > 1 ? PlayItself(line) : Show(PopupID.AutoUI)),
+        ["autouicomponent"] = AutoUIComponent,
         ["settimescale"] = SetTimeScale, ["changetargetframerate"] = ChangeTargetFrameRate, ["showfps"] = ShowFPS,
         ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount,
         ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast,
@@ -40,10 +40,11 @@ public sealed partial class UICheat
         return false;
     }
 
-    /// By a preset, until "false" comes behind it.
-    static bool PlayItself(CheatLine line)
+    /// With a preset the game plays by it at once, or no longer; without one there is the list of them.
+    static bool AutoUIComponent(CheatLine line)
     {
-        if (line.GetSwitch(2, true) is not { } isOn) return false;
+        if (!CanPlayItself() || line.GetSwitch(2, true) is not { } isOn) return false;
+        if (line.Count == 1) return Show(PopupID.AutoUI);
         if (!isOn) return MainAssetCommon.StopAutoUI();
         return DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, line[1]) is { } preset && MainAssetCommon.ExecuteAutoUI(preset, 3, 1);
     }

@@ -44,10 +44,11 @@ public sealed partial class UICheat : APopup
     protected override void OnUpdate()
     {
         if (PopupManager.I.GetCurrPopupData()?.Popup != this) return;
-        foreach (var press in World.Input.Keys)
+        var keys = World.Input.Keys;
+        for (var i = 0; i < keys.Count; i++)
         {
-            if (press.Key == Key.Up) ShowLine(_currHistoryIndexForInput + 1);
-            if (press.Key == Key.Down) ShowLine(_currHistoryIndexForInput - 1);
+            if (keys[i].Key == Key.Up) ShowLine(_currHistoryIndexForInput + 1);
+            if (keys[i].Key == Key.Down) ShowLine(_currHistoryIndexForInput - 1);
         }
     }
 

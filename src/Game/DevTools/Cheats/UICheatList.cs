@@ -28,7 +28,7 @@ public sealed class UICheatListUnit : AUIScrollListUnit<UICheatList.Item>
     {
         _item = item;
         _contentsText.Value = item.Row is { } row ? $"{row.ID} <color=#B9A4DC>{string.Join(' ', row.paramNames)}</color>" : item.Line;
-        _descriptionText.Value = item.Row?.description ?? "";
+        _descriptionText.Value = item.Row?.description ?? "Typed before.";
         (_detail.Active, _recent.Active) = (item.Row is not null, item.Row is null);
     }
 

@@ -18,7 +18,8 @@ public sealed partial class InGameManager
     /// An automatic player of the screens has had its extra moves in this level.
     public bool AddedMoveCountForUIAuto { get; set; }
 
-    public DisplayDifficultyType DisplayDifficulty => MainAssetCommon.GetDisplayDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
+    public DisplayDifficultyType DisplayDifficulty =>
+        MainAssetCommon.GetDisplayDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
 
     /// With a player, a lost level offers to go on.
     public bool CanContinue => Global.ServerUserInfo is not null;

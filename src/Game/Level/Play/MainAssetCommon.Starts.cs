@@ -7,7 +7,8 @@ public static partial class MainAssetCommon
 
     /// Only the main line says how hard its levels are.
     public static DisplayDifficultyType GetDisplayDifficulty(int levelCategoryID, int fileLevelGroupID, int fileLevel) =>
-        levelCategoryID == Common.LEVELCATEGORYID_MAIN && DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel) is { } sequence ? sequence.displayDifficultyType : DisplayDifficultyType.Normal;
+        levelCategoryID == Common.LEVELCATEGORYID_MAIN && DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel) is { } sequence
+            ? sequence.displayDifficultyType : DisplayDifficultyType.Normal;
 
     /// Everything but the player's choices.
     public static InGameStartInfo MakeStartInfo(int levelCategoryID, int releaseLevelGroupID, int releaseLevel, long utcTicks)

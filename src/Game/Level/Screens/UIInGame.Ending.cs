@@ -12,7 +12,8 @@ public sealed partial class UIInGame
 
     void OnFail()
     {
-        PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.Continue), new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount));
+        var param = new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount);
+        PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.Continue), param);
         _moveCountInfo.OnFail();
     }
 

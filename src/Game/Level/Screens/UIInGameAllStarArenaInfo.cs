@@ -45,6 +45,7 @@ public sealed class UIInGameAllStarArenaInfo : Component
         yield return trophy.MoveTo(trophy.Parent!.ToLocal(_smallTrophyInfo.Node.WorldPosition), _moveSeconds).Ease(Ease.InQuad);
         trophy.Destroy();
         World.Sounds.Play("sfx_allStarArena_inGame_placeTrophy");
-        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _smallTrophyInfo.Node.Parent!).WorldPosition = _smallTrophyInfo.Node.WorldPosition;
+        var sparks = Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _smallTrophyInfo.Node.Parent!);
+        sparks.WorldPosition = _smallTrophyInfo.Node.WorldPosition;
     }
 }

@@ -29,5 +29,9 @@ public sealed class UIInGameOption : APopup
 
     void OnBtnRetry() => Ask(isRestart: true);
 
-    void Ask(bool isRestart) => PopupManager.I.Replace(World.Get<InGameManager>().StartInfo.PopupOf(PopupID.InGameQuitConfirm), new UIInGameQuitConfirm.Param(isRestart));
+    void Ask(bool isRestart)
+    {
+        var question = World.Get<InGameManager>().StartInfo.PopupOf(PopupID.InGameQuitConfirm);
+        PopupManager.I.Replace(question, new UIInGameQuitConfirm.Param(isRestart));
+    }
 }

@@ -85,7 +85,8 @@ public sealed class UIResult : Component
         if (param.bonusCoin > 0) yield return (UIResultGain.GainKind.Coin, param.bonusCoin);
         if (param.addedEnergy > 0 && param.newServerUserInfo?.IsOpenContents(ContentsOpenType.Energy) is true) yield return (UIResultGain.GainKind.Energy, param.addedEnergy);
         // After the end of the arena they count no more.
-        if (param.newServerUserInfo?.AllStarArenaPlayInfo is { remainObtainedStar: > 0 } && param.addedTrophy > 0) yield return (UIResultGain.GainKind.Trophy, param.addedTrophy);
+        if (param.newServerUserInfo?.AllStarArenaPlayInfo is { remainObtainedStar: > 0 } && param.addedTrophy > 0)
+            yield return (UIResultGain.GainKind.Trophy, param.addedTrophy);
     }
 
     void OnBtnExit()

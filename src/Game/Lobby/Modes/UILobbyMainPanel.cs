@@ -31,7 +31,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         _allStarArenaObject.Init(_allStarArena, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
     }
 
-    protected override void OnUIEnable() => OnSwitchModeWithoutCameraTween(UINewLobbyAllStarArena.OpensInside ? LobbyMode.AllStarArena : LobbyMode.Main);
+    protected override void OnUIEnable() =>
+        OnSwitchModeWithoutCameraTween(UINewLobbyAllStarArena.OpensInside ? LobbyMode.AllStarArena : LobbyMode.Main);
 
     protected override void OnEnable()
     {

@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Writes play logs beside the game, a file for each, and sends them one at a time while no level is played. Without a data folder they go nowhere.
 public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<LogScheduler>
 {
-    const string LOG_DIRECTORY_NAME = "LogDataFiles";
+    const string LOG_DIRECTORY_NAME = "LogDataFiles", SentDirectory = "sent";
 
     /// Seconds between two looks for something to send, and after a look that failed.
     const float INTERVAL = 2, TimeAfterFailure = 60;
@@ -19,7 +19,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     readonly CancellationTokenSource _end = new();
     uint _uniqueSequencialNumber;
     int _running, _restoreCounter;
-    bool _mayHaveFiles = true;
+    bool _mayHaveFiles = true, _isForgotten;
 
     /// Nobody sits at this game: every log is kept, and none is sent from here.
     public bool IsAutoPlayMode { get; set; }
@@ -40,9 +40,23 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     protected override void OnDestroy()
     {
         FirebaseManager.I?.SendReservedData();
+        ComeToRest();
+        base.OnDestroy();
+    }
+
+    void ComeToRest()
+    {
         _end.Cancel();
         SpinWait.SpinUntil(() => Volatile.Read(ref _running) == 0, TimeSpan.FromSeconds(IsAutoPlayMode ? 30 : 1));
-        base.OnDestroy();
+    }
+
+    /// Nothing is left on this computer, and nothing comes any more.
+    public void DeleteAll()
+    {
+        _isForgotten = true;
+        ComeToRest();
+        if (dataFolder == "") return;
+        foreach (var folder in (string[])[LOG_DIRECTORY_NAME, SentDirectory]) SentFiles.Forget(Path.Combine(dataFolder, folder));
     }
 
     // ---- writing
@@ -57,7 +71,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     /// Names the log, and leaves the rest to another thread.
     internal void Keep(ALog log, string kind)
     {
-        if (dataFolder == "" || !Common.UseStorageLog()) return;
+        if (dataFolder == "" || _isForgotten || !Common.UseStorageLog()) return;
         var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
         var sequence = ++_uniqueSequencialNumber;
         log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";
@@ -115,7 +129,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
 
     /// To the server, or only into another folder: there the oldest make room for new ones.
     LogSender GetSender() => FirebaseManager.I.IsAlone || PlatformData.Load().isAcceptedSendingLogs ? FirebaseManager.I.Cloud.Send
-        : (path, file, stop) => SentFiles.Keep(Path.Combine(dataFolder, "sent"), path, file, stop);
+        : (path, file, stop) => SentFiles.Keep(Path.Combine(dataFolder, SentDirectory), path, file, stop);
 
     /// Purchases first. False when there was nothing to send.
     async Task<bool> SendNext(LogSender send, bool restores)

@@ -6,12 +6,15 @@ public sealed class StoreTrouble : Component
     KeyValueStore? _store;
     bool _wasTold;
 
+    /// Over a page that passes by itself, like the title, the question would pass unread.
+    static bool IsSettled => PageManager.I?.GetCurrPageData() is { PageID: PageID.InGame or PageID.NewLobby };
+
     protected override void OnCreate() => _store = World.Find<KeyValueStore>();
 
     protected override void OnUpdate()
     {
         if (_store is null || _store.State == StoreState.Kept && !_wasTold || PopupManager.I is null || ToastManager.I is null) return;
-        if (UIManager.IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true }) return;
+        if (UIManager.IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || _store.State != StoreState.InUse && !IsSettled) return;
         if (_store.State == StoreState.Kept)
         {
             _wasTold = false;

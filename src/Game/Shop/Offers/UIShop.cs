@@ -2,12 +2,9 @@ using static Fernwick.IAPManager;
 
 namespace Fernwick;
 
-/// Coins and baskets for money. It begins with a choice, and shows the rest when asked.
+/// Coins and baskets for money. It begins with a choice, and shows the rest when asked. Whoever was sent here for coins goes back with them.
 public sealed class UIShop : APopup
 {
-    /// It closes by itself as soon as the player has so many coins, and then tells whoever sent the player here.
-    public sealed record Param(int NeedCoin, Action? OnEnough);
-
     UIShopList _list = null!;
     Text _noteText = null!;
 
@@ -20,7 +17,7 @@ public sealed class UIShop : APopup
         return true;
     }
 
-    Param? Need => GetParam() as Param;
+    Shop.Need? Need => GetParam() as Shop.Need;
     static bool IsInFair => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
     static int Coins => Global.ServerUserInfo?.GetCoin() ?? 0;
 
@@ -44,13 +41,13 @@ public sealed class UIShop : APopup
 
     void OnReceivedPurchasedResult(List<PurchaseResultInfo> results)
     {
-        if (PopupData is not null && results.GetSuccessCount() > 0 && Need is { } need && Coins >= need.NeedCoin) Pop();
+        if (PopupData is not null && results.GetSuccessCount() > 0 && Need is { } need && Coins >= need.Coins) Pop();
     }
 
     protected override void OnUIPop()
     {
         if (IAPManager.I is { } purchases) purchases.onServerDataReceived -= Refresh;
         if (PageManager.I.GetCurrPageData()?.Page is { } page) TopBar.I?.UpdateInfo(page);
-        if (Need is { } need && Coins >= need.NeedCoin) need.OnEnough?.Invoke();
+        if (Need is { } need && Coins >= need.Coins) need.OnEnough?.Invoke();
     }
 }

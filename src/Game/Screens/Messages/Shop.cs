@@ -3,8 +3,11 @@ namespace Fernwick;
 /// Where a screen sends the player who lacks something.
 public static class Shop
 {
+    /// What the shop is told by whoever sends the player there.
+    public sealed record Need(int Coins, Action? OnEnough);
+
     /// The shop closes by itself as soon as there are enough coins, and whoever asked can go on.
-    public static void OpenForCoins(int needCoin, Action? onEnough = null) => PopupManager.I.Push(PopupID.Shop, new UIShop.Param(needCoin, onEnough));
+    public static void OpenForCoins(int needCoin, Action? onEnough = null) => PopupManager.I.Push(PopupID.Shop, new Need(needCoin, onEnough));
 
     /// After a refused start of a level.
     public static void OpenForEntry(ProtocolErrorCode errorCode)
