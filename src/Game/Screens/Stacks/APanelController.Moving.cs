@@ -29,9 +29,10 @@ public abstract partial class APanelController
 
     // ---- from code and from the menu
 
-    /// Slides there and gives it the focus.
+    /// Slides there and gives it the focus, unless the player is kept where they are: there would be no way back.
     public void MovePanelWithFocus(PanelID panelID)
     {
+        if (!Focused.PanelMovable) return;
         var prev = GetFocusedPanelID();
         SendPanelLoseFocus(false);
         MovePanel(GetPanelUnitbyPanelID(panelID).UnitIndex);
@@ -42,7 +43,7 @@ public abstract partial class APanelController
     public void MoveBy(int step)
     {
         var index = Focused.UnitIndex + step;
-        if (index >= 0 && index < _units.Count && Focused.PanelMovable && CanMove()) MovePanelWithFocus(_units[index].PanelID);
+        if (index >= 0 && index < _units.Count && CanMove()) MovePanelWithFocus(_units[index].PanelID);
     }
 
     public void MovePanel_Directly(PanelID panelID)
