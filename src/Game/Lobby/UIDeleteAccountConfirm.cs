@@ -38,6 +38,7 @@ public sealed class UIDeleteAccountConfirm : APopup
     /// The game ends without saving.
     void DeleteHere()
     {
+        LogScheduler.I.DeleteAll();
         FakeServer.I.Forget();
         UserLocalInfoManager.I.Forget();
         CustomLocalSaveManager.I.DeleteAll();

@@ -24,6 +24,7 @@ public sealed partial class UINewLobby : APanelController
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BgmName);
         UpdateInfo();
+        StartRoutine(ProcessDays());
     }
 
     /// The merge board and the arena have music of their own. The board asks for energy instead of hearts.

@@ -89,4 +89,20 @@ public class ArenaVisitTests
         Assert.True(IsInside(again));
         Assert.Equal(1, Visitor.Player.AllStarArenaPlayInfo!.currRound);
     }
+
+    [Fact]
+    public void Who_hesitates_at_the_door_until_the_arena_is_over_is_told_so_and_finds_the_next_one()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 7, 40, 0), 68, ContentsOpenType.AllStarArena);
+        visitor.WinLevels(2);
+        visitor.Meet(PopupID.AllStarArenaStart);
+        var run = Visitor.Player.AllStarArenaPlayInfo!.UID;
+        visitor.Clock.Now = visitor.Clock.Now.AddMinutes(30);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.Meet(PopupID.General);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal((run + 1, AllStarArenaStage.Locked, 0), (Visitor.Player.AllStarArenaPlayInfo!.UID, Stage, Arena.competitorList.Count));
+    }
 }

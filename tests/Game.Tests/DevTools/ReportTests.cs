@@ -39,6 +39,29 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
+    public void Another_player_begins_where_a_developer_wants()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(12);
+        visitor.LookAround();
+        PopupManager.I.Push(PopupID.LobbyDev);
+        visitor.Tap("add");
+        visitor.Until(static () => Visitor.Popup == PopupID.AddID);
+        visitor.World.Input.Type("Guest");
+        visitor.Tap("create");
+        Assert.Equal(PopupID.AddID, Visitor.Popup);
+        visitor.Tap("id");
+        visitor.World.Input.Type("42");
+        visitor.Tap("level");
+        visitor.World.Input.Type("40");
+        visitor.Tap("create");
+        visitor.Until(static () => Global.ServerUserInfo is { UserID: "Guest42" } && Visitor.Page == PageID.NewLobby);
+        Assert.Equal(40, Visitor.Player.Level);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_long_press_tells_what_keeps_the_game()
     {
         using var visitor = new Visitor();

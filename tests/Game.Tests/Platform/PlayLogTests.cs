@@ -12,6 +12,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
 
     public void Dispose() => Directory.Delete(folder, true);
 
+    /// By kind: errors of tests that run beside this one are reported, too.
     static T[] Read<T>(string folder, string kind) where T : ALog =>
     [
         .. (Directory.Exists(folder) ? Directory.GetFiles(folder, $"*{kind}_*.gz", SearchOption.AllDirectories) : [])
@@ -45,7 +46,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Level.GiveUp(static () => { });
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        WaitFor(visitor, () => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1 && Read<PlayData>(Waiting, "").Length == 0);
+        WaitFor(visitor, () => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 0);
 
         var log = Read<PlayData>(folder, "levelplay")[0];
         var play = log.levelPlay!;
@@ -55,6 +56,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Matches(@"^Log/log_corvid001/\w+schema2\.0_user/levelPlay/\d{4}-\d\d-\d\d/levelplay_\d{14}_\w{32}_\d+\.gz$", log.remotePath);
 
         LogScheduler.I.DeleteAll();
+        CustomLocalSaveManager.I.DeleteAll();
         MainAssetCommon.SendDailyBonusLog();
         Assert.Empty(Directory.GetDirectories(folder));
     }
@@ -81,7 +83,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Enter();
         MainAssetCommon.SendDailyBonusLog();
         MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
-        WaitFor(visitor, () => Read<PlayData>(Waiting, "").Length == 2);
+        WaitFor(visitor, () => Read<PlayData>(Waiting, "contentplay").Length == 1);
         PopupManager.I.Push(PopupID.InGameOption);
         WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 1);
 
@@ -91,7 +93,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
 
         // Who leaves for good leaves nothing behind.
         FirebaseManager.I.RequestDeleteUser(static _ => { });
-        WaitFor(visitor, () => Read<PlayData>(servers.Files, "").Length == 0);
+        WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 0);
     }
 
     /// Such a game sends nothing itself, and ends when it has played enough.
@@ -106,11 +108,11 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         MainAssetCommon.SendDailyBonusLog();
         visitor.Level.GiveUp(static () => { });
         visitor.Until(() => visitor.World.App.HasQuit);
-        WaitFor(visitor, () => Read<PlayData>(Waiting, "").Length == 2);
+        WaitFor(visitor, () => Read<PlayData>(Waiting, "contentplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 1);
 
         var fetching = LogScheduler.I.SendAll(FirebaseManager.I.Cloud, 10);
         WaitFor(visitor, () => fetching.IsCompleted);
-        Assert.Empty(Read<PlayData>(Waiting, ""));
+        Assert.Empty(Read<PlayData>(Waiting, "levelplay"));
         var player = Read<PlayData>(Path.Combine(folder, "sent"), "levelplay")[0].autoPlay_info!;
         Assert.Equal(("8", 4), (player.AIVersion, player.playType));
     }

@@ -131,7 +131,7 @@ public class ProtocolTests : IDisposable
         public Action<ServerUserData> Rule = static _ => { };
         public bool CanSave = true;
 
-        public override ProtocolID ProtocolID => ProtocolID.Cheat_InGameBooster;
+        public override ProtocolID ProtocolID => (ProtocolID)(-1);
 
         protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
         {

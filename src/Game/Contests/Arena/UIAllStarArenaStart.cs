@@ -54,6 +54,11 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     protected override Wait Enter()
     {
         var (run, reward) = (Global.ServerUserInfo!.AllStarArenaPlayInfo!, JoinReward);
+        if (run.endTimeTicks <= MultiPlayManager.SyncedUtcNow.Ticks)
+        {
+            Pop();
+            return UINewLobbyAllStarArena.ShowParticipationEnded();
+        }
         var request = new Protocol_AllStarArenaProgressSequence.RequestParam
         {
             nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks),

@@ -62,10 +62,7 @@ public sealed class UINewLobbyAllStarArena : AContestStep
                 yield return Wait.For(ProcessStart());
                 break;
             default:
-                // It ended before the player came.
-                UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena",
-                    topDimmerID: DIMMER_ID);
-                yield return Reset();
+                yield return ShowParticipationEnded();
                 break;
         }
     }
@@ -117,6 +114,13 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     {
         if (plays && !Player.AllStarArenaPlayInfo!.IsFinished()) Play();
         else Leave();
+    }
+
+    /// It ended before the player came.
+    public static Wait ShowParticipationEnded()
+    {
+        UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena", topDimmerID: DIMMER_ID);
+        return Reset();
     }
 
     /// Makes room for the next arena.

@@ -33,4 +33,11 @@ public sealed class UIPonyRacePlay : AUIContestStart
             Pop();
         });
     }
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (!_ok.Active) return base.OnPlayAuto(autoPlayData);
+        Pop();
+        return true;
+    }
 }

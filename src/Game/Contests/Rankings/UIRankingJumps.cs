@@ -15,10 +15,17 @@ public sealed class UIRankingJumps : Component
 
     protected override void OnUpdate()
     {
-        var (isShown, height) = (World.Clock.Now < _restsAt && !_list.IsRankChanging, _list.ScrollView.NormalizedPosition.Y);
+        var isShown = World.Clock.Now < _restsAt && !_list.IsRankChanging && _list.GetDataCount() > 0;
+        var height = _list.ScrollView.NormalizedPosition.Y;
         (_up.Active, _down.Active) = (isShown && height < 1, isShown && height > 0);
     }
 
-    void OnBtnUp() => _list.MoveTo(_list.MyPlace >= 0 && _list.MyPlace < _list.GetIndexAt() ? _list.MyPlace : 0, JumpSeconds);
-    void OnBtnDown() => _list.MoveTo(_list.MyPlace > _list.GetIndexAt() ? _list.MyPlace : _list.GetDataCount() - 1, JumpSeconds);
+    void OnBtnUp() => JumpTo(_list.MyPlace >= 0 && _list.MyPlace < _list.GetIndexAt() ? _list.MyPlace : 0);
+    void OnBtnDown() => JumpTo(_list.MyPlace > _list.GetIndexAt() ? _list.MyPlace : _list.GetDataCount() - 1);
+
+    /// The list may have been emptied at this very moment.
+    void JumpTo(int place)
+    {
+        if (_list.GetDataCount() > 0) _list.MoveTo(place, JumpSeconds);
+    }
 }

@@ -26,7 +26,6 @@ public sealed partial class UICheat : APopup
     public override PopupID PopupID => PopupID.Cheat;
 
     History Lines => World.GetOrMake<History>();
-    internal bool Knows(string command) => _commands.ContainsKey(command) || Protocol_Cheat.Knows(command);
 
     protected override void OnUIInit()
     {

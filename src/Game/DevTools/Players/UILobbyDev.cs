@@ -7,13 +7,19 @@ public sealed class UILobbyDev : APopup
 {
     Text _infoText = null!, _timeText = null!;
     InputField _levelText = null!;
+    Node _btnChangeLevelRelease = null!;
     bool _isLevelChanged;
 
     public override PopupID PopupID => PopupID.LobbyDev;
 
     static ServerUserInfo Player => Global.ServerUserInfo!;
 
-    protected override void OnUISetInfo() => ShowInfo();
+    protected override void OnUISetInfo()
+    {
+        ShowInfo();
+        _btnChangeLevelRelease.Active = Player.LevelGroupID == Common.LEVEL_GROUPID_MODIFIED;
+    }
+
     protected override void OnUIEnable() => StartRoutine(ProcessUpdateTimeInfo());
     protected override void OnUIRegainFocus(PopupID fromPopupID) => ShowInfo();
 
@@ -52,6 +58,14 @@ public sealed class UILobbyDev : APopup
     void OnBtnChangeLevel()
     {
         if (int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level)) ChangeLevel(level);
+    }
+
+    /// Who plays the list of modified levels counts its places. This finds the place of a level as players count it.
+    void OnBtnChangeReleaseLevel()
+    {
+        if (!int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) || Modified is not { } list) return;
+        if (DataManager.I.GetReleaseLevelData(Common.LEVELGROUPID_RELEASE_MAIN, level) is not { } row) return;
+        ChangeLevel(Enumerable.Range(1, list.Count).FirstOrDefault(place => list.GetLevel(place) == (row.fileGroup, row.fileLevel)));
     }
 
     void ChangeLevel(int level)

@@ -5,6 +5,11 @@ public sealed partial class UINewLobby
 {
     Routine? _arrival;
 
+    /// Of the player's calendar, when the fair last looked what is new.
+    int _day;
+
+    static int Today => NetworkCommon.LocalDayOf(GameTimeManager.UtcNow);
+
     public bool IsRunningProcessUpdateInfo => _arrival is { IsRunning: true };
 
     /// Also when the record has changed while the player was in the fair. One that has not ended yet is enough.
@@ -19,6 +24,23 @@ public sealed partial class UINewLobby
         if (!isPaused && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
     }
 
+    /// Whoever leaves the fair open finds there what the next day brings.
+    IEnumerator<Wait> ProcessDays()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(1);
+            if (_day != Today && !IsRunningProcessUpdateInfo && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0 && !UIManager.IsDimmerEnabled()) ProcessUpdateInfo(false);
+        }
+    }
+
+    static IEnumerator<Wait> ProcessNewDay()
+    {
+        var isKnown = false;
+        MainAssetCommon.CallProtocol_GetServerUserData(false, _ => isKnown = true);
+        while (!isKnown) yield return Wait.NextFrame;
+    }
+
     /// Who has gone on to a level sees the rest on the way back.
     protected override void OnUICover(PageID fromPageID)
     {
@@ -29,6 +51,9 @@ public sealed partial class UINewLobby
     IEnumerator<Wait> Process(bool isReturn)
     {
         using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
+        // The record that the game began with is of the first day.
+        if (_day != 0 && _day != Today) yield return Wait.For(ProcessNewDay());
+        _day = Today;
         foreach (var step in Node.FindAll<ALobbyStep>())
         {
             step.IsReturn = isReturn;

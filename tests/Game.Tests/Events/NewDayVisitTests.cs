@@ -2,8 +2,24 @@ using Fernwick;
 
 namespace Game.Tests;
 
-public sealed class BasketVisitTests
+/// Days that pass while somebody is in the fair, or away.
+public sealed class NewDayVisitTests
 {
+    [Fact]
+    public void Whoever_leaves_the_fair_open_is_told_the_new_wish_after_midnight()
+    {
+        var calendar = new MovedClock(new(2027, 1, 5, 23, 58, 0));
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        var old = Visitor.Player.SingleQuest!.UID;
+        calendar.Now = calendar.Now.AddMinutes(3);
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        Assert.NotEqual(old, Visitor.Player.SingleQuest!.UID);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_half_full_basket_of_last_week_makes_room_for_the_new_one()
     {
@@ -18,7 +34,6 @@ public sealed class BasketVisitTests
         var old = record.basicMissionData.UID;
         record.basicMissionData.currentMissionData!.progress = 1;
         calendar.Now = calendar.Now.AddDays(1);
-        visitor.GoTo(40);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
         Assert.Equal((old + 1, 0), (Visitor.Player.BasicMissionInfo.UID, Visitor.Player.BasicMissionInfo.currentMissionData!.progress));
         Assert.Empty(visitor.Errors);
