@@ -19,14 +19,24 @@ public sealed class CloudQuestion
     {
         using var running = _running = new(TimeSpan.FromSeconds(how.timeOutInSeconds));
         var answer = Task.FromResult<T?>(null);
-        using (how.dimmerID == "" ? null : TopDimmer.I.Hold(how.dimmerID))
-        using (how.dimmerID == "" ? null : ProgressDimmer.I.Hold(how.dimmerID))
+        var isLast = false;
+        try
         {
-            while (FirebaseManager.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
-            if (MultiPlayManager.IsConnected) answer = Try(how, question, FirebaseManager.I.Cloud, running.Token);
-            do yield return Wait.NextFrame; while (!answer.IsCompleted);
+            using (how.dimmerID == "" ? null : TopDimmer.I.Hold(how.dimmerID))
+            using (how.dimmerID == "" ? null : ProgressDimmer.I.Hold(how.dimmerID))
+            {
+                while (FirebaseManager.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
+                if (MultiPlayManager.IsConnected) answer = Try(how, question, FirebaseManager.I.Cloud, running.Token);
+                do yield return Wait.NextFrame; while (!answer.IsCompleted);
+            }
         }
-        if (_running == running) (_running, Global.MultiPlayManager.IsAnswered) = (null, answer.Result is not null);
+        finally
+        {
+            // Also when the game begins again meanwhile.
+            isLast = _running == running;
+            if (isLast) _running = null;
+        }
+        if (isLast) Global.MultiPlayManager.IsAnswered = answer.Result is not null;
         onEnd(answer.Result);
     }
 
