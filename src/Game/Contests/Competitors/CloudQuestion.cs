@@ -4,6 +4,7 @@ namespace Fernwick;
 /// as failed: whoever waits for it goes on.
 public sealed class CloudQuestion
 {
+    /// Nobody disposes of it: a question that ended in the middle, with the game's new start, may still be stopped.
     CancellationTokenSource? _running;
 
     public void Stop() => _running?.Cancel();
@@ -17,7 +18,7 @@ public sealed class CloudQuestion
 
     IEnumerator<Wait> Process<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
     {
-        using var running = _running = new(TimeSpan.FromSeconds(how.timeOutInSeconds));
+        var running = _running = new(TimeSpan.FromSeconds(how.timeOutInSeconds));
         var answer = Task.FromResult<T?>(null);
         var isLast = false;
         try
