@@ -7,8 +7,8 @@ sealed partial class FairJourney
     // How people play: seconds for a level's move and for what lies between two levels.
     const double MoveSeconds = 3.4, PauseSeconds = 30;
 
-    // What a won level leaves behind, as measured: pieces of each colour, crackers, star bombs, moves, and coins for each of these.
-    const int Pieces = 27, Crackers = 7, Bombs = 2, MovesLeft = 6, CoinsForMove = 3, CoinsForWin = 20;
+    // What a won level leaves behind, as measured: pieces of each colour, crackers and star bombs made, then moves and power-ups that are left.
+    const int Pieces = 27, Crackers = 7, Bombs = 2, MovesLeft = 6, PowerUpsLeft = 3;
 
     /// The part of all losses that one more of these from the start would have won, as measured in hard levels.
     static readonly (PrePlayBoosterType Type, double Helps)[] powerUps = [(PrePlayBoosterType.Color, 0.34), (PrePlayBoosterType.Area, 0.09), (PrePlayBoosterType.Line, 0.04)];
@@ -16,8 +16,8 @@ sealed partial class FairJourney
     /// So many boosters do in a level nearly won what five more moves do.
     const int BoostersForMoves = 2;
 
-    /// After so many losses one pays for a win that is near, and after some more for power-ups.
-    const int PatientLosses = 1, StuckLosses = 4;
+    /// After so many losses one pays for power-ups.
+    const int PatientLosses = 3;
 
     /// Every so many levels one of the carnival.
     const int LevelsForCarnival = 3;
@@ -62,7 +62,7 @@ sealed partial class FairJourney
     PrePlayBoosterType FindPowerUp()
     {
         var own = Array.Find(powerUps, static one => Record.GetPrePlayBoosterCount(one.Type) > 0).Type;
-        if (own != PrePlayBoosterType.None || losses < StuckLosses) return own;
+        if (own != PrePlayBoosterType.None || losses < PatientLosses) return own;
         var price = DataManager.I.GetNonCashShopData(PackOfPowerUps)!.price;
         return Pay("power-ups", price, PursesForBoosters, ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = PackOfPowerUps })
             ? PrePlayBoosterType.Color : PrePlayBoosterType.None;
@@ -88,13 +88,15 @@ sealed partial class FairJourney
         var chance = odds.ChanceAfter(lost, isCareless);
         var isWon = World.Random.Value < chance + Array.Find(powerUps, one => one.Type == powerUp).Helps * (1 - chance);
         var request = MakeEnd(category, level, isWon ? Draw(MovesLeft) : 0);
-        if (!isWon && lost >= PatientLosses && World.Random.Value < odds.Near) isWon = UseBoosters(request) || BuyMoves();
-        if (isWon) (request.success, request.failType, request.remainingGoalCounts, request.bonusGold) = (true, InGameFailType.None, [0], CoinsForWin + request.remainingMoveCount * CoinsForMove);
+        if (!isWon && World.Random.Value < odds.Near) isWon = UseBoosters(request) || BuyMoves();
+        if (isWon) (request.success, request.failType, request.remainingGoalCounts, request.bonusGold) = (true, InGameFailType.None, [0], CoinsFor(request.remainingMoveCount));
         Take("used in levels", () => Ask(ProtocolID.EndInGame, request));
         if (isWon && category == Common.LEVELCATEGORYID_MAIN)
             Take("levels", () => Ask(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam()));
         return isWon;
     }
+
+    static int CoinsFor(int movesLeft) => Constants.successRewardCoinBase + (movesLeft + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
 
     static bool UseBoosters(Protocol_EndInGame.RequestParam request)
     {
