@@ -18,7 +18,7 @@ sealed partial class FairJourney : IDisposable
     readonly HeadlessMerge board;
     readonly bool isCareless;
     readonly DateTime start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc); // a Monday; a picture and a decoration of the season follow
-    readonly List<int> coins = [], landmarkDays = [];
+    readonly List<int> coins = [], landmarkDays = []; public List<int> LandmarkDays => landmarkDays;
 
     public Ledger Ledger { get; } = new();
     public int Wins { get; private set; }

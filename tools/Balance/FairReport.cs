@@ -29,7 +29,7 @@ static class FairReport
         PrintRow("longest wait for a landmark, days", static one => one.LongestWait, "F0");
         PrintRow("first thing built in, minutes on the board", static one => one.FirstGoal, "F1");
         PrintRow("first landmark, minutes on the board", static one => one.FirstLandmark, "F1");
-        PrintRow("full boards", static one => one.FullBoards, "F0");
+        foreach (var g in all) Console.WriteLine(string.Join(" ", g[0].LandmarkDays) + "   | " + string.Join(" ", g[1].LandmarkDays)); PrintRow("full boards", static one => one.FullBoards, "F0");
 
         void PrintHead(string title) => Console.WriteLine($"\n| {title} | {string.Join(" | ", kinds.Select(static kind => kind.Name))} |\n|---|{string.Concat(kinds.Select(static _ => "---:|"))}");
 
