@@ -7,12 +7,20 @@ sealed partial class FairJourney
     /// What is new takes twice as long, for so many seconds.
     const double NewFor = 300;
 
+    readonly List<int> landmarkDays = [];
     double boardSeconds;
 
-    // Minutes on the board until something was built in, and until the first landmark stood.
-    public double FirstGoal { get; private set; }
+    /// Minutes on the board until it stood.
     public double FirstLandmark { get; private set; }
     public int FullBoards { get; private set; }
+
+    /// Days until each island was built.
+    public List<double> IslandDays { get; } = [];
+
+    /// The longest time without a new landmark, as long as there is one to build.
+    public int LongestWait => landmarkDays.Count == 0 ? coins.Count : landmarkDays.Prepend(0).Zip(landmarkDays).Max(static pair => pair.Second - pair.First);
+
+    bool HasAllIslands => IslandDays.Count == DataManager.I.GetEpisodeDataList().Count;
 
     bool IsBuilt => MainAssetCommon.CheckComplete(board.MergeData) && (DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1) is not { } next || next.releaseLevel > board.Record.level);
 
@@ -34,7 +42,7 @@ sealed partial class FairJourney
     bool BuyEnergy()
     {
         var price = MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks, board.Now, out _);
-        return Pay("energy", price, PursesForEnergy, ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+        return Pay("energy for coins", price, PartForEnergy, ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
     /// One touch. False when only energy helps.
@@ -49,10 +57,9 @@ sealed partial class FairJourney
         board.Now = board.Now.AddSeconds(seconds);
         if (deed is MergeDeed.Store or MergeDeed.Dispose) FullBoards++;
         if (deed != MergeDeed.Feed) return true;
-        if (FirstGoal == 0) FirstGoal = boardSeconds / 60;
         if (CountLandmarks() == landmarks) return true;
         if (FirstLandmark == 0) FirstLandmark = boardSeconds / 60;
-        landmarkDays.Add(Day);
+        landmarkDays.Add((board.Now - start).Days);
         if (MainAssetCommon.CheckComplete(board.MergeData)) IslandDays.Add((board.Now - start).TotalDays);
         return true;
     }

@@ -27,6 +27,13 @@ sealed partial class FairJourney
     static readonly (int ID, float Chance)[] joined = [(131, 0.5f), (141, 0.3f), (151, 0.15f), (161, 0.1f), (171, 0.1f)];
 
     int losses, carnivalLosses, levelsSinceCarnival;
+    DateTime levelSince = start;
+
+    public int Wins { get; private set; }
+
+    /// In days.
+    public double LongestLevel { get; private set; }
+    public int VisitsWithoutHearts { get; private set; }
 
     /// False without a heart, and without the coins for one.
     bool PlayNextLevel()
@@ -40,7 +47,11 @@ sealed partial class FairJourney
             return false;
         }
         var isWon = Play(Common.LEVELCATEGORYID_MAIN, level, losses, chosen);
-        (losses, Wins, levelsSinceCarnival) = (isWon ? 0 : losses + 1, Wins + (isWon ? 1 : 0), levelsSinceCarnival + 1);
+        (losses, levelsSinceCarnival) = (isWon ? 0 : losses + 1, levelsSinceCarnival + 1);
+        if (!isWon) return true;
+        Wins++;
+        LongestLevel = Math.Max(LongestLevel, (board.Now - levelSince).TotalDays);
+        levelSince = board.Now;
         return true;
     }
 
@@ -61,14 +72,14 @@ sealed partial class FairJourney
     {
         if (losses == 0) return [];
         if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0)
-            Pay("power-ups", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PursesForBoosters, ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });
+            Pay("candy wheels for coins", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PartForBoosters, ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });
         return [.. powerUps.Select(static one => one.Type).Where(static type => Record.GetPrePlayBoosterCount(type) > 0)];
     }
 
     bool Start(int category, CurrencyType price, int level, PrePlayBoosterType[] chosen)
     {
         var isStarted = false;
-        Take("used in levels", () => isStarted = Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
+        Take("levels", () => isStarted = Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
         {
             popupOpenTimeTicks = board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = price,
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level,
@@ -87,7 +98,7 @@ sealed partial class FairJourney
         var request = MakeEnd(category, level, isWon ? Draw(MovesLeft) : 0);
         if (!isWon && World.Random.Value < odds.Near) isWon = UseBoosters(request) || BuyMoves();
         if (isWon) (request.success, request.failType, request.remainingGoalCounts, request.bonusGold) = (true, InGameFailType.None, [0], CoinsFor(request.remainingMoveCount));
-        Take("used in levels", () => Ask(ProtocolID.EndInGame, request));
+        Take("levels", () => Ask(ProtocolID.EndInGame, request));
         if (isWon && category == Common.LEVELCATEGORYID_MAIN)
             Take("levels", () => Ask(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam()));
         return isWon;
@@ -102,7 +113,7 @@ sealed partial class FairJourney
         return true;
     }
 
-    bool BuyMoves() => Pay("five more moves", DataManager.I.FindContinueData(0, 0)!.needCoin, PursesForMoves, ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam());
+    bool BuyMoves() => Pay("five more moves", DataManager.I.FindContinueData(0, 0)!.needCoin, PartForMoves, ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam());
 
     /// As a loss; only the pieces and power-ups count.
     Protocol_EndInGame.RequestParam MakeEnd(int category, int level, int movesLeft)
