@@ -43,7 +43,7 @@ sealed partial class FairJourney
         var (before, landmarks) = (Purse.Of(board.Record), CountLandmarks());
         var deed = board.Play();
         if (deed == MergeDeed.Nothing) return false;
-        Note("merge board", before);
+        Note("merge board", Purse.Of(board.Record) - before);
         var seconds = SecondsFor(deed) * (boardSeconds < NewFor ? 2 : 1);
         boardSeconds += seconds;
         board.Now = board.Now.AddSeconds(seconds);
@@ -80,11 +80,6 @@ sealed partial class FairJourney
                 NetworkLogic.MovePuzzlePiece(board.Record, puzzle.episodeID, wrong, cells[wrong]);
             NetworkLogic.MakePuzzleAchievedRewardIDList(board.Record, puzzle.episodeID);
         }
-        Note("puzzles", before);
-    }
-
-    void Note(string name, Purse before)
-    {
-        if (board.Record.level <= LevelOdds.All.Length) Ledger.Add(name, Purse.Of(board.Record) - before);
+        Note("puzzles", Purse.Of(board.Record) - before);
     }
 }

@@ -7,8 +7,8 @@ sealed partial class FairJourney
     // How people play: seconds for a level's move and for what lies between two levels.
     const double MoveSeconds = 3.4, PauseSeconds = 30;
 
-    // What a won level leaves behind, as measured: pieces of each colour, crackers, star bombs, moves, and coins for each of these.
-    const int Pieces = 27, Crackers = 7, Bombs = 2, MovesLeft = 6, CoinsForMove = 3, CoinsForWin = 20;
+    // What a won level leaves behind, as measured: pieces of each colour, crackers and star bombs made, then moves and power-ups that are left.
+    const int Pieces = 27, Crackers = 7, Bombs = 2, MovesLeft = 6, PowerUpsLeft = 3;
 
     /// The part of all losses that one more of these from the start would have won, as measured in hard levels.
     static readonly (PrePlayBoosterType Type, double Helps)[] powerUps = [(PrePlayBoosterType.Color, 0.34), (PrePlayBoosterType.Area, 0.09), (PrePlayBoosterType.Line, 0.04)];
@@ -16,14 +16,11 @@ sealed partial class FairJourney
     /// So many boosters do in a level nearly won what five more moves do.
     const int BoostersForMoves = 2;
 
-    /// After so many losses one pays for a win that is near, and after some more for power-ups.
-    const int PatientLosses = 1, StuckLosses = 4;
-
     /// Every so many levels one of the carnival.
     const int LevelsForCarnival = 3;
 
-    /// Three candy wheels.
-    const int PackOfPowerUps = 5;
+    /// Three of them, in the shop for coins.
+    const int CandyWheels = 5;
 
     /// Rare things, and how often: a candy wheel of each colour, then two power-ups joined, by somebody who has a reason to.
     static readonly (int ID, float Chance)[] wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
@@ -35,14 +32,14 @@ sealed partial class FairJourney
     bool PlayNextLevel()
     {
         if (!HasLevels) return false;
-        var (level, powerUp) = (Record.level, losses > 0 ? FindPowerUp() : PrePlayBoosterType.None);
-        if (!Start(Common.LEVELCATEGORYID_MAIN, CurrencyType.Life, level, powerUp)
-            && !(Pay("hearts", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 }) && Start(Common.LEVELCATEGORYID_MAIN, CurrencyType.Life, level, powerUp)))
+        var (level, chosen) = (Record.level, ChoosePowerUps());
+        if (!Start(Common.LEVELCATEGORYID_MAIN, CurrencyType.Life, level, chosen)
+            && !(Pay("hearts", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 }) && Start(Common.LEVELCATEGORYID_MAIN, CurrencyType.Life, level, chosen)))
         {
             VisitsWithoutHearts++;
             return false;
         }
-        var isWon = Play(Common.LEVELCATEGORYID_MAIN, level, losses, powerUp);
+        var isWon = Play(Common.LEVELCATEGORYID_MAIN, level, losses, chosen);
         (losses, Wins, levelsSinceCarnival) = (isWon ? 0 : losses + 1, Wins + (isWon ? 1 : 0), levelsSinceCarnival + 1);
         return true;
     }
@@ -51,50 +48,52 @@ sealed partial class FairJourney
     bool PlayCarnival()
     {
         if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !NetworkLogic.IsGrandCarnivalPlaying(Global.ServerUserInfo!)) return false;
-        if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level } || !Start(Common.LEVELCATEGORYID_GRANDCARNIVAL, CurrencyType.Ticket, level, PrePlayBoosterType.None)) return false;
+        if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level } || !Start(Common.LEVELCATEGORYID_GRANDCARNIVAL, CurrencyType.Ticket, level, [])) return false;
         levelsSinceCarnival = 0;
-        var isWon = Play(Common.LEVELCATEGORYID_GRANDCARNIVAL, level, carnivalLosses, PrePlayBoosterType.None);
+        var isWon = Play(Common.LEVELCATEGORYID_GRANDCARNIVAL, level, carnivalLosses, []);
         carnivalLosses = isWon ? 0 : carnivalLosses + 1;
         if (isWon) Take("carnival", () => Ask(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam()));
         return true;
     }
 
-    PrePlayBoosterType FindPowerUp()
+    /// One of each kind, and candy wheels bought if need be.
+    PrePlayBoosterType[] ChoosePowerUps()
     {
-        var own = Array.Find(powerUps, static one => Record.GetPrePlayBoosterCount(one.Type) > 0).Type;
-        if (own != PrePlayBoosterType.None || losses < StuckLosses) return own;
-        var price = DataManager.I.GetNonCashShopData(PackOfPowerUps)!.price;
-        return Pay("power-ups", price, PursesForBoosters, ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = PackOfPowerUps })
-            ? PrePlayBoosterType.Color : PrePlayBoosterType.None;
+        if (losses == 0) return [];
+        if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0)
+            Pay("power-ups", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PursesForBoosters, ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });
+        return [.. powerUps.Select(static one => one.Type).Where(static type => Record.GetPrePlayBoosterCount(type) > 0)];
     }
 
-    bool Start(int category, CurrencyType price, int level, PrePlayBoosterType powerUp)
+    bool Start(int category, CurrencyType price, int level, PrePlayBoosterType[] chosen)
     {
         var isStarted = false;
         Take("used in levels", () => isStarted = Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
         {
             popupOpenTimeTicks = board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = price,
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level,
-            consumePrePlayBoosterTypes = powerUp == PrePlayBoosterType.None ? [] : [powerUp], consumePrePlayBoosterCounts = powerUp == PrePlayBoosterType.None ? [] : [1],
+            consumePrePlayBoosterTypes = chosen, consumePrePlayBoosterCounts = [.. chosen.Select(static _ => 1)],
         }));
         return isStarted;
     }
 
     /// Whether it was won, if need be with boosters or moves that coins buy.
-    bool Play(int category, int level, int lost, PrePlayBoosterType powerUp)
+    bool Play(int category, int level, int lost, PrePlayBoosterType[] chosen)
     {
         var odds = LevelOdds.All[level - 1];
         board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds + PauseSeconds);
-        var chance = odds.ChanceAfter(lost, isCareless);
-        var isWon = World.Random.Value < chance + Array.Find(powerUps, one => one.Type == powerUp).Helps * (1 - chance);
+        var lossChance = powerUps.Where(one => chosen.Contains(one.Type)).Aggregate(1 - odds.ChanceAfter(lost, isCareless), static (chance, one) => chance * (1 - one.Helps));
+        var isWon = World.Random.Value >= lossChance;
         var request = MakeEnd(category, level, isWon ? Draw(MovesLeft) : 0);
-        if (!isWon && lost >= PatientLosses && World.Random.Value < odds.Near) isWon = UseBoosters(request) || BuyMoves();
-        if (isWon) (request.success, request.failType, request.remainingGoalCounts, request.bonusGold) = (true, InGameFailType.None, [0], CoinsForWin + request.remainingMoveCount * CoinsForMove);
+        if (!isWon && World.Random.Value < odds.Near) isWon = UseBoosters(request) || BuyMoves();
+        if (isWon) (request.success, request.failType, request.remainingGoalCounts, request.bonusGold) = (true, InGameFailType.None, [0], CoinsFor(request.remainingMoveCount));
         Take("used in levels", () => Ask(ProtocolID.EndInGame, request));
         if (isWon && category == Common.LEVELCATEGORYID_MAIN)
             Take("levels", () => Ask(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam()));
         return isWon;
     }
+
+    static int CoinsFor(int movesLeft) => Constants.successRewardCoinBase + (movesLeft + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
 
     static bool UseBoosters(Protocol_EndInGame.RequestParam request)
     {

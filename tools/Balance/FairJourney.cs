@@ -8,21 +8,24 @@ namespace Balance;
 sealed partial class FairJourney : IDisposable
 {
     /// How many things one wants to be able to pay for before one buys this: a wish is no reason to be without coins when a heart is missing.
-    const int PursesForMoves = 2, PursesForEnergy = 4, PursesForBoosters = 6;
+    const int PursesForMoves = 3, PursesForEnergy = 4, PursesForBoosters = 6;
 
     const int Visits = 2;
 
     /// The part of a visit that belongs to the merge board, as long as there is energy.
-    const double MostOnBoard = 0.4;
+    const double MostOnBoard = 0.5;
 
     readonly HeadlessMerge board;
     readonly bool isCareless;
     readonly DateTime start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc); // a Monday; a picture and a decoration of the season follow
-    readonly List<int> coins = [], landmarkDays = [];
+    readonly List<int> coins = [], landmarkDays = []; public List<int> LandmarkDays => landmarkDays;
 
     public Ledger Ledger { get; } = new();
     public int Wins { get; private set; }
     public int DaysWithLevels { get; private set; }
+
+    /// As long as there were islands left, and levels: later, energy is no use.
+    public int DaysOfBuilding { get; private set; }
     public int VisitsWithoutHearts { get; private set; }
 
     /// Days until each island was built.
@@ -30,8 +33,10 @@ sealed partial class FairJourney : IDisposable
 
     World World => board.World;
     int Day => (board.Now - start).Days;
+    static ConstData Constants => ConstDataManager.I.Data;
     static string RecordKey => NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID);
     static ServerUserData Record => FakeServer.I.LoadServerUserData(RecordKey)!;
+    bool HasAllIslands => IslandDays.Count == DataManager.I.GetEpisodeDataList().Count();
     static bool HasLevels => Record.level <= LevelOdds.All.Length;
 
     public FairJourney(ulong seed, bool isCareless = false)
@@ -61,6 +66,7 @@ sealed partial class FairJourney : IDisposable
     {
         World.Enter();
         if (HasLevels) DaysWithLevels++;
+        if (HasLevels && !HasAllIslands) DaysOfBuilding++;
         for (var visit = 0; visit < Visits; visit++) PlayVisit(start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
         coins.Add(Record.GetCoin());
     }
@@ -88,7 +94,12 @@ sealed partial class FairJourney : IDisposable
         var before = Purse.Of(Record);
         action();
         Step();
-        if (HasLevels) Ledger.Add(name, Purse.Of(Record) - before);
+        Note(name, Purse.Of(Record) - before);
+    }
+
+    void Note(string name, Purse change)
+    {
+        if (HasLevels) Ledger.Add(name, HasAllIslands ? change with { Energy = 0 } : change);
     }
 
     static void Change(Action<ServerUserData> change)

@@ -29,13 +29,13 @@ static class FairReport
         PrintRow("longest wait for a landmark, days", static one => one.LongestWait, "F0");
         PrintRow("first thing built in, minutes on the board", static one => one.FirstGoal, "F1");
         PrintRow("first landmark, minutes on the board", static one => one.FirstLandmark, "F1");
-        PrintRow("full boards", static one => one.FullBoards, "F0");
+        foreach (var g in all) Console.WriteLine(string.Join(" ", g[0].LandmarkDays) + "   | " + string.Join(" ", g[1].LandmarkDays)); PrintRow("full boards", static one => one.FullBoards, "F0");
 
         void PrintHead(string title) => Console.WriteLine($"\n| {title} | {string.Join(" | ", kinds.Select(static kind => kind.Name))} |\n|---|{string.Concat(kinds.Select(static _ => "---:|"))}");
 
         void PrintPurses(string name, Func<FairJourney, Purse> of)
         {
-            var cells = all.Select(group => (Coins: ADay(group, one => of(one).Coins), Energy: ADay(group, one => of(one).Energy), Boosters: ADay(group, one => of(one).Boosters))).ToArray();
+            var cells = all.Select(group => (Coins: group.Average(one => of(one).Coins / (double)one.DaysWithLevels), Energy: group.Average(one => of(one).Energy / (double)one.DaysOfBuilding), Boosters: group.Average(one => of(one).Boosters / (double)one.DaysWithLevels))).ToArray();
             if (cells.Any(static cell => cell != default)) Console.WriteLine($"| {name} | {string.Join(" | ", cells.Select(static cell => string.Create(CultureInfo.InvariantCulture, $"{cell.Coins:F0} / {cell.Energy:F0} / {cell.Boosters:F1}")))} |");
         }
 
@@ -55,6 +55,5 @@ static class FairReport
         return all;
     }
 
-    static double ADay(FairJourney[] group, Func<FairJourney, double> of) => group.Average(one => of(one) / one.DaysWithLevels);
     static double Middle(FairJourney[] group, Func<FairJourney, double> of) => group.Select(of).Order().ElementAt(group.Length / 2);
 }
