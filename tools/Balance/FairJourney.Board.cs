@@ -18,11 +18,14 @@ sealed partial class FairJourney
     public List<double> IslandDays { get; } = [];
 
     /// The longest time without a new landmark, as long as there is one to build.
-    public int LongestWait => landmarkDays.Count == 0 ? coins.Count : landmarkDays.Prepend(0).Zip(landmarkDays).Max(static pair => pair.Second - pair.First);
+    public int LongestWait =>
+        landmarkDays.Prepend(0).Zip(landmarkDays, static (before, day) => day - before).DefaultIfEmpty(coins.Count).Max();
 
     bool HasAllIslands => IslandDays.Count == DataManager.I.GetEpisodeDataList().Count;
 
-    bool IsBuilt => MainAssetCommon.CheckComplete(board.MergeData) && (DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1) is not { } next || next.releaseLevel > board.Record.level);
+    /// Nothing is left to build, or the next island opens at a later level.
+    bool IsBuilt => MainAssetCommon.CheckComplete(board.MergeData)
+        && !(DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1)?.releaseLevel <= board.Record.level);
 
     /// As long as there is energy, or coins for more. Answers how long that was.
     TimeSpan PlayBoard(TimeSpan most)
@@ -41,8 +44,9 @@ sealed partial class FairJourney
 
     bool BuyEnergy()
     {
-        var price = MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks, board.Now, out _);
-        return Pay("energy for coins", price, PartForEnergy, ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+        var (count, last) = (Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks);
+        return Pay("energy for coins", MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(count, last, board.Now, out _), PartForEnergy,
+            ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
     /// One touch. False when only energy helps.
@@ -56,8 +60,7 @@ sealed partial class FairJourney
         boardSeconds += seconds;
         board.Now = board.Now.AddSeconds(seconds);
         if (deed is MergeDeed.Store or MergeDeed.Dispose) FullBoards++;
-        if (deed != MergeDeed.Feed) return true;
-        if (CountLandmarks() == landmarks) return true;
+        if (CountLandmarks() <= landmarks) return true;
         if (FirstLandmark == 0) FirstLandmark = boardSeconds / 60;
         landmarkDays.Add((board.Now - start).Days);
         if (MainAssetCommon.CheckComplete(board.MergeData)) IslandDays.Add((board.Now - start).TotalDays);

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Balance;
 
-/// What the fair gives to players of different kinds, and what they spend, as tables for docs/economy.md. What a day brings and costs is the average of all players, the rest that of the middle one.
+/// What the fair gives to players of different kinds, and what they spend, as tables for docs/economy.md. What a day brings and costs is the
+/// average of all players, the rest is that of the middle one.
 static class FairReport
 {
     static readonly (string Name, int Minutes, bool IsCareless)[] kinds =
@@ -20,7 +21,7 @@ static class FairReport
         PrintRow("Days until all levels are won", "F0", static one => one.DaysWithLevels);
         PrintRow("Longest stay at one level, days", "F1", static one => one.LongestLevel);
         PrintRow("Visits that ended without hearts", "F0", static one => one.VisitsWithoutHearts);
-        for (var island = 0; island < 3; island++) PrintRow($"Island {island + 1} built after days", "F0", one => one.IslandDays.Append(double.NaN).ElementAt(Math.Min(island, one.IslandDays.Count)));
+        for (var i = 0; i < 3; i++) PrintRow($"Island {i + 1} built after days", "F0", one => one.IslandDays.ElementAtOrDefault(i));
         PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);
         PrintRow("Full boards", "F0", static one => one.FullBoards);
         foreach (var day in (int[])[7, 14, 30, 60]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));
@@ -32,21 +33,34 @@ static class FairReport
             foreach (var name in names) Print(name, ledger => of(ledger, name));
             Print("**Together**", ledger => names.Aggregate(new Purse(), (sum, name) => sum + of(ledger, name)));
 
-            void Print(string name, Func<Ledger, Purse> purse)
+            void Print(string name, Func<Ledger, Purse> of)
             {
-                var cells = all.Select(group => string.Join(" / ", Show(group.Average(one => purse(one.Ledger).Coins / (double)one.DaysWithLevels), "F0"),
-                    Show(group.Average(one => purse(one.Ledger).Energy / (double)one.DaysOfBuilding), "F0"), Show(group.Average(one => purse(one.Ledger).Boosters / (double)one.DaysWithLevels), "F1"))).ToArray();
+                var cells = all.Select(group => string.Join(" / ",
+                    Show(group.Average(one => (double)of(one.Ledger).Coins / one.DaysWithLevels), "F0"),
+                    Show(group.Average(one => (double)of(one.Ledger).Energy / one.DaysOfBuilding), "F0"),
+                    Show(group.Average(one => (double)of(one.Ledger).Boosters / one.DaysWithLevels), "F1"))).ToArray();
                 if (cells.Any(static cell => cell != "- / - / -")) Console.WriteLine($"| {name} | {string.Join(" | ", cells)} |");
             }
         }
 
-        void PrintRow(string name, string format, Func<FairJourney, double> of) =>
-            Console.WriteLine($"| {name} | {string.Join(" | ", all.Select(group => Show(group.Select(of).Order().ElementAt(players / 2), format)))} |");
+        void PrintRow(string name, string format, Func<FairJourney, double> of)
+        {
+            var cells = all.Select(group => Show(group.Select(of).Order().ElementAt(players / 2), format));
+            Console.WriteLine($"| {name} | {string.Join(" | ", cells)} |");
+        }
     }
 
-    static void PrintHead(string title) => Console.WriteLine($"\n| {title} | {string.Join(" | ", kinds.Select(static kind => kind.Name))} |\n|---|{string.Concat(kinds.Select(static _ => "---:|"))}");
+    static void PrintHead(string title) => Console.WriteLine($"""
 
-    static string Show(double value, string format) => value.ToString(format, CultureInfo.InvariantCulture) is var text && text is "0" or "0.0" or "NaN" ? "-" : text;
+        | {title} | {string.Join(" | ", kinds.Select(static kind => kind.Name))} |
+        |---|{string.Concat(kinds.Select(static _ => "---:|"))}
+        """);
+
+    static string Show(double value, string format)
+    {
+        var text = value.ToString(format, CultureInfo.InvariantCulture);
+        return text is "0" or "0.0" ? "-" : text;
+    }
 
     static FairJourney[] PlayAll(int days, int players, int minutes, bool isCareless)
     {
