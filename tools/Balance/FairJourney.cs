@@ -3,177 +3,106 @@ using Fernwick;
 
 namespace Balance;
 
-/// One player's days at the fair, by the real rules: what levels, gifts, missions, bingo and parade bring. Levels are won as often as docs/difficulty.md says.
-sealed class FairJourney : IDisposable
+/// One player's days at the fair, by the real rules: levels, the merge board, gifts, events and contests, and what coins are spent on.
+/// Only how levels end is drawn, as often as docs/difficulty.md says. Money, films and the arena are left out.
+sealed partial class FairJourney : IDisposable
 {
-    // How people play: seconds for a level's move and for what lies between two levels.
-    const double MoveSeconds = 3.4, PauseSeconds = 30;
+    /// People buy what costs no more than such a part of their coins.
+    const int PartForMoves = 3, PartForEnergy = 4, PartForBoosters = 6;
 
-    // What a won level leaves behind, as measured: pieces of each colour, crackers, star bombs, moves, and coins for each of these.
-    const int Pieces = 27, Crackers = 7, Bombs = 2, MovesLeft = 6, CoinsForMove = 3, CoinsForWin = 20;
+    const int Visits = 2;
 
-    /// Rare things, and how often: a candy wheel of each colour, then two power-ups joined, by somebody who has a reason to.
-    static readonly (int ID, float Chance)[] wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
-    static readonly (int ID, float Chance)[] joined = [(131, 0.5f), (141, 0.3f), (151, 0.15f), (161, 0.1f), (171, 0.1f)];
+    /// A Monday; a picture and a decoration of the season follow.
+    static readonly DateTime start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc);
 
-    static readonly string[] sources = ["levels", "milestones", "daily bonus", "wishes", "missions", "bingo", "parade"];
+    /// The part of a visit that belongs to the merge board, as long as there is energy.
+    const double MostOnBoard = 0.5;
 
-    readonly World world;
-    readonly MovedClock clock = new(new(2027, 1, 4, 8, 0, 0));
-    readonly Dictionary<string, (int Coins, int Energy)> gains = sources.ToDictionary(static source => source, static _ => (0, 0));
-    int losses, wins, days, daysWithoutHearts;
+    readonly HeadlessMerge board;
+    readonly bool isCareless;
     readonly List<int> coins = [];
 
-    static ServerUserData Record => FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
+    public Ledger Ledger { get; } = new();
+    public int DaysWithLevels { get; private set; }
 
-    FairJourney(ulong seed)
+    /// As long as there were islands left, and levels: later, energy is no use.
+    public int DaysOfBuilding { get; private set; }
+
+    World World => board.World;
+    static ConstData Constants => ConstDataManager.I.Data;
+    static string RecordKey => NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID);
+    static ServerUserData Record => FakeServer.I.LoadServerUserData(RecordKey)!;
+    static bool HasLevels => Record.level <= LevelOdds.All.Length;
+
+    public FairJourney(ulong seed, bool isCareless = false)
     {
-        world = new(seed);
-        world.Set<TimeProvider>(clock);
-        world.Set(new KeyValueStore(""));
-        GameApp.Prepare(world);
-        DataManager.Init();
-        ConstDataManager.Init();
-        new Node(world, "game").Add<Global>();
+        this.isCareless = isCareless;
+        board = new(seed, isCareless ? 0.3f : 0) { Now = start };
+        World.Set(new KeyValueStore(""));
+        new Node(World, "game").Add<Global>();
         new PlatformData { firstDeviceUniqueIdentifier = "device" }.Save();
         UserLocalInfoManager.I.LoadUserInfoOrAdd("player");
-    }
-
-    public void Dispose() => world.Dispose();
-
-    /// The middle player of each kind.
-    public static void Print(int days, int players)
-    {
-        Console.WriteLine("Coins and energy (e) a day, as long as there are new levels");
-        Console.WriteLine($"{"minutes a day",-14} {"wins",5} {string.Join(" ", sources.Select(static source => $"{source,12}"))}   coins after 7, 30, {days} days; days without hearts; days until all levels are won");
-        foreach (var minutes in (ReadOnlySpan<int>)[10, 30, 90])
-        {
-            var all = new FairJourney[players];
-            Parallel.For(0, players, new() { MaxDegreeOfParallelism = 4 }, number =>
-            {
-                using var journey = new FairJourney((ulong)number + 1);
-                for (var day = 0; day < days; day++) journey.PlayDay(day, minutes);
-                all[number] = journey;
-            });
-            Console.Write($"{minutes,-14} {ADay(static one => one.wins),5:F1} ");
-            foreach (var source in sources) Console.Write($"{ADay(one => one.gains[source].Coins),5:F0} +{ADay(one => one.gains[source].Energy),4:F0}e ");
-            Console.WriteLine($"  {CoinsAfter(7)}, {CoinsAfter(30)}, {CoinsAfter(days)}; {Middle(static one => one.daysWithoutHearts)}; {Middle(static one => one.days)}");
-
-            double ADay(Func<FairJourney, double> of) => Middle(one => of(one) / one.days);
-            double CoinsAfter(int day) => Middle(one => one.coins[Math.Min(day, days) - 1]);
-            double Middle(Func<FairJourney, double> of) => all.Select(of).Order().ElementAt(players / 2);
-        }
-    }
-
-    // ---- a day
-
-    void PlayDay(int day, int minutes)
-    {
-        clock.Now = new DateTime(2027, 1, 4, 18, 0, 0, DateTimeKind.Utc).AddDays(day);
+        var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
+            MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel, new((int)seed));
+        _ = new FirebaseManager(new LocalCloud("player", crowd, () => board.Now, ""));
         MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { });
-        for (var i = 0; i < 3; i++) world.Step(1 / 60f);
-        if (Record.level <= IslandJourney.Levels.Length) days++;
-        TakeGifts(isReturn: false);
-        for (var end = clock.Now.AddMinutes(minutes); clock.Now < end && Record.level <= IslandJourney.Levels.Length;)
-        {
-            if (!PlayLevel())
-            {
-                daysWithoutHearts++;
-                break;
-            }
-            TakeGifts(isReturn: true);
-        }
+        Step();
+        Change(static record => record.multiPlayData.nickName = "Ann");
+    }
+
+    public void Dispose() => board.Dispose();
+
+    public int CoinsAfter(int day) => coins[Math.Min(day, coins.Count) - 1];
+
+    public void PlayDay(int day, double minutes)
+    {
+        World.Enter();
+        if (HasLevels) DaysWithLevels++;
+        if (HasLevels && !HasAllIslands) DaysOfBuilding++;
+        for (var visit = 0; visit < Visits; visit++) PlayVisit(start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
         coins.Add(Record.GetCoin());
     }
 
-    /// False without a heart, and without the coins for one.
-    bool PlayLevel()
+    void PlayVisit(DateTime from, double minutes)
     {
-        var level = Record.level;
-        var start = new Protocol_StartInGame.RequestParam
+        if (from > board.Now) board.Now = from;
+        Take("time", static () => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
+        TakeGifts(isReturn: false);
+        var onBoard = TimeSpan.Zero;
+        for (var end = board.Now.AddMinutes(minutes); board.Now < end;)
         {
-            popupOpenTimeTicks = clock.Now.Ticks, levelCategoryID = Common.LEVELCATEGORYID_MAIN, consumeCurrencyType = CurrencyType.Life,
-            releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level,
-        };
-        if (Ask(ProtocolID.StartInGame, start).errorCode != ProtocolErrorCode.Success)
-        {
-            if (Ask(ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 }).errorCode != ProtocolErrorCode.Success) return false;
-            if (Ask(ProtocolID.StartInGame, start).errorCode != ProtocolErrorCode.Success) return false;
+            onBoard += PlayBoard(TimeSpan.FromMinutes(minutes * MostOnBoard) - onBoard);
+            if (board.Now >= end) return;
+            if (!PlayCarnival() && !PlayNextLevel()) return;
+            TakeGifts(isReturn: true);
         }
-        var (moves, won) = IslandJourney.Levels[level - 1];
-        clock.Now = clock.Now.AddSeconds(moves * MoveSeconds + PauseSeconds);
-        var isWon = world.Random.Value < won + losses * 0.12 * (1 - won);
-        (losses, wins) = isWon ? (0, wins + 1) : (losses + 1, wins);
-        Take("levels", () =>
-        {
-            Ask(ProtocolID.EndInGame, MakeEnd(level, isWon));
-            if (isWon) Ask(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
-        });
-        return true;
     }
 
-    Protocol_EndInGame.RequestParam MakeEnd(int level, bool isWon)
+    // ---- the record
+
+    /// Notes under this name what the player has more or less afterwards.
+    void Take(string name, Action action)
     {
-        var movesLeft = isWon ? Draw(MovesLeft) : 0;
-        var (rare, made) = (Pick(joined), Pick(wheels));
-        return new()
-        {
-            levelCategoryID = Common.LEVELCATEGORYID_MAIN, consumedCurrencyType = CurrencyType.Life, isConsumed = true, applyContents = true, useWinningStreak = true,
-            releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, success = isWon, failType = isWon ? InGameFailType.None : InGameFailType.NormalFail,
-            goalIDs = [1], startGoalCounts = [Pieces], remainingGoalCounts = [isWon ? 0 : Pieces / 4], remainingMoveCount = movesLeft, bonusGold = isWon ? CoinsForWin + movesLeft * CoinsForMove : 0,
-            destroyedElementIDs = [1, 2, 3, 4, .. rare], destroyedElementCounts = [Draw(Pieces), Draw(Pieces), Draw(Pieces), Draw(Pieces), .. rare.Select(static _ => 1)],
-            destroyedElementByPowerUpIDs = [101, 111], destroyedElementByPowerUpCounts = [Draw(Crackers / 3), Draw(1)],
-            generatedPowerUpIDs = [101, 111, .. made], generatedPowerUpCounts = [Draw(Crackers), Draw(Bombs), .. made.Select(static _ => 1)],
-        };
+        var before = Purse.Of(Record);
+        action();
+        Step();
+        Note(name, Purse.Of(Record) - before);
     }
 
-    int[] Pick((int ID, float Chance)[] things) => [.. things.Where(thing => world.Random.Value < thing.Chance).Select(static thing => thing.ID)];
-    int Draw(int middle) => world.Random.Range(0, middle * 2 + 1);
-
-    // ---- what the fair gives
-
-    void TakeGifts(bool isReturn)
+    void Note(string name, Purse change)
     {
-        if (MainAssetCommon.HasMilestoneReward(Global.ServerUserInfo!)) Take("milestones", () => Ask(ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam()));
-        if (isReturn) Take("daily bonus", () => Ask(ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam()));
-        if (Record.IsOpenContents(ContentsOpenType.SingleQuest) && Record.singleQuest is { isRewarded: false } quest && quest.IsAchieved())
-            Take("wishes", () => Ask(ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID }));
-        if (Record.IsOpenContents(ContentsOpenType.BasicMission)) TakeMissions();
-        if (Record.IsOpenContents(ContentsOpenType.Bingo)) TakeBingo();
-        if (Record.IsOpenContents(ContentsOpenType.NeverEndingParade))
-            for (var id = Record.GetCurrNeverEndingParadeID(); id != 0; id = Record.GetCurrNeverEndingParadeID())
-                Take("parade", () => Ask(ProtocolID.ObtainNeverEndingParade, new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = id }));
+        if (HasLevels) Ledger.Add(name, HasAllIslands ? change with { Energy = 0 } : change);
     }
 
-    void TakeMissions()
+    static void Change(Action<ServerUserData> change)
     {
-        Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = Record.basicMissionData.currentMissionData?.progress ?? 0);
-        Ask(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
-        while (Record.basicMissionData is { ID: not 0, currentMissionData: { isRewarded: false } mission } && mission.IsAchieved())
-            Take("missions", () => Ask(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam()));
+        var record = Record.Clone();
+        change(record);
+        FakeServer.I.SetServerUserData(RecordKey, record);
+        Global.UpdateServerUserInfo(record);
     }
 
-    /// Plays for what the board recommends.
-    void TakeBingo()
-    {
-        var bingo = Record.bingoMissionData!;
-        if (bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved())
-            Take("bingo", () => Ask(ProtocolID.ClaimBingoMissionCellReward, new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = bingo.UID, coord = cell.coord }));
-        if (Record.bingoMissionData!.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(Record.bingoMissionData!)))
-            Take("bingo", () => Ask(ProtocolID.ClaimBingoMissionReward, new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = bingo.UID }));
-        bingo = Record.bingoMissionData!;
-        if (!bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission() && MainAssetCommon.FindRecommendedCell(bingo, world.Random) is { } next)
-            Ask(ProtocolID.ChangePlayingBingoMissionCoord, new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = next.coord });
-    }
-
-    void Take(string source, Action ask)
-    {
-        var (coin, energy) = (Record.GetCoin(), Record.GetEnergy());
-        ask();
-        gains[source] = (gains[source].Coins + Record.GetCoin() - coin, gains[source].Energy + Record.GetEnergy() - energy);
-    }
-
-    AResponseParam Ask(ProtocolID id, ARequestParam request)
+    bool Ask(ProtocolID id, ARequestParam request)
     {
         AResponseParam? answer = null;
         ProtocolManager.I.Request(id, request, response =>
@@ -181,7 +110,21 @@ sealed class FairJourney : IDisposable
             answer = response;
             if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
         });
-        for (var i = 0; i < 3; i++) world.Step(1 / 60f);
-        return answer!;
+        Step();
+        return answer!.errorCode == ProtocolErrorCode.Success;
+    }
+
+    /// Until everything that was asked for is done.
+    void Step()
+    {
+        for (var i = 0; i < 3 || ProtocolManager.I.IsRunning; i++) World.Step(1 / 60f);
+    }
+
+    bool Pay(string name, int price, int part, ProtocolID id, ARequestParam request)
+    {
+        if (Record.GetCoin() < price * part) return false;
+        var isPaid = false;
+        Take(name, () => isPaid = Ask(id, request));
+        return isPaid;
     }
 }

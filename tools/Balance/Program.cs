@@ -10,13 +10,10 @@ const string Usage = """
       --games 200             so many seeded games for each level and player
       --players greedy,random who plays: random, beginner, greedy, thinking
       --fit                   gives each level as many moves as its place in the curve asks for
-      --journey 20            instead: so many players of each kind play all levels in order, with hearts and coins
-      --islands 100           instead: so many players build all islands of the merge board
-      --fair 60               instead: so many days at the fair, with all that it gives
+      --fair 60               instead: so many days at the fair, with all that it gives and takes, for docs/economy.md
       --week 30               instead: plays the levels, the merge board and a week of the fair from level 30 on, and tells what broke, what was too hard
                               and what nobody touched, in artifacts/week/report.md; after an interruption it goes on where it was
-      --slips 0.3             so often they choose by chance
-      --minutes 25 --visits 2 how long and how often they play on a day
+      --visitors 12           so many of each kind
       --write                 keeps table and curve in docs/difficulty.md
     Beside the games won, it tells how many tries careless players need, and who of them needs more than twelve; then of the careful player: how many
     losses five more moves would have won, how many moves brought nothing nearer, and which part of a won game the last fifth of the goals takes.
@@ -24,22 +21,18 @@ const string Usage = """
     """;
 const string Person = "greedy", Luck = "random";
 
-var (islands, fairDays, weekLevel, slips, minutes, visits) = (0, 0, 0, 0f, 25.0, 2);
+var (fairDays, visitors, weekLevel) = (0, 12, 0);
 foreach (var category in (ReadOnlySpan<string>)["Level", "System", "Protocol", "Record", "Save", "Start", "Shop", "Ad"]) Log.Silence(category);
-var (files, games, players, journeys, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, 0, false, false);
+var (files, games, players, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, false, false);
 for (var i = 0; i < args.Length; i++)
 {
     switch (args[i])
     {
         case "--games" when int.TryParse(args.ElementAtOrDefault(++i), out games) && games > 0: break;
         case "--players" when i + 1 < args.Length: players = [Person, .. args[++i].Split(',').Where(static name => name != Person)]; break;
-        case "--journey" when int.TryParse(args.ElementAtOrDefault(++i), out journeys) && journeys > 0: break;
-        case "--islands" when int.TryParse(args.ElementAtOrDefault(++i), out islands) && islands > 0: break;
         case "--fair" when int.TryParse(args.ElementAtOrDefault(++i), out fairDays) && fairDays > 0: break;
         case "--week" when int.TryParse(args.ElementAtOrDefault(++i), out weekLevel) && weekLevel > 0: break;
-        case "--slips" when float.TryParse(args.ElementAtOrDefault(++i), CultureInfo.InvariantCulture, out slips): break;
-        case "--minutes" when double.TryParse(args.ElementAtOrDefault(++i), CultureInfo.InvariantCulture, out minutes): break;
-        case "--visits" when int.TryParse(args.ElementAtOrDefault(++i), out visits) && visits > 0: break;
+        case "--visitors" when int.TryParse(args.ElementAtOrDefault(++i), out visitors) && visitors > 0: break;
         case "--fit": fits = true; break;
         case "--write": writes = true; break;
         case var level when FilesOf(level) is { Count: > 0 } found: files.AddRange(found); break;
@@ -55,22 +48,12 @@ if (players.Except(HeadlessGame.Players.Select(static player => player.Name)).An
 }
 if (fairDays > 0)
 {
-    FairJourney.Print(fairDays, 12);
+    FairReport.Print(fairDays, visitors);
     return 0;
 }
-if (islands > 0)
-{
-    IslandJourney.Print(islands, slips, minutes, visits);
-    return 0;
-}
-if (files.Count == 0 || journeys > 0) files = FilesOf("1-9999");
+if (files.Count == 0) files = FilesOf("1-9999");
 
 if (weekLevel > 0) return Week.Play(files, weekLevel);
-if (journeys > 0)
-{
-    Journey.Print(files.ConvertAll(static file => LevelText.Read(file, File.ReadAllText(file), [])), journeys);
-    return 0;
-}
 
 // Reports ask the game's tables.
 using var tables = new World(0);

@@ -6,7 +6,7 @@ namespace Balance;
 /// Plays everything unattended, one step after another: levels, the merge board, and a week of the fair.
 sealed class Week
 {
-    const int Days = 7, LevelsADay = 4, Players = 40;
+    const int Days = 7, LevelsADay = 4, Players = 40, IslandDays = 40, MinutesADay = 30;
 
     /// The level at which what is not built opens.
     const int Never = 1_000_000;
@@ -84,10 +84,9 @@ sealed class Week
     void PlayMergeBoard()
     {
         notes.isMergeBoardPlayed = true;
-        using var board = new HeadlessMerge(1);
-        var journey = new IslandJourney();
-        journey.Go(board, 750, 2);
-        notes.islandDays = journey.Days.ConvertAll(static days => (float)days);
+        using var journey = new FairJourney(1);
+        for (var day = 0; day < IslandDays; day++) journey.PlayDay(day, MinutesADay);
+        notes.islandDays = journey.IslandDays.ConvertAll(static days => (float)days);
     }
 
     void PlayDay()

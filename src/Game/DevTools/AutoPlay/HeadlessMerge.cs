@@ -12,7 +12,9 @@ public sealed class HeadlessMerge : IDisposable
     readonly MergeSystemCommonLogic _rules;
 
     public World World { get; }
-    public ServerUserData Record { get; private set; } = null!;
+
+    /// Whose board it is. Another player's record may take its place.
+    public ServerUserData Record { get; set; } = null!;
     public MergeData MergeData => Record.mergeData;
     public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
 

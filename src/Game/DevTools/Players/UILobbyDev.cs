@@ -120,9 +120,7 @@ public sealed class UILobbyDev : APopup
     void OnBtnReset() => PopupManager.I.ShowMsgConfirm("Reset all data?", static isSure =>
     {
         if (!isSure) return;
-        FakeServer.I.Forget();
-        UserLocalInfoManager.I.Forget();
-        LocalSaveManager.I.DeleteAll();
+        UserLocalInfoManager.I.DeleteAll();
         Global.I.RestartApplication();
     });
 

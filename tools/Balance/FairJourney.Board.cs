@@ -1,0 +1,92 @@
+using Fernwick;
+
+namespace Balance;
+
+sealed partial class FairJourney
+{
+    /// What is new takes twice as long, for so many seconds.
+    const double NewFor = 300;
+
+    readonly List<int> landmarkDays = [];
+    double boardSeconds;
+
+    /// Minutes on the board until it stood.
+    public double FirstLandmark { get; private set; }
+    public int FullBoards { get; private set; }
+
+    /// Days until each island was built.
+    public List<double> IslandDays { get; } = [];
+
+    /// The longest time without a new landmark, as long as there is one to build.
+    public int LongestWait => landmarkDays.Count == 0 ? coins.Count : landmarkDays.Prepend(0).Zip(landmarkDays).Max(static pair => pair.Second - pair.First);
+
+    bool HasAllIslands => IslandDays.Count == DataManager.I.GetEpisodeDataList().Count;
+
+    bool IsBuilt => MainAssetCommon.CheckComplete(board.MergeData) && (DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1) is not { } next || next.releaseLevel > board.Record.level);
+
+    /// As long as there is energy, or coins for more. Answers how long that was.
+    TimeSpan PlayBoard(TimeSpan most)
+    {
+        var (from, end) = (board.Now, board.Now + most);
+        if (!Record.IsOpenContents(ContentsOpenType.Merge)) return default;
+        do Change(record =>
+        {
+            board.Record = record;
+            while (board.Now < end && !IsBuilt && PlayBoard()) { }
+            SolvePuzzles();
+        });
+        while (board.Now < end && !IsBuilt && Record.GetEnergy() == 0 && BuyEnergy());
+        return board.Now - from;
+    }
+
+    bool BuyEnergy()
+    {
+        var price = MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks, board.Now, out _);
+        return Pay("energy for coins", price, PartForEnergy, ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+    }
+
+    /// One touch. False when only energy helps.
+    bool PlayBoard()
+    {
+        var (before, landmarks) = (Purse.Of(board.Record), CountLandmarks());
+        var deed = board.Play();
+        if (deed == MergeDeed.Nothing) return false;
+        Note("merge board", Purse.Of(board.Record) - before);
+        var seconds = SecondsFor(deed) * (boardSeconds < NewFor ? 2 : 1);
+        boardSeconds += seconds;
+        board.Now = board.Now.AddSeconds(seconds);
+        if (deed is MergeDeed.Store or MergeDeed.Dispose) FullBoards++;
+        if (deed != MergeDeed.Feed) return true;
+        if (CountLandmarks() == landmarks) return true;
+        if (FirstLandmark == 0) FirstLandmark = boardSeconds / 60;
+        landmarkDays.Add((board.Now - start).Days);
+        if (MainAssetCommon.CheckComplete(board.MergeData)) IslandDays.Add((board.Now - start).TotalDays);
+        return true;
+    }
+
+    static double SecondsFor(MergeDeed deed) => deed switch
+    {
+        MergeDeed.Spawn => 0.9,
+        MergeDeed.Take => 1.2,
+        MergeDeed.Merge => 1.4,
+        MergeDeed.Feed => 1.5,
+        MergeDeed.Sail => 15,
+        _ => 2,
+    };
+
+    int CountLandmarks() => board.MergeData.mergeBaseElementDataList.Count(static element => Common.IsMergeElementID_Goal(element.ID));
+
+    /// Puts each piece into its place.
+    void SolvePuzzles()
+    {
+        var before = Purse.Of(board.Record);
+        foreach (var puzzle in board.Record.episodePuzzleDataList)
+        {
+            while (puzzle.PuzzlePieceIndexListInCell is var cells
+                && Enumerable.Range(0, cells.Count).FirstOrDefault(cell => cells[cell] >= 0 && cells[cell] != cell, -1) is >= 0 and var wrong)
+                NetworkLogic.MovePuzzlePiece(board.Record, puzzle.episodeID, wrong, cells[wrong]);
+            NetworkLogic.MakePuzzleAchievedRewardIDList(board.Record, puzzle.episodeID);
+        }
+        Note("puzzles", Purse.Of(board.Record) - before);
+    }
+}

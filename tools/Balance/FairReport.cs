@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Balance;
+
+/// What the fair gives to players of different kinds, and what they spend, as tables for docs/economy.md. What a day brings and costs is the average of all players, the rest that of the middle one.
+static class FairReport
+{
+    static readonly (string Name, int Minutes, bool IsCareless)[] kinds =
+        [("10 minutes a day", 10, false), ("30 minutes", 30, false), ("90 minutes", 90, false), ("30 minutes, careless", 30, true)];
+
+    public static void Print(int days, int players)
+    {
+        var all = kinds.Select(kind => PlayAll(days, players, kind.Minutes, kind.IsCareless)).ToArray();
+        var names = all.SelectMany(static group => group).SelectMany(static one => one.Ledger.Names).Distinct().ToArray();
+        PrintPurses("A day brings", names, static (ledger, name) => ledger.Gained(name));
+        PrintPurses("A day costs", names, static (ledger, name) => ledger.Spent(name));
+
+        PrintHead("");
+        PrintRow("Levels won a day", "F0", static one => (double)one.Wins / one.DaysWithLevels);
+        PrintRow("Days until all levels are won", "F0", static one => one.DaysWithLevels);
+        PrintRow("Longest stay at one level, days", "F1", static one => one.LongestLevel);
+        PrintRow("Visits that ended without hearts", "F0", static one => one.VisitsWithoutHearts);
+        for (var island = 0; island < 3; island++) PrintRow($"Island {island + 1} built after days", "F0", one => one.IslandDays.Append(double.NaN).ElementAt(Math.Min(island, one.IslandDays.Count)));
+        PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);
+        PrintRow("Full boards", "F0", static one => one.FullBoards);
+        foreach (var day in (int[])[7, 14, 30, 60]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));
+        PrintRow("First landmark, minutes on the board", "F1", static one => one.FirstLandmark);
+
+        void PrintPurses(string title, string[] names, Func<Ledger, string, Purse> of)
+        {
+            PrintHead($"{title}: coins / energy / boosters");
+            foreach (var name in names) Print(name, ledger => of(ledger, name));
+            Print("**Together**", ledger => names.Aggregate(new Purse(), (sum, name) => sum + of(ledger, name)));
+
+            void Print(string name, Func<Ledger, Purse> purse)
+            {
+                var cells = all.Select(group => string.Join(" / ", Show(group.Average(one => purse(one.Ledger).Coins / (double)one.DaysWithLevels), "F0"),
+                    Show(group.Average(one => purse(one.Ledger).Energy / (double)one.DaysOfBuilding), "F0"), Show(group.Average(one => purse(one.Ledger).Boosters / (double)one.DaysWithLevels), "F1"))).ToArray();
+                if (cells.Any(static cell => cell != "- / - / -")) Console.WriteLine($"| {name} | {string.Join(" | ", cells)} |");
+            }
+        }
+
+        void PrintRow(string name, string format, Func<FairJourney, double> of) =>
+            Console.WriteLine($"| {name} | {string.Join(" | ", all.Select(group => Show(group.Select(of).Order().ElementAt(players / 2), format)))} |");
+    }
+
+    static void PrintHead(string title) => Console.WriteLine($"\n| {title} | {string.Join(" | ", kinds.Select(static kind => kind.Name))} |\n|---|{string.Concat(kinds.Select(static _ => "---:|"))}");
+
+    static string Show(double value, string format) => value.ToString(format, CultureInfo.InvariantCulture) is var text && text is "0" or "0.0" or "NaN" ? "-" : text;
+
+    static FairJourney[] PlayAll(int days, int players, int minutes, bool isCareless)
+    {
+        var all = new FairJourney[players];
+        Parallel.For(0, players, new() { MaxDegreeOfParallelism = 4 }, number =>
+        {
+            using var journey = new FairJourney((ulong)number + 1, isCareless);
+            for (var day = 0; day < days; day++) journey.PlayDay(day, minutes);
+            all[number] = journey;
+        });
+        return all;
+    }
+}

@@ -1,0 +1,32 @@
+using Fernwick;
+
+namespace Balance;
+
+/// What a player can spend.
+readonly record struct Purse(int Coins, int Energy, int Boosters)
+{
+    static readonly PrePlayBoosterType[] powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
+
+    public static Purse Of(ServerUserData record) =>
+        new(record.GetCoin(), record.GetEnergy(), powerUps.Sum(record.GetPrePlayBoosterCount) + Enumerable.Range(1, 4).Sum(record.GetBoosterCount));
+
+    public static Purse operator +(Purse a, Purse b) => new(a.Coins + b.Coins, a.Energy + b.Energy, a.Boosters + b.Boosters);
+    public static Purse operator -(Purse a, Purse b) => new(a.Coins - b.Coins, a.Energy - b.Energy, a.Boosters - b.Boosters);
+}
+
+/// Where all that came from, and where it went.
+sealed class Ledger
+{
+    readonly Dictionary<string, (Purse Gained, Purse Spent)> sums = [];
+
+    public void Add(string name, Purse change)
+    {
+        var (gained, spent) = sums.GetValueOrDefault(name);
+        var more = new Purse(Math.Max(change.Coins, 0), Math.Max(change.Energy, 0), Math.Max(change.Boosters, 0));
+        sums[name] = (gained + more, spent + (more - change));
+    }
+
+    public IEnumerable<string> Names => sums.Keys;
+    public Purse Gained(string name) => sums.GetValueOrDefault(name).Gained;
+    public Purse Spent(string name) => sums.GetValueOrDefault(name).Spent;
+}
