@@ -29,7 +29,7 @@ static class ServerRows
             return (Cloud: cloud, Record: await cloud.Add(fields));
         }));
         var now = DateTime.UtcNow;
-        var seenIn = Enumerable.Range(0, 10).Select(i => now.AddMinutes(-10 * i)).Select(static time => $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}").ToList();
+        var seenIn = Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i))).ToList();
         // The first round warms everything up.
         for (var round = 0; round < 2; round++)
         {

@@ -8,6 +8,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Who of them is met. Only tests bring their own.
     readonly Random chance = chance ?? Random.Shared;
 
+    /// Arenas have followed each other since then.
+    public static readonly DateTime FirstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
+
     /// So many stand in a list of the best, and as many of the crowd compete for the world's.
     public const int Ranked = 100;
 
@@ -97,13 +100,11 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
 
-    /// Year, day of the year, hour and minute; -1 for what is no such key.
+    /// -1 for what is no such key.
     static long TenMinutesOf(string key) =>
         Array.ConvertAll(key.Split('_'), static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : -1)
             is [> 0 and < 9999 and var year, > 0 and < 367 and var day, >= 0 and < 24 and var hour, >= 0 and < 60 and var minute]
             ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / TicksOfTenMinutes : -1;
-
-    static string KeyOf(DateTime time) => string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
 
     /// A league document.
     Fields Describe(Villager who, DateTime now)
@@ -120,7 +121,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             ["0"] = who.ID,
             ["3"] = (long)LevelAfter(won),
             ["4"] = ScoreOf(won, rounds),
-            ["5"] = KeyOf(seen),
+            ["5"] = PlayerSearch.KeyOf(seen),
             ["6"] = seen.Ticks,
             ["7"] = NameOf(who),
             ["10"] = arena.Ticks,

@@ -1,4 +1,5 @@
 global using Fields = System.Collections.Generic.Dictionary<string, object?>;
+using System.Globalization;
 
 namespace Fernwick;
 
@@ -48,8 +49,11 @@ public sealed record AccountProvider(string Name, string Authority, string Clien
 /// the ticks of the player's first day. Invented players join until there are Enough.
 public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, int Enough)
 {
-    /// The ten-minute keys of the times at which a player may have been here last, such as 2024_32_13_40; at most ten.
+    /// The keys of the times at which a player may have been here last; at most ten.
     public List<string>? SeenIn { get; init; }
+
+    /// One for every ten minutes: year, day of the year, hour and minute, such as 2024_32_13_40.
+    public static string KeyOf(DateTime time) => string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
 
     /// The start of the arena that a player must be in; 0 for any.
     public long Cycle { get; init; }

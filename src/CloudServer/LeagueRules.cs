@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
@@ -43,7 +42,7 @@ public sealed partial class LeagueRules
         if (NumberOf("3") is not { } level || level < 1 || level > LastLevel + 1 || NumberOf("12") is null || NumberOf("17") is null) return null;
         if (TextOf("7") is not { } name || name.Length < shortestName || name.Length > longestName || !Name().IsMatch(name)) return null;
         if (badWords.Exists(word => name.Contains(word, StringComparison.OrdinalIgnoreCase))) return null;
-        document["5"] = string.Create(CultureInfo.InvariantCulture, $"{now.Year}_{now.DayOfYear}_{now.Hour}_{now.Minute / 10 * 10}");
+        document["5"] = PlayerSearch.KeyOf(now);
         document["6"] = now.Ticks;
         return document.ToJsonString();
 

@@ -1,5 +1,4 @@
 global using Fields = System.Collections.Generic.Dictionary<string, object?>;
-using System.Globalization;
 
 namespace Fernwick;
 
@@ -19,8 +18,7 @@ public sealed class LocalCloudTests : IDisposable
     static long Level(Fields player) => (long)player["3"]!;
     static string MeSince(int days) => $"me_{start.AddDays(-days).Ticks}";
 
-    List<string> LastHundredMinutes => [.. Enumerable.Range(0, 10).Select(i => now.AddMinutes(-10 * i))
-        .Select(t => string.Create(CultureInfo.InvariantCulture, $"{t.Year}_{t.DayOfYear}_{t.Hour}_{t.Minute / 10 * 10}"))];
+    List<string> LastHundredMinutes => [.. Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i)))];
 
     [Theory]
     [InlineData(5, 0)]

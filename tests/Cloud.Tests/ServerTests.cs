@@ -179,7 +179,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await cloud.Write("users", id, new() { [Evil] = Evil, ["2"] = $"$1 {Evil}" }, merge: true);
         await cloud.Write("base_users", Evil, new() { ["1"] = Evil });
         Assert.Empty(await cloud.Read("league", [Evil, "\"", "{}"]));
-        Assert.Equal(9, (await cloud.FindPlayers(new(Evil, 5, 9, 9, 9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => DateTime.UtcNow.AddMinutes(-10 * i)).Select(static t => $"{t.Year}_{t.DayOfYear}_{t.Hour}_{t.Minute / 10 * 10}")] })).Count);
+        Assert.Equal(9, (await cloud.FindPlayers(new(Evil, 5, 9, 9, 9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10 * i)))] })).Count);
         var record = Assert.Single(await cloud.FindRecords()).Value;
         Assert.Equal((9L, Evil), (record["16"], record[Evil]));
         Assert.DoesNotContain(pass, servers.Log);
@@ -203,7 +203,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         for (var level = 30; level < 36; level++) await Connect().Write("league", $"real_{level}", League($"real_{level}", level));
         var now = DateTime.UtcNow;
-        var search = new PlayerSearch("real_33", 33, 4, 5, 9) { SeenIn = [$"{now.Year}_{now.DayOfYear}_{now.Hour}_{now.Minute / 10 * 10}", $"{now.Year}_{now.DayOfYear}_{now.AddMinutes(-10).Hour}_{now.AddMinutes(-10).Minute / 10 * 10}"] };
+        var search = new PlayerSearch("real_33", 33, 4, 5, 9) { SeenIn = [PlayerSearch.KeyOf(now), PlayerSearch.KeyOf(now.AddMinutes(-10))] };
         var found = await Connect().FindPlayers(search);
         Assert.Equal(9, found.Count);
         Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"], found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real")));

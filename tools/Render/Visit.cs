@@ -5,12 +5,14 @@ namespace Render;
 /// The whole game as a player finds it who has come to a level: the fair, and what opens after touches on things named there.
 sealed class Visit(int level)
 {
+    const string Lessons = "lessons";
+
     readonly MovedClock clock = new(DateTime.UtcNow);
 
     public byte[] Draw(Vector2 size, string[] steps)
     {
         using var store = new KeyValueStore("");
-        using var visit = new HeadlessVisit(store, clock);
+        using var visit = new HeadlessVisit(store, clock) { HasLessons = steps.Contains(Lessons) };
         visit.World.Screen.Size = size;
         visit.Enter();
         visit.GoTo(level, [.. steps.Where(IsContent).Select(Enum.Parse<ContentsOpenType>)]);
@@ -31,7 +33,7 @@ sealed class Visit(int level)
     void Do(HeadlessVisit visit, string step)
     {
         if (step.EndsWith(".png")) File.WriteAllBytes(step, Photograph(visit));
-        else if (IsContent(step)) return;
+        else if (IsContent(step) || step == Lessons) return;
         else if (step.StartsWith('='))
         {
             visit.World.Input.Type(step[1..]);
@@ -72,10 +74,11 @@ sealed class Visit(int level)
         else Console.Error.WriteLine($"Nothing named '{step}' is seen on {HeadlessVisit.Page}.");
     }
 
-    /// Pictures show what the cloud has answered.
+    /// Pictures show what the cloud has answered, but the shop behind the game waits for the player.
     static void Wait(HeadlessVisit visit, float seconds)
     {
+        const float Patience = 5;
         visit.Wait(seconds);
-        visit.Until(static () => ProgressDimmer.I?.IsEnabled() is not true);
+        for (var waited = 0f; waited < Patience && ProgressDimmer.I?.IsEnabled() is true; waited += 0.1f) visit.Wait(0.1f);
     }
 }

@@ -8,6 +8,24 @@ public class RaceVisitTests
     static ServerUserData.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
 
     [Fact]
+    public void Who_begins_the_game_again_during_the_search_finds_others_the_next_time()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.Meet(PopupID.PonyRacePlay);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.Until(static () => ProgressDimmer.I.IsEnabled());
+        Global.I.RestartApplication();
+        visitor.Wait(0.1f);
+        visitor.Enter();
+        visitor.LookAround();
+        visitor.Open("race", PopupID.PonyRacePlay);
+        visitor.Tap("join");
+        visitor.LookAround(PopupID.PonyRace);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Ten_races_are_run_and_paid_in_the_fair()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);

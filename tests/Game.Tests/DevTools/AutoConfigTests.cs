@@ -103,6 +103,19 @@ public sealed class AutoConfigTests : IDisposable
         Assert.StartsWith("Cannot convert to AAutoConfig.", Assert.Single(visitor.Errors));
     }
 
+    /// Greetings pass in no time, and then the player may look round.
+    [Fact]
+    public void Who_is_in_a_hurry_is_soon_in_the_fair()
+    {
+        using var visitor = Start("fastlobby", "true");
+        visitor.Enter();
+        visitor.GoTo(70);
+        visitor.Wait(0.5f);
+        visitor.Until(() => visitor.World.Clock.Scale == 1);
+        Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void The_difficulties_of_a_level_go_from_hard_to_easy()
     {

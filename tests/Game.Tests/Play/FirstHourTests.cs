@@ -156,11 +156,19 @@ public sealed class FirstHourTests : IDisposable
         using var visitor = new Visitor(folder);
         visitor.Enter();
         var player = Visitor.Player.UserUID;
+        Fetch(static _ => { });
         Global.I.RestartApplication();
         visitor.Until(static () => Visitor.Page == PageID.Intro);
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         Assert.Equal(player, Visitor.Player.UserUID);
+
+        // What was asked before is forgotten, and can be asked again.
+        var isAnswered = false;
+        Fetch(_ => isAnswered = true);
+        visitor.Until(() => isAnswered);
         Assert.Empty(visitor.Errors);
+
+        static void Fetch(Action<bool> onEnd) => Global.MultiPlayManager.WorldRanking.Fetch(FetchData.ForPlayer("test"), onEnd);
     }
 
     [Fact]

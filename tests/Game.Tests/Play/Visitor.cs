@@ -29,7 +29,12 @@ class Visitor : HeadlessVisit
     protected override InvalidOperationException Stuck() => new($"{base.Stuck().Message} {string.Join('\n', Errors)}");
 
     /// Where one of the buttons lies that can be seen.
-    public Vector2? AnyButton(Random random) => World.Root.FindAll<UIButton>() is { Count: > 0 } buttons ? buttons[random.Next(buttons.Count)].Node.Rect?.WorldBox.Center : null;
+    public Vector2? AnyButton(Random random)
+    {
+        var screen = new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y);
+        var places = World.Root.FindAll<UIButton>().ConvertAll(static button => button.Node.Rect!.WorldBox.Center).FindAll(screen.Contains);
+        return places.Count > 0 ? places[random.Next(places.Count)] : null;
+    }
 
     public void StartLevel(int level)
     {

@@ -30,6 +30,8 @@ public class WildTouchTests
             visitor.Wait(0.02f);
             visitor.World.Input.ReleasePointer(visitor.World.Input.PointerPosition);
             if (random.Next(25) == 0) visitor.World.Input.PressKey(Key.Escape);
+            // Who comes to a contest can't go on without a name.
+            if (random.Next(25) == 0) visitor.World.Input.Type("Clover");
             var pause = random.NextSingle() * 0.6f;
             visitor.Wait(pause);
             played += pause + 0.1f;

@@ -101,6 +101,7 @@ public sealed class PanelTests : IDisposable
         page.Units[1].PanelMovable = false;
         page.MovePanel_Directly(PanelID.LobbyMain);
         Assert.Equal("", Swipe(0.5f, 0.2f, new(540, 1600)));
+        Assert.Equal("", stage.Do("tap third, wait"));
         Assert.Equal(0.5f, page.ScrollPosition);
     }
 

@@ -104,4 +104,22 @@ public sealed class ShopVisitTests
         Assert.Equal(IAPManager.PurchaseResultType.Fail, Assert.Single(results!).resultType);
         Assert.Empty(visitor.Errors);
     }
+
+    [Fact]
+    public void The_fair_presses_one_offer_at_a_time()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 3, 1, 10, 0, 0)));
+        visitor.Enter();
+        var offers = new List<PopupID>();
+        visitor.Opened += popup =>
+        {
+            if (popup is PopupID.ShopItemPackageDetail or PopupID.NeverEndingParade) offers.Add(popup);
+        };
+        visitor.GoTo(60, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        Assert.Equal([PopupID.ShopItemPackageDetail], offers);
+        visitor.GoTo(60);
+        visitor.LookAround();
+        Assert.Equal([PopupID.ShopItemPackageDetail, PopupID.NeverEndingParade], offers);
+    }
 }

@@ -1,10 +1,8 @@
 namespace Fernwick;
 
 /// The arena's sign, in the fair and inside the arena.
-public sealed class UIAllStarArenaIcon : AUILobbyIcon
+public sealed class UIAllStarArenaIcon : AUIContestIcon
 {
-    Node _networkDisabledIcon = null!;
-
     static AllStarArenaStage StageOf(ServerUserInfo player) => MainAssetCommon.GetAllStarArenaStage(player);
 
     protected override bool IsOpen(ServerUserInfo player) => StageOf(player) is not (AllStarArenaStage.Closed or AllStarArenaStage.Lapsed);
@@ -18,12 +16,6 @@ public sealed class UIAllStarArenaIcon : AUILobbyIcon
     {
         var hasTrophies = player.multiPlayInfo.allStarInfo.currentTrophy > 0;
         return hasTrophies && StageOf(player) == AllStarArenaStage.Running ? player.CalculateAllStarArenaRanking() : 0;
-    }
-
-    public override void SetInfo(ServerUserInfo player)
-    {
-        base.SetInfo(player);
-        _networkDisabledIcon.Active = MultiPlayManager.IsOffline;
     }
 
     public override void OnBtn() => World.Root.Find<UINewLobbyAllStarArena>()?.OnBtn();

@@ -4,6 +4,7 @@ namespace Fernwick;
 /// as failed: whoever waits for it goes on.
 public sealed class CloudQuestion
 {
+    /// Nobody disposes of it: a question that ended in the middle, with the game's new start, may still be stopped.
     CancellationTokenSource? _running;
 
     public void Stop() => _running?.Cancel();
@@ -17,16 +18,26 @@ public sealed class CloudQuestion
 
     IEnumerator<Wait> Process<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
     {
-        using var running = _running = new(TimeSpan.FromSeconds(how.timeOutInSeconds));
+        var running = _running = new(TimeSpan.FromSeconds(how.timeOutInSeconds));
         var answer = Task.FromResult<T?>(null);
-        using (how.dimmerID == "" ? null : TopDimmer.I.Hold(how.dimmerID))
-        using (how.dimmerID == "" ? null : ProgressDimmer.I.Hold(how.dimmerID))
+        var isLast = false;
+        try
         {
-            while (FirebaseManager.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
-            if (MultiPlayManager.IsConnected) answer = Try(how, question, FirebaseManager.I.Cloud, running.Token);
-            do yield return Wait.NextFrame; while (!answer.IsCompleted);
+            using (how.dimmerID == "" ? null : TopDimmer.I.Hold(how.dimmerID))
+            using (how.dimmerID == "" ? null : ProgressDimmer.I.Hold(how.dimmerID))
+            {
+                while (FirebaseManager.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
+                if (MultiPlayManager.IsConnected) answer = Try(how, question, FirebaseManager.I.Cloud, running.Token);
+                do yield return Wait.NextFrame; while (!answer.IsCompleted);
+            }
         }
-        if (_running == running) (_running, Global.MultiPlayManager.IsAnswered) = (null, answer.Result is not null);
+        finally
+        {
+            // Also when the game begins again meanwhile.
+            isLast = _running == running;
+            if (isLast) _running = null;
+        }
+        if (isLast) Global.MultiPlayManager.IsAnswered = answer.Result is not null;
         onEnd(answer.Result);
     }
 

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 /// League, race and arena: contests with players who are not here.
@@ -49,8 +47,7 @@ public sealed partial class MultiPlayManager
     /// The cloud searches for so many at once.
     const int MostKeys = 10;
 
-    public static string MakeQueryableDividedBy10Min(DateTime time) =>
-        string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
+    public static string MakeQueryableDividedBy10Min(DateTime time) => PlayerSearch.KeyOf(time);
 
     /// The latest keys of so many minutes.
     internal static List<string> MakeKeysOfLast(int minutes)

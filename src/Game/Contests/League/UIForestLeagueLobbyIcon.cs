@@ -1,9 +1,7 @@
 namespace Fernwick;
 
-public sealed class UIForestLeagueLobbyIcon : AUILobbyIcon
+public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
 {
-    Node _networkDisabledIcon = null!;
-
     protected override bool IsOpen(ServerUserInfo player) => MainAssetCommon.GetForestLeagueStage(player) is ForestLeagueStage.Open or ForestLeagueStage.Running or ForestLeagueStage.Over;
 
     /// The end of the league, or of the time to enter one.
@@ -18,12 +16,6 @@ public sealed class UIForestLeagueLobbyIcon : AUILobbyIcon
         MainAssetCommon.GetForestLeagueStage(player) is ForestLeagueStage.Over || MainAssetCommon.GetForestLeagueStage(player) is ForestLeagueStage.Open && !player.multiPlayInfo.forestLeagueInfo.IsAttended() ? 1 : 0;
 
     protected override int GetRank(ServerUserInfo player) => player.multiPlayInfo.IsPlayingForestLeague() && player.multiPlayInfo.IsForestLeagueClearFirstLevel() ? player.multiPlayInfo.CalculateForestLeagueRanking() : 0;
-
-    public override void SetInfo(ServerUserInfo player)
-    {
-        base.SetInfo(player);
-        _networkDisabledIcon.Active = MultiPlayManager.IsOffline;
-    }
 
     public override void OnBtn() => World.Root.Find<UINewLobbyForestLeague>()?.OnBtn();
 }

@@ -15,6 +15,7 @@ public abstract class ANickNamePopup : APopup
     protected override void OnUIInit()
     {
         _nickNameInputField.MaxLength = ConstDataManager.I.Data.nickNameMaxLength;
+        _nickNameInputField.Placeholder = StringDataManager.I.GetString("multiplay_nickname.inputfield");
         _nickNameInputField.Changed += OnValueChanged;
         _nickNameInputField.Submitted += _ => OnBtnConfirm();
     }

@@ -1,9 +1,7 @@
 namespace Fernwick;
 
-public sealed class UIPonyRaceLobbyIcon : AUILobbyIcon
+public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
 {
-    Node _networkDisabledIcon = null!;
-
     protected override bool IsOpen(ServerUserInfo player) => MainAssetCommon.GetPonyRaceStage(player) != PonyRaceStage.Closed;
 
     /// A race that has begun has all the time that it needs.
@@ -21,12 +19,6 @@ public sealed class UIPonyRaceLobbyIcon : AUILobbyIcon
 
     protected override int GetRank(ServerUserInfo player) =>
         MainAssetCommon.GetPonyRaceStage(player) == PonyRaceStage.Running && player.multiPlayInfo.IsPonyRaceClearFirstLevel() ? player.multiPlayInfo.CalculatePonyRaceRanking() : 0;
-
-    public override void SetInfo(ServerUserInfo player)
-    {
-        base.SetInfo(player);
-        _networkDisabledIcon.Active = MultiPlayManager.IsOffline;
-    }
 
     public override void OnBtn() => World.Root.Find<UINewLobbyPonyRace>()?.OnBtn();
 }

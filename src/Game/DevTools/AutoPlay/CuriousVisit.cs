@@ -96,7 +96,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
             Wait(Pause);
             Tap("ok");
         }
-        else if (popup.PopupID == PopupID.PrePlay && _levels > 0)
+        else if (popup.Popup is UIPrePlay && _levels > 0)
         {
             _levels--;
             Tap("play");

@@ -36,8 +36,12 @@ public static partial class MainAssetCommon
             File Group ID : {player.GetFileLevelGroupID()}, File ID : {player.GetFileLevel()}
             MESSAGE : {note}
             """;
-        FirebaseManager.I.Cloud.Send($"reports/{name}.zip", Pack(("message.txt", message), ($"{file.Name}.txt", file.Text)))
-            .HandleTask("UploadReport", static isDone => PopupManager.I.ShowMsgBox(isDone ? "Finished upload" : "Failed to upload"));
+        var dimmer = ProgressDimmer.I.Hold("UploadReport");
+        FirebaseManager.I.Cloud.Send($"reports/{name}.zip", Pack(("message.txt", message), ($"{file.Name}.txt", file.Text))).HandleTask("UploadReport", isDone =>
+        {
+            dimmer.Dispose();
+            PopupManager.I.ShowMsgBox(isDone ? "Finished upload" : "Failed to upload");
+        });
     });
 
     static MemoryStream Pack(params ReadOnlySpan<(string Name, string Text)> files)

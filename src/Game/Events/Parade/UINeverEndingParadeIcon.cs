@@ -13,5 +13,19 @@ public sealed class UINeverEndingParadeIcon : AUILobbyIcon
         return opened < player.NeverEndingParadeStartTimeTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
     }
 
+    /// A new parade wants to be seen, and later again by those who have left cards behind.
+    public static bool IsDue(ServerUserInfo player, UserInfo user)
+    {
+        var (shown, pause) = (user.lastShowAppearNeverEndingParadeTimeTicks, ConstDataManager.I.Data.neverEndingLobbyTimeBasedShowingIntervalCooltime * TimeSpan.TicksPerMinute);
+        return MainAssetCommon.IsNeverEndingParadeOn(player) && (shown < player.NeverEndingParadeStartTimeTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - shown >= pause);
+    }
+
+    public static void Show(string topDimmerID)
+    {
+        Global.ChangeUserInfo(static user => user.lastShowAppearNeverEndingParadeTimeTicks = GameTimeManager.UtcNow.Ticks);
+        World.Current.Sounds.Play("sfx_starPath_icon_pop");
+        PopupManager.I.Push(PopupID.NeverEndingParade, prevTopDimmerID: topDimmerID);
+    }
+
     public override void OnBtn() => PopupManager.I.Push(PopupID.NeverEndingParade);
 }

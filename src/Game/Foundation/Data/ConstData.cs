@@ -29,8 +29,6 @@ public sealed class ConstData : AData
     public int numberOfMovesToShowNotice;
     public int showWordMission;
     [Dependency(DataManager.Key.LoseDegreeWeightData)] public int giveUpLoseDegreeWeightDataID;
-    public int dailyPushTimingHours;
-    public int dailyPushTimingMinutes;
     public int releaseLevelGroupID;
     public int maxLevelToRetryDirectly;
 
@@ -68,7 +66,6 @@ public sealed class ConstData : AData
     public int localNotiForbiddenHourStart;
     public int localNotiForbiddenHourEnd;
     public int localNotiForbiddenHourRedirected;
-    public int localNotiLifeDelayInMinute;
 
     // ---- bingo
 

@@ -12,6 +12,9 @@ public sealed class CustomLocalSaveManager(string folder) : SingletonMonoBehavio
         public const string WORLDRANKINGDATA_PATH = "/WorldRankingData.txt";
         public const string COUNTRYRANKINGDATA_PATH = "/{0}_CountryRankingData.txt";
 
+        /// Pictures that the player has taken of the screen.
+        public const string SCREENSHOT_DIRECTORY = "/Screenshot";
+
         public static string GetString_CountryRankingData(string countryCode) => string.Format(COUNTRYRANKINGDATA_PATH, countryCode);
     }
 
@@ -67,28 +70,12 @@ public sealed class CustomLocalSaveManager(string folder) : SingletonMonoBehavio
         }
     }
 
-    /// Where else in the data folder the game keeps files: pictures of the screen, logs, and what a cloud without a server was sent.
-    static readonly string[] folders = ["Screenshot", "LogDataFiles", "sent"];
-
     /// Somebody may have chosen a folder that holds things of their own, too.
     public void DeleteAll()
     {
         _waiting.Clear();
         if (folder == "") return;
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt*")) File.Delete(file);
-        foreach (var name in folders) Delete(System.IO.Path.Combine(folder, name));
-    }
-
-    /// One that is being written just now keeps nobody from deleting the rest.
-    static void Delete(string path)
-    {
-        try
-        {
-            if (Directory.Exists(path)) Directory.Delete(path, true);
-        }
-        catch (IOException e)
-        {
-            Log.Error("Save", $"{path} can't be deleted.", e);
-        }
+        if (Directory.Exists(folder + Path.SCREENSHOT_DIRECTORY)) Directory.Delete(folder + Path.SCREENSHOT_DIRECTORY, true);
     }
 }

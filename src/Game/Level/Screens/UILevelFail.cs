@@ -21,8 +21,8 @@ public class UILevelFail : APopup
     Node _lostLife = null!, _keptLife = null!, _panel = null!;
     Image _lostIcon = null!;
 
-    /// What the panel is shorter by while there is neither a streak nor a booster to choose.
-    float _lengthOfChoices = 330;
+    /// What the panel is shorter by without a streak, and without boosters to choose.
+    float _lengthOfStreak = 112, _lengthOfBoosters = 218;
 
     InGameManager _level = null!;
 
@@ -45,7 +45,12 @@ public class UILevelFail : APopup
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
-        if (!_winningStreakInfo.Node.Active && !_prePlayBoosterList.Node.Active) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfChoices);
+        if (!_winningStreakInfo.Node.Active)
+        {
+            _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfStreak);
+            _prePlayBoosterList.Node.Rect!.AnchoredPosition += new Vector2(0, _lengthOfStreak);
+        }
+        if (!_prePlayBoosterList.Node.Active) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfBoosters);
         _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);
         World.Sounds.Play("sfx_levelFailure_enter_jingle");
         StartRoutine(Process(info, param.oldServerUserInfo, param.newServerUserInfo));

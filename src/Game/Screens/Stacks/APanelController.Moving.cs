@@ -29,7 +29,7 @@ public abstract partial class APanelController
 
     // ---- from code and from the menu
 
-    /// Slides there and gives it the focus, if the present one lets go.
+    /// Slides there and gives it the focus, unless the player is kept where they are: there would be no way back.
     public void MovePanelWithFocus(PanelID panelID)
     {
         if (!Focused.PanelMovable) return;

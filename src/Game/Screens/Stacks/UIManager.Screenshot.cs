@@ -9,7 +9,7 @@ public sealed partial class UIManager
         setEnableObjectForPrepareScreenshot?.Invoke(false);
         try
         {
-            var folder = Path.Combine(World.Get<KeyValueStore>().Folder, "Screenshot");
+            var folder = World.Get<KeyValueStore>().Folder + CustomLocalSaveManager.Path.SCREENSHOT_DIRECTORY;
             Directory.CreateDirectory(folder);
             SafeFile.Write(Path.Combine(folder, $"{(screenshotName == "" ? "temp" : screenshotName)}.jpg"), Photograph(targets, areaRect));
             World.App.OpenFolder(folder);

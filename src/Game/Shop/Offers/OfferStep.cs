@@ -1,18 +1,28 @@
 namespace Fernwick;
 
-/// Now and then the fair shows one of its offers by itself, in turns.
+/// Now and then the fair shows one of its offers by itself: one in a visit, in turns.
 public sealed class OfferStep : ALobbyStep
 {
+    static readonly ContentsOpenType[] turns = [ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage, ContentsOpenType.NeverEndingParade];
+
     public override IEnumerator<Wait> Process()
     {
-        if (Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user || player.IsOverAllLevel()) yield break;
-        var turn = user.currForceShowTypeCycle == ContentsOpenType.StepUpPackage ? ContentsOpenType.StepUpPackage : ContentsOpenType.LobbyDealPackage;
-        var other = turn == ContentsOpenType.StepUpPackage ? ContentsOpenType.LobbyDealPackage : ContentsOpenType.StepUpPackage;
-        var offer = IsDue(turn, player, user) ? turn : other;
-        if (!IsDue(offer, player, user)) yield break;
+        if (Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) yield break;
+        var first = Math.Max(Array.IndexOf(turns, user.currForceShowTypeCycle), 0);
+        for (var i = first; i < first + turns.Length; i++)
+        {
+            var offer = turns[i % turns.Length];
+            if (!IsDue(offer, player, user)) continue;
+            Global.ChangeUserInfo(user => user.currForceShowTypeCycle = turns[(i + 1) % turns.Length]);
+            Show(offer);
+            yield break;
+        }
+    }
 
-        Global.ChangeUserInfo(user => user.currForceShowTypeCycle = offer == turn ? other : turn);
+    static void Show(ContentsOpenType offer)
+    {
         if (offer == ContentsOpenType.StepUpPackage) UIStepUpPackageIcon.Show(DIMMER_ID);
+        else if (offer == ContentsOpenType.NeverEndingParade) UINeverEndingParadeIcon.Show(DIMMER_ID);
         else
         {
             Global.ChangeUserInfo(static user => (user.lastForcedShownLobbyDealPackageTimeTicks, user.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
@@ -23,6 +33,8 @@ public sealed class OfferStep : ALobbyStep
     static bool IsDue(ContentsOpenType offer, ServerUserInfo player, UserInfo user)
     {
         var constants = ConstDataManager.I.Data;
+        if (offer == ContentsOpenType.NeverEndingParade) return UINeverEndingParadeIcon.IsDue(player, user);
+        if (player.IsOverAllLevel()) return false;
         if (offer == ContentsOpenType.StepUpPackage)
             return UIStepUpPackageIcon.IsOffered(player) && MainAssetCommon.HasPassed(user.lastForcedShownStepUpPackageTimeTicks, constants.stepUpPackageShowingIntervalCooltime);
         return MainAssetCommon.IsActiveLobbyDealPackage(player, out _)

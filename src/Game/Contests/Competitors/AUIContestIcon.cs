@@ -1,0 +1,13 @@
+namespace Fernwick;
+
+/// The sign of a contest. It tells when the others can't be reached.
+public abstract class AUIContestIcon : AUILobbyIcon
+{
+    Node _networkDisabledIcon = null!;
+
+    public override void SetInfo(ServerUserInfo player)
+    {
+        base.SetInfo(player);
+        _networkDisabledIcon.Active = MultiPlayManager.IsOffline;
+    }
+}
