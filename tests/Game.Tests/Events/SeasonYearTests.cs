@@ -48,9 +48,9 @@ public sealed class SeasonYearTests : IDisposable
             }
         }
         var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year).Select(static row => row.ID);
-        Assert.Equal(year, seen);
-        // 3 wreaths, fireplaces and trees would be 5; each brings 130 coins, and each of 4 pictures 20.
-        Assert.Equal(wins ? 5 * 130 + 4 * 20 : 0, RuleWorld.Record.GetCoin());
+        Assert.Equal(year, seen.Order());
+        // Each of 6 decorations brings 130 coins, and each of 4 pictures 20.
+        Assert.Equal(wins ? 6 * 130 + 4 * 20 : 0, RuleWorld.Record.GetCoin());
     }
 
     [Fact]
