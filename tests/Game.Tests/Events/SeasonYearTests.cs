@@ -50,9 +50,9 @@ public sealed class SeasonYearTests : IDisposable
             }
         }
         var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year).Select(static row => row.ID);
-        Assert.Equal(year, seen);
-        // 5 decorations with a present for each part and one at the end, and 4 pictures of three parts.
-        Assert.Equal(wins ? 5 * 6 + 4 * 3 : 0, RuleWorld.Record.GetCoin());
+        Assert.Equal(year, seen.Order());
+        // 6 decorations with a present for each part and one at the end, and 4 pictures of three parts.
+        Assert.Equal(wins ? 6 * 6 + 4 * 3 : 0, RuleWorld.Record.GetCoin());
     }
 
     [Fact]
