@@ -21,6 +21,23 @@ public class RankingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_turns_to_another_ranking_does_not_go_on_climbing_there()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 44, ContentsOpenType.ForestLeague);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
+        Global.ChangeUserInfo(static user => user.worldRankingLastShownRanking = 1000);
+        visitor.LookAround();
+        visitor.Tap("toRanking");
+        var list = visitor.World.Root.Find<UILobbyGlobalRankingPanel>()!.Node.Find<UIScrollRankingList>()!;
+        visitor.Until(() => list.IsRankChanging);
+        visitor.Wait(1);
+        list.SetInfo([list.GetData(0)], null);
+        visitor.Wait(3);
+        Assert.Equal((-1, false), (list.MyPlace, list.IsRankChanging));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// They find the player by this document, as it was after the last level.
     [Fact]
     public async Task Others_hear_how_far_the_player_is()

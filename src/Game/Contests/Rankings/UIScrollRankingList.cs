@@ -26,6 +26,9 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     /// Me: also when it is none of the rows.
     public void SetInfo(List<UIScrollLeaderBoardListUnitData> rows, UIScrollLeaderBoardListUnitData? me)
     {
+        // The way of the player's row in the ranking that stood here before.
+        StopRoutines();
+        World.Tweens.Kill(this);
         MakeList(rows);
         _firstRank = rows.Count > 0 ? rows[0].Rank : 1;
         _oldPlace = _newPlace = rows.FindIndex(static row => row.IsMe);
@@ -48,12 +51,12 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         yield return _mine.Node.ScaleTo(Lift, LiftSeconds);
 
         var seconds = Math.Min(SecondsForFirst + SecondsForNext * (Math.Abs(_newPlace - _oldPlace) - 1), MostSeconds);
-        yield return Node.Count(_oldPlace, Math.Max(_newPlace, 0), seconds, MoveTo).Ease(Ease.InOutQuad);
+        yield return Node.Count(_oldPlace, Math.Max(_newPlace, 0), seconds, MoveTo).Ease(Ease.InOutQuad).Id(this);
         if (_newPlace < 0)
         {
             // On to the best: who stood there last takes the first place of the list.
             _mine.Node.ScaleTo(0, SetDownSeconds).Ease(Ease.InBack);
-            yield return Node.Count(0, _newPlace, SetDownSeconds, MoveTo);
+            yield return Node.Count(0, _newPlace, SetDownSeconds, MoveTo).Id(this);
         }
         else yield return _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
         _oldPlace = _newPlace;
