@@ -8,6 +8,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Who of them is met. Only tests bring their own.
     readonly Random chance = chance ?? Random.Shared;
 
+    /// Arenas have followed each other since then.
+    public static readonly DateTime FirstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
+
     /// So many stand in a list of the best, and as many of the crowd compete for the world's.
     public const int Ranked = 100;
 

@@ -11,7 +11,6 @@ readonly struct Villager
     const double ArenaLength = 7 * 24 * 60;
 
     static readonly DateTime firstArrival = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
-    static readonly DateTime firstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
 
     readonly int number;
 
@@ -77,12 +76,12 @@ readonly struct Villager
 
     // ---- arena
 
-    public static DateTime ArenaAt(DateTime time) => firstArena.AddMinutes(Math.Floor((time - firstArena).TotalMinutes / ArenaLength) * ArenaLength);
+    public static DateTime ArenaAt(DateTime time) => Crowd.FirstArena.AddMinutes(Math.Floor((time - Crowd.FirstArena).TotalMinutes / ArenaLength) * ArenaLength);
 
     /// Rounds played and trophies won until the time, in the arena that began then. They play one to five rounds, spread over its days.
     public (int Rounds, int Trophies, DateTime Entered) InArena(DateTime start, DateTime time)
     {
-        var arena = (int)((start - firstArena).TotalMinutes / ArenaLength);
+        var arena = (int)((start - Crowd.FirstArena).TotalMinutes / ArenaLength);
         var willPlay = 1 + (int)(ArenaRounds * Luck(5));
         var (rounds, trophies, entered) = (0, 0, default(DateTime));
         for (var round = 0; round < willPlay; round++)

@@ -7,14 +7,25 @@ sealed partial class FairJourney
     /// What is new takes twice as long, for so many seconds.
     const double NewFor = 300;
 
+    readonly List<int> landmarkDays = [];
     double boardSeconds;
 
-    // Minutes on the board until something was built in, and until the first landmark stood.
-    public double FirstGoal { get; private set; }
+    /// Minutes on the board until it stood.
     public double FirstLandmark { get; private set; }
     public int FullBoards { get; private set; }
 
-    bool IsBuilt => MainAssetCommon.CheckComplete(board.MergeData) && (DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1) is not { } next || next.releaseLevel > board.Record.level);
+    /// Days until each island was built.
+    public List<double> IslandDays { get; } = [];
+
+    /// The longest time without a new landmark, as long as there is one to build.
+    public int LongestWait =>
+        landmarkDays.Prepend(0).Zip(landmarkDays, static (before, day) => day - before).DefaultIfEmpty(coins.Count).Max();
+
+    bool HasAllIslands => IslandDays.Count == DataManager.I.GetEpisodeDataList().Count;
+
+    /// Nothing is left to build, or the next island opens at a later level.
+    bool IsBuilt => MainAssetCommon.CheckComplete(board.MergeData)
+        && !(DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1)?.releaseLevel <= board.Record.level);
 
     /// As long as there is energy, or coins for more. Answers how long that was.
     TimeSpan PlayBoard(TimeSpan most)
@@ -33,8 +44,9 @@ sealed partial class FairJourney
 
     bool BuyEnergy()
     {
-        var price = MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks, board.Now, out _);
-        return Pay("energy", price, PursesForEnergy, ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+        var (count, last) = (Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks);
+        return Pay("energy for coins", MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(count, last, board.Now, out _), PartForEnergy,
+            ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
     /// One touch. False when only energy helps.
@@ -43,16 +55,14 @@ sealed partial class FairJourney
         var (before, landmarks) = (Purse.Of(board.Record), CountLandmarks());
         var deed = board.Play();
         if (deed == MergeDeed.Nothing) return false;
-        Note("merge board", before);
+        Note("merge board", Purse.Of(board.Record) - before);
         var seconds = SecondsFor(deed) * (boardSeconds < NewFor ? 2 : 1);
         boardSeconds += seconds;
         board.Now = board.Now.AddSeconds(seconds);
         if (deed is MergeDeed.Store or MergeDeed.Dispose) FullBoards++;
-        if (deed != MergeDeed.Feed) return true;
-        if (FirstGoal == 0) FirstGoal = boardSeconds / 60;
-        if (CountLandmarks() == landmarks) return true;
+        if (CountLandmarks() <= landmarks) return true;
         if (FirstLandmark == 0) FirstLandmark = boardSeconds / 60;
-        landmarkDays.Add(Day);
+        landmarkDays.Add((board.Now - start).Days);
         if (MainAssetCommon.CheckComplete(board.MergeData)) IslandDays.Add((board.Now - start).TotalDays);
         return true;
     }
@@ -80,11 +90,6 @@ sealed partial class FairJourney
                 NetworkLogic.MovePuzzlePiece(board.Record, puzzle.episodeID, wrong, cells[wrong]);
             NetworkLogic.MakePuzzleAchievedRewardIDList(board.Record, puzzle.episodeID);
         }
-        Note("puzzles", before);
-    }
-
-    void Note(string name, Purse before)
-    {
-        if (board.Record.level <= LevelOdds.All.Length) Ledger.Add(name, Purse.Of(board.Record) - before);
+        Note("puzzles", Purse.Of(board.Record) - before);
     }
 }

@@ -4,123 +4,153 @@ namespace Balance;
 
 sealed partial class FairJourney
 {
+    const int Main = Common.LEVELCATEGORYID_MAIN, Carnival = Common.LEVELCATEGORYID_GRANDCARNIVAL;
+
     // How people play: seconds for a level's move and for what lies between two levels.
     const double MoveSeconds = 3.4, PauseSeconds = 30;
 
-    // What a won level leaves behind, as measured: pieces of each colour, crackers, star bombs, moves, and coins for each of these.
-    const int Pieces = 27, Crackers = 7, Bombs = 2, MovesLeft = 6, CoinsForMove = 3, CoinsForWin = 20;
-
-    /// The part of all losses that one more of these from the start would have won, as measured in hard levels.
-    static readonly (PrePlayBoosterType Type, double Helps)[] powerUps = [(PrePlayBoosterType.Color, 0.34), (PrePlayBoosterType.Area, 0.09), (PrePlayBoosterType.Line, 0.04)];
-
-    /// So many boosters do in a level nearly won what five more moves do.
-    const int BoostersForMoves = 2;
-
-    /// After so many losses one pays for a win that is near, and after some more for power-ups.
-    const int PatientLosses = 1, StuckLosses = 4;
-
-    /// Every so many levels one of the carnival.
-    const int LevelsForCarnival = 3;
-
-    /// Three candy wheels.
-    const int PackOfPowerUps = 5;
+    // What a won level leaves behind, as measured: pieces of each colour, crackers and star bombs made, then moves and power-ups that are left.
+    const int Pieces = 27, Crackers = 7, Bombs = 2, MovesLeft = 6, PowerUpsLeft = 3;
 
     /// Rare things, and how often: a candy wheel of each colour, then two power-ups joined, by somebody who has a reason to.
     static readonly (int ID, float Chance)[] wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
     static readonly (int ID, float Chance)[] joined = [(131, 0.5f), (141, 0.3f), (151, 0.15f), (161, 0.1f), (171, 0.1f)];
 
+    /// The part of all losses that one of these from the start would have won, as measured in hard levels.
+    static readonly (PrePlayBoosterType Type, double Helps)[] powerUps =
+        [(PrePlayBoosterType.Color, 0.34), (PrePlayBoosterType.Area, 0.09), (PrePlayBoosterType.Line, 0.04)];
+
+    /// So many boosters do in a level nearly won what five more moves do.
+    const int BoostersForMoves = 2;
+
+    /// Every so many levels one of the carnival.
+    const int LevelsForCarnival = 3;
+
+    /// Three of them, in the shop for coins.
+    const int CandyWheels = 5;
+
     int losses, carnivalLosses, levelsSinceCarnival;
+    DateTime levelSince = start;
+
+    public int Wins { get; private set; }
+
+    /// In days.
+    public double LongestLevel { get; private set; }
+    public int VisitsWithoutHearts { get; private set; }
 
     /// False without a heart, and without the coins for one.
     bool PlayNextLevel()
     {
         if (!HasLevels) return false;
-        var (level, powerUp) = (Record.level, losses > 0 ? FindPowerUp() : PrePlayBoosterType.None);
-        if (!Start(Common.LEVELCATEGORYID_MAIN, CurrencyType.Life, level, powerUp)
-            && !(Pay("hearts", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 }) && Start(Common.LEVELCATEGORYID_MAIN, CurrencyType.Life, level, powerUp)))
+        var (level, chosen) = (Record.level, ChoosePowerUps());
+        if (!Start(Main, level, chosen) && !(BuyHeart() && Start(Main, level, chosen)))
         {
             VisitsWithoutHearts++;
             return false;
         }
-        var isWon = Play(Common.LEVELCATEGORYID_MAIN, level, losses, powerUp);
-        (losses, Wins, levelsSinceCarnival) = (isWon ? 0 : losses + 1, Wins + (isWon ? 1 : 0), levelsSinceCarnival + 1);
+        var isWon = Play(Main, level, losses, chosen);
+        (losses, levelsSinceCarnival) = (isWon ? 0 : losses + 1, levelsSinceCarnival + 1);
+        if (!isWon) return true;
+        Wins++;
+        LongestLevel = Math.Max(LongestLevel, (board.Now - levelSince).TotalDays);
+        levelSince = board.Now;
         return true;
     }
 
     /// False when there is none, no ticket for it, or it is not its turn.
     bool PlayCarnival()
     {
-        if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !NetworkLogic.IsGrandCarnivalPlaying(Global.ServerUserInfo!)) return false;
-        if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level } || !Start(Common.LEVELCATEGORYID_GRANDCARNIVAL, CurrencyType.Ticket, level, PrePlayBoosterType.None)) return false;
+        if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !NetworkLogic.IsGrandCarnivalPlaying(Player)) return false;
+        if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level } || !Start(Carnival, level, [])) return false;
         levelsSinceCarnival = 0;
-        var isWon = Play(Common.LEVELCATEGORYID_GRANDCARNIVAL, level, carnivalLosses, PrePlayBoosterType.None);
+        var isWon = Play(Carnival, level, carnivalLosses, []);
         carnivalLosses = isWon ? 0 : carnivalLosses + 1;
-        if (isWon) Take("carnival", () => Ask(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam()));
+        if (isWon) Claim("carnival", ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
         return true;
     }
 
-    PrePlayBoosterType FindPowerUp()
-    {
-        var own = Array.Find(powerUps, static one => Record.GetPrePlayBoosterCount(one.Type) > 0).Type;
-        if (own != PrePlayBoosterType.None || losses < StuckLosses) return own;
-        var price = DataManager.I.GetNonCashShopData(PackOfPowerUps)!.price;
-        return Pay("power-ups", price, PursesForBoosters, ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = PackOfPowerUps })
-            ? PrePlayBoosterType.Color : PrePlayBoosterType.None;
-    }
+    // ---- one try
 
-    bool Start(int category, CurrencyType price, int level, PrePlayBoosterType powerUp)
+    static CurrencyType PriceOf(int category) => category == Main ? CurrencyType.Life : CurrencyType.Ticket;
+
+    bool Start(int category, int level, PrePlayBoosterType[] chosen)
     {
         var isStarted = false;
-        Take("used in levels", () => isStarted = Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
+        Take("levels", () => isStarted = Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
         {
-            popupOpenTimeTicks = board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = price,
+            popupOpenTimeTicks = board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = PriceOf(category),
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level,
-            consumePrePlayBoosterTypes = powerUp == PrePlayBoosterType.None ? [] : [powerUp], consumePrePlayBoosterCounts = powerUp == PrePlayBoosterType.None ? [] : [1],
+            consumePrePlayBoosterTypes = chosen, consumePrePlayBoosterCounts = [.. chosen.Select(static _ => 1)],
         }));
         return isStarted;
     }
 
     /// Whether it was won, if need be with boosters or moves that coins buy.
-    bool Play(int category, int level, int lost, PrePlayBoosterType powerUp)
+    bool Play(int category, int level, int lost, PrePlayBoosterType[] chosen)
     {
         var odds = LevelOdds.All[level - 1];
         board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds + PauseSeconds);
-        var chance = odds.ChanceAfter(lost, isCareless);
-        var isWon = World.Random.Value < chance + Array.Find(powerUps, one => one.Type == powerUp).Helps * (1 - chance);
+        var lossChance = powerUps.Where(one => chosen.Contains(one.Type))
+            .Aggregate(1 - odds.ChanceAfter(lost, isCareless), static (chance, one) => chance * (1 - one.Helps));
+        var isWon = World.Random.Value >= lossChance;
         var request = MakeEnd(category, level, isWon ? Draw(MovesLeft) : 0);
-        if (!isWon && lost >= PatientLosses && World.Random.Value < odds.Near) isWon = UseBoosters(request) || BuyMoves();
-        if (isWon) (request.success, request.failType, request.remainingGoalCounts, request.bonusGold) = (true, InGameFailType.None, [0], CoinsForWin + request.remainingMoveCount * CoinsForMove);
-        Take("used in levels", () => Ask(ProtocolID.EndInGame, request));
-        if (isWon && category == Common.LEVELCATEGORYID_MAIN)
-            Take("levels", () => Ask(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam()));
+        if (!isWon && World.Random.Value < odds.Near) isWon = UseBoosters(request) || BuyMoves();
+        if (isWon)
+        {
+            (request.success, request.failType, request.remainingGoalCounts) = (true, InGameFailType.None, [0]);
+            request.bonusGold = Constants.successRewardCoinBase + (request.remainingMoveCount + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
+        }
+        Claim("levels", ProtocolID.EndInGame, request);
+        if (isWon && category == Main)
+            Claim("levels", ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
         return isWon;
     }
 
-    static bool UseBoosters(Protocol_EndInGame.RequestParam request)
-    {
-        if (Enumerable.Range(1, 4).FirstOrDefault(static id => Record.GetBoosterCount(id) >= BoostersForMoves) is not (> 0 and var id)) return false;
-        (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([id], [BoostersForMoves], [false]);
-        return true;
-    }
-
-    bool BuyMoves() => Pay("five more moves", DataManager.I.FindContinueData(0, 0)!.needCoin, PursesForMoves, ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam());
-
-    /// As a loss; only the pieces and power-ups count.
+    /// As a loss.
     Protocol_EndInGame.RequestParam MakeEnd(int category, int level, int movesLeft)
     {
         var (rare, made) = (Pick(joined), Pick(wheels));
         return new()
         {
-            levelCategoryID = category, consumedCurrencyType = category == Common.LEVELCATEGORYID_MAIN ? CurrencyType.Life : CurrencyType.Ticket, isConsumed = true,
-            applyContents = true, useWinningStreak = category == Common.LEVELCATEGORYID_MAIN, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level,
-            failType = InGameFailType.NormalFail, goalIDs = [1], startGoalCounts = [Pieces], remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,
+            levelCategoryID = category, consumedCurrencyType = PriceOf(category), isConsumed = true,
+            applyContents = true, useWinningStreak = category == Main,
+            releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, failType = InGameFailType.NormalFail,
+            goalIDs = [1], startGoalCounts = [Pieces], remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,
             usedBoosterIDs = [], usedBoosterCounts = [], usedBoosterFrees = [],
-            destroyedElementIDs = [1, 2, 3, 4, .. rare], destroyedElementCounts = [Draw(Pieces), Draw(Pieces), Draw(Pieces), Draw(Pieces), .. rare.Select(static _ => 1)],
+            destroyedElementIDs = [1, 2, 3, 4, .. rare],
+            destroyedElementCounts = [Draw(Pieces), Draw(Pieces), Draw(Pieces), Draw(Pieces), .. rare.Select(static _ => 1)],
             destroyedElementByPowerUpIDs = [101, 111], destroyedElementByPowerUpCounts = [Draw(Crackers / 3), Draw(1)],
             generatedPowerUpIDs = [101, 111, .. made], generatedPowerUpCounts = [Draw(Crackers), Draw(Bombs), .. made.Select(static _ => 1)],
         };
     }
 
-    int[] Pick((int ID, float Chance)[] things) => [.. things.Where(thing => World.Random.Value < thing.Chance).Select(static thing => thing.ID)];
+    int[] Pick((int ID, float Chance)[] things) =>
+        [.. things.Where(thing => World.Random.Value < thing.Chance).Select(static thing => thing.ID)];
+
     int Draw(int middle) => World.Random.Range(0, middle * 2 + 1);
+
+    // ---- what helps
+
+    bool BuyHeart() => Pay("hearts", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 });
+
+    bool BuyMoves() => Pay("five more moves", DataManager.I.FindContinueData(0, 0)!.needCoin, PartForMoves, ProtocolID.ContinueInGame,
+        new Protocol_ContinueLevel.RequestParam());
+
+    static bool UseBoosters(Protocol_EndInGame.RequestParam request)
+    {
+        var id = Enumerable.Range(1, 4).FirstOrDefault(static id => Record.GetBoosterCount(id) >= BoostersForMoves);
+        if (id == 0) return false;
+        (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([id], [BoostersForMoves], [false]);
+        return true;
+    }
+
+    /// After a loss one of each kind, and candy wheels bought if need be.
+    PrePlayBoosterType[] ChoosePowerUps()
+    {
+        if (losses == 0) return [];
+        if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0)
+            Pay("candy wheels", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PartForBoosters, ProtocolID.PurchaseNonCashShopItem,
+                new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });
+        return [.. powerUps.Select(static one => one.Type).Where(static type => Record.GetPrePlayBoosterCount(type) > 0)];
+    }
 }

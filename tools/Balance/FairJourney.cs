@@ -3,33 +3,33 @@ using Fernwick;
 
 namespace Balance;
 
-/// One player's days at the fair, by the real rules and with one record: levels, the merge board, gifts, events and contests, and what coins are spent on.
+/// One player's days at the fair, by the real rules: levels, the merge board, gifts, events and contests, and what coins are spent on.
 /// Only how levels end is drawn, as often as docs/difficulty.md says. Money, films and the arena are left out.
 sealed partial class FairJourney : IDisposable
 {
-    /// How many things one wants to be able to pay for before one buys this: a wish is no reason to be without coins when a heart is missing.
-    const int PursesForMoves = 2, PursesForEnergy = 4, PursesForBoosters = 6;
+    /// People buy what costs no more than such a part of their coins.
+    const int PartForMoves = 3, PartForEnergy = 4, PartForBoosters = 6;
 
     const int Visits = 2;
 
+    /// A Monday; a picture and a decoration of the season follow.
+    static readonly DateTime start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc);
+
     /// The part of a visit that belongs to the merge board, as long as there is energy.
-    const double MostOnBoard = 0.4;
+    const double MostOnBoard = 0.5;
 
     readonly HeadlessMerge board;
     readonly bool isCareless;
-    readonly DateTime start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc); // a Monday; a picture and a decoration of the season follow
-    readonly List<int> coins = [], landmarkDays = [];
+    readonly List<int> coins = [];
 
     public Ledger Ledger { get; } = new();
-    public int Wins { get; private set; }
     public int DaysWithLevels { get; private set; }
-    public int VisitsWithoutHearts { get; private set; }
 
-    /// Days until each island was built.
-    public List<double> IslandDays { get; } = [];
+    /// As long as there were islands left, and levels: later, energy is no use.
+    public int DaysOfBuilding { get; private set; }
 
     World World => board.World;
-    int Day => (board.Now - start).Days;
+    static ConstData Constants => ConstDataManager.I.Data;
     static string RecordKey => NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID);
     static ServerUserData Record => FakeServer.I.LoadServerUserData(RecordKey)!;
     static bool HasLevels => Record.level <= LevelOdds.All.Length;
@@ -54,13 +54,11 @@ sealed partial class FairJourney : IDisposable
 
     public int CoinsAfter(int day) => coins[Math.Min(day, coins.Count) - 1];
 
-    /// The longest time without a new landmark, as long as there is one to build.
-    public int LongestWait => landmarkDays.Count == 0 ? coins.Count : landmarkDays.Prepend(0).Zip(landmarkDays).Max(static pair => pair.Second - pair.First);
-
     public void PlayDay(int day, double minutes)
     {
         World.Enter();
         if (HasLevels) DaysWithLevels++;
+        if (HasLevels && !HasAllIslands) DaysOfBuilding++;
         for (var visit = 0; visit < Visits; visit++) PlayVisit(start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
         coins.Add(Record.GetCoin());
     }
@@ -88,7 +86,12 @@ sealed partial class FairJourney : IDisposable
         var before = Purse.Of(Record);
         action();
         Step();
-        if (HasLevels) Ledger.Add(name, Purse.Of(Record) - before);
+        Note(name, Purse.Of(Record) - before);
+    }
+
+    void Note(string name, Purse change)
+    {
+        if (HasLevels) Ledger.Add(name, HasAllIslands ? change with { Energy = 0 } : change);
     }
 
     static void Change(Action<ServerUserData> change)
@@ -117,9 +120,9 @@ sealed partial class FairJourney : IDisposable
         for (var i = 0; i < 3 || ProtocolManager.I.IsRunning; i++) World.Step(1 / 60f);
     }
 
-    bool Pay(string name, int price, int purses, ProtocolID id, ARequestParam request)
+    bool Pay(string name, int price, int part, ProtocolID id, ARequestParam request)
     {
-        if (Record.GetCoin() < price * purses) return false;
+        if (Record.GetCoin() < price * part) return false;
         var isPaid = false;
         Take(name, () => isPaid = Ask(id, request));
         return isPaid;

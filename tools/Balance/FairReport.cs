@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Balance;
 
-/// What the fair gives to players of different kinds, and what they spend, as tables for docs/economy.md. Each figure is that of the middle player.
+/// What the fair gives to players of different kinds, and what they spend, as tables for docs/economy.md. What a day brings and costs is the
+/// average of all players, the rest is that of the middle one.
 static class FairReport
 {
     static readonly (string Name, int Minutes, bool IsCareless)[] kinds =
@@ -12,35 +13,53 @@ static class FairReport
     {
         var all = kinds.Select(kind => PlayAll(days, players, kind.Minutes, kind.IsCareless)).ToArray();
         var names = all.SelectMany(static group => group).SelectMany(static one => one.Ledger.Names).Distinct().ToArray();
-
-        PrintHead("A day brings: coins / energy / boosters");
-        foreach (var name in names) PrintPurses(name, one => one.Ledger.Gained(name));
-        PrintPurses("**together**", one => names.Aggregate(new Purse(), (sum, name) => sum + one.Ledger.Gained(name)));
-        PrintHead("A day costs");
-        foreach (var name in names) PrintPurses(name, one => one.Ledger.Spent(name));
-        PrintPurses("**together**", one => names.Aggregate(new Purse(), (sum, name) => sum + one.Ledger.Spent(name)));
+        PrintPurses("A day brings", names, static (ledger, name) => ledger.Gained(name));
+        PrintPurses("A day costs", names, static (ledger, name) => ledger.Spent(name));
 
         PrintHead("");
-        PrintRow("levels won a day", static one => (double)one.Wins / one.DaysWithLevels, "F1");
-        PrintRow("days until all levels are won", static one => one.DaysWithLevels, "F0");
-        foreach (var day in (int[])[7, 14, 30, days]) if (day <= days) PrintRow($"coins after {day} days", one => one.CoinsAfter(day), "F0");
-        PrintRow("visits that ended without hearts", static one => one.VisitsWithoutHearts, "F0");
-        for (var island = 0; island < 3; island++) PrintRow($"island {island + 1} built, day", one => one.IslandDays.ElementAtOrDefault(island), "F1");
-        PrintRow("longest wait for a landmark, days", static one => one.LongestWait, "F0");
-        PrintRow("first thing built in, minutes on the board", static one => one.FirstGoal, "F1");
-        PrintRow("first landmark, minutes on the board", static one => one.FirstLandmark, "F1");
-        PrintRow("full boards", static one => one.FullBoards, "F0");
+        PrintRow("Levels won a day", "F0", static one => (double)one.Wins / one.DaysWithLevels);
+        PrintRow("Days until all levels are won", "F0", static one => one.DaysWithLevels);
+        PrintRow("Longest stay at one level, days", "F1", static one => one.LongestLevel);
+        PrintRow("Visits that ended without hearts", "F0", static one => one.VisitsWithoutHearts);
+        for (var i = 0; i < 3; i++) PrintRow($"Island {i + 1} built after days", "F0", one => one.IslandDays.ElementAtOrDefault(i));
+        PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);
+        PrintRow("Full boards", "F0", static one => one.FullBoards);
+        foreach (var day in (int[])[7, 14, 30, 60]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));
+        PrintRow("First landmark, minutes on the board", "F1", static one => one.FirstLandmark);
 
-        void PrintHead(string title) => Console.WriteLine($"\n| {title} | {string.Join(" | ", kinds.Select(static kind => kind.Name))} |\n|---|{string.Concat(kinds.Select(static _ => "---:|"))}");
-
-        void PrintPurses(string name, Func<FairJourney, Purse> of)
+        void PrintPurses(string title, string[] names, Func<Ledger, string, Purse> of)
         {
-            var cells = all.Select(group => (Coins: ADay(group, one => of(one).Coins), Energy: ADay(group, one => of(one).Energy), Boosters: ADay(group, one => of(one).Boosters))).ToArray();
-            if (cells.Any(static cell => cell != default)) Console.WriteLine($"| {name} | {string.Join(" | ", cells.Select(static cell => string.Create(CultureInfo.InvariantCulture, $"{cell.Coins:F0} / {cell.Energy:F0} / {cell.Boosters:F1}")))} |");
+            PrintHead($"{title}: coins / energy / boosters");
+            foreach (var name in names) Print(name, ledger => of(ledger, name));
+            Print("**Together**", ledger => names.Aggregate(new Purse(), (sum, name) => sum + of(ledger, name)));
+
+            void Print(string name, Func<Ledger, Purse> of)
+            {
+                var cells = all.Select(group => string.Join(" / ",
+                    Show(group.Average(one => (double)of(one.Ledger).Coins / one.DaysWithLevels), "F0"),
+                    Show(group.Average(one => (double)of(one.Ledger).Energy / one.DaysOfBuilding), "F0"),
+                    Show(group.Average(one => (double)of(one.Ledger).Boosters / one.DaysWithLevels), "F1"))).ToArray();
+                if (cells.Any(static cell => cell != "- / - / -")) Console.WriteLine($"| {name} | {string.Join(" | ", cells)} |");
+            }
         }
 
-        void PrintRow(string name, Func<FairJourney, double> of, string format) =>
-            Console.WriteLine($"| {name} | {string.Join(" | ", all.Select(group => Middle(group, of).ToString(format, CultureInfo.InvariantCulture)))} |");
+        void PrintRow(string name, string format, Func<FairJourney, double> of)
+        {
+            var cells = all.Select(group => Show(group.Select(of).Order().ElementAt(players / 2), format));
+            Console.WriteLine($"| {name} | {string.Join(" | ", cells)} |");
+        }
+    }
+
+    static void PrintHead(string title) => Console.WriteLine($"""
+
+        | {title} | {string.Join(" | ", kinds.Select(static kind => kind.Name))} |
+        |---|{string.Concat(kinds.Select(static _ => "---:|"))}
+        """);
+
+    static string Show(double value, string format)
+    {
+        var text = value.ToString(format, CultureInfo.InvariantCulture);
+        return text is "0" or "0.0" ? "-" : text;
     }
 
     static FairJourney[] PlayAll(int days, int players, int minutes, bool isCareless)
@@ -54,7 +73,4 @@ static class FairReport
         });
         return all;
     }
-
-    static double ADay(FairJourney[] group, Func<FairJourney, double> of) => group.Average(one => of(one) / one.DaysWithLevels);
-    static double Middle(FairJourney[] group, Func<FairJourney, double> of) => group.Select(of).Order().ElementAt(group.Length / 2);
 }

@@ -3,10 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace Balance;
 
-/// How a level goes, as docs/difficulty.md has it: for a careful player how often it is won, and how many losses five more moves would have won; how many tries a careless one needs.
+/// How a level goes, as docs/difficulty.md has it: how often a careful player wins it, how many losses five more moves would have won, and how many
+/// tries a careless one needs.
 sealed partial record LevelOdds(int Moves, double Won, double Near, double CarelessTries)
 {
-    public static LevelOdds[] All { get; } = [.. File.ReadLines("docs/difficulty.md").Select(static line => RowPattern().Match(line)).Where(static row => row.Success)
+    public static LevelOdds[] All { get; } = [.. File.ReadLines("docs/difficulty.md")
+        .Select(static line => RowPattern().Match(line)).Where(static row => row.Success)
         .Select(static row => new LevelOdds((int)Number(row, 1), Number(row, 2) / 100, Number(row, 4) / 100, Number(row, 3)))];
 
     static double Number(Match row, int group) => double.Parse(row.Groups[group].Value, CultureInfo.InvariantCulture);

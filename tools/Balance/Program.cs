@@ -10,11 +10,10 @@ const string Usage = """
       --games 200             so many seeded games for each level and player
       --players greedy,random who plays: random, beginner, greedy, thinking
       --fit                   gives each level as many moves as its place in the curve asks for
-      --journey 20            instead: so many players of each kind play all levels in order, with hearts and coins
       --fair 60               instead: so many days at the fair, with all that it gives and takes, for docs/economy.md
+      --visitors 12           so many of each kind
       --week 30               instead: plays the levels, the merge board and a week of the fair from level 30 on, and tells what broke, what was too hard
                               and what nobody touched, in artifacts/week/report.md; after an interruption it goes on where it was
-      --visitors 12           so many of each kind
       --write                 keeps table and curve in docs/difficulty.md
     Beside the games won, it tells how many tries careless players need, and who of them needs more than twelve; then of the careful player: how many
     losses five more moves would have won, how many moves brought nothing nearer, and which part of a won game the last fifth of the goals takes.
@@ -24,14 +23,13 @@ const string Person = "greedy", Luck = "random";
 
 var (fairDays, visitors, weekLevel) = (0, 12, 0);
 foreach (var category in (ReadOnlySpan<string>)["Level", "System", "Protocol", "Record", "Save", "Start", "Shop", "Ad"]) Log.Silence(category);
-var (files, games, players, journeys, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, 0, false, false);
+var (files, games, players, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, false, false);
 for (var i = 0; i < args.Length; i++)
 {
     switch (args[i])
     {
         case "--games" when int.TryParse(args.ElementAtOrDefault(++i), out games) && games > 0: break;
         case "--players" when i + 1 < args.Length: players = [Person, .. args[++i].Split(',').Where(static name => name != Person)]; break;
-        case "--journey" when int.TryParse(args.ElementAtOrDefault(++i), out journeys) && journeys > 0: break;
         case "--fair" when int.TryParse(args.ElementAtOrDefault(++i), out fairDays) && fairDays > 0: break;
         case "--week" when int.TryParse(args.ElementAtOrDefault(++i), out weekLevel) && weekLevel > 0: break;
         case "--visitors" when int.TryParse(args.ElementAtOrDefault(++i), out visitors) && visitors > 0: break;
@@ -53,14 +51,9 @@ if (fairDays > 0)
     FairReport.Print(fairDays, visitors);
     return 0;
 }
-if (files.Count == 0 || journeys > 0) files = FilesOf("1-9999");
+if (files.Count == 0) files = FilesOf("1-9999");
 
 if (weekLevel > 0) return Week.Play(files, weekLevel);
-if (journeys > 0)
-{
-    Journey.Print(files.ConvertAll(static file => LevelText.Read(file, File.ReadAllText(file), [])), journeys);
-    return 0;
-}
 
 // Reports ask the game's tables.
 using var tables = new World(0);

@@ -74,10 +74,11 @@ sealed class Visit(int level)
         else Console.Error.WriteLine($"Nothing named '{step}' is seen on {HeadlessVisit.Page}.");
     }
 
-    /// Pictures show what the cloud has answered.
+    /// Pictures show what the cloud has answered, but the shop behind the game waits for the player.
     static void Wait(HeadlessVisit visit, float seconds)
     {
+        const float Patience = 5;
         visit.Wait(seconds);
-        visit.Until(static () => ProgressDimmer.I?.IsEnabled() is not true);
+        for (var waited = 0f; waited < Patience && ProgressDimmer.I?.IsEnabled() is true; waited += 0.1f) visit.Wait(0.1f);
     }
 }

@@ -70,6 +70,9 @@ public abstract class StackLayout : LayoutGroup
 public sealed class RowLayout : StackLayout
 {
     protected override bool IsRow => true;
+
+    /// Where there is little room, many are small.
+    public void ShrinkToFit() => Node.Scale = new(Math.Min(1, Node.Rect!.Size.X / Measure().X));
 }
 
 public sealed class ColumnLayout : StackLayout

@@ -5,8 +5,6 @@ namespace Fernwick;
 /// A letter to those who help players. What they need to know stands below the player's own words.
 static class SupportMail
 {
-    static readonly SignInMethod[] accounts = [SignInMethod.Facebook, SignInMethod.Apple];
-
     /// None where nothing can send a letter.
     public static bool Write(World world) => world.App.OpenAddress(MakeAddress(Global.ServerUserInfo!, Global.UserInfo!));
 
@@ -32,7 +30,7 @@ static class SupportMail
         OS : {RuntimeInformation.OSDescription}
         Device Time : {DateTime.UtcNow.Ticks}
         Nickname : {player.multiPlayInfo.nickName}
-        Login : {string.Join(", ", accounts.Where(FirebaseManager.I.IsLoggedInBy))}
+        Login : {string.Join(", ", FirebaseManager.I.LoggedInMethods)}
         Episode : {player.MergeInfo?.currentEpisodeID ?? 0}
         ==============================
 

@@ -39,10 +39,7 @@ public sealed class UIDeleteAccountConfirm : APopup
     void DeleteHere()
     {
         LogScheduler.I.DeleteAll();
-        FakeServer.I.Forget();
-        UserLocalInfoManager.I.Forget();
-        CustomLocalSaveManager.I.DeleteAll();
-        LocalSaveManager.I.DeleteAll();
+        UserLocalInfoManager.I.DeleteAll();
         World.App.Quit();
     }
 }

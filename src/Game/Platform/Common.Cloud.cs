@@ -1,9 +1,8 @@
 namespace Fernwick;
 
+/// Where documents lie in the cloud.
 public static partial class Common
 {
-    // ---- where documents lie in the cloud store
-
     public const string FIRESTORE_USER_COLLECTION_ID = "users";
     public const string FIRESTORE_USER_FROM_PRODUCT_COLLECTION_ID = "users_from_product";
     public const string FIRESTORE_MULTIPLAY_COLLECTION_ID = "multiplay";

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// While the player does something else, the desktop tells what waits in the fair: each thing once, and nothing at night.
 public sealed class LocalNotificationManager : Component
 {
+    /// So long before it closes there is time for some rounds.
+    const int ArenaHours = 3;
+
     CancellationTokenSource? _absence;
 
     protected override void OnCreate() => World.App.Focused += OnFocused;
@@ -42,7 +45,10 @@ public sealed class LocalNotificationManager : Component
         if (energy > 0 && player.IsOpenContents(ContentsOpenType.Merge))
             plan.Add((now.AddTicks(MainAssetCommon.GetTimeToNextEnergy(player) + (energy - 1) * NetworkLogic.GetEnergyFillTimeTicks()), "notification.energy"));
 
-        plan.RemoveAll(static reminder => IsNight(GameTimeManager.ToLocal(reminder.Time)));
+        if (MainAssetCommon.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayInfo?.IsFinished() is false)
+            plan.Add((GameTimeManager.At(MainAssetCommon.GetAllStarArenaEndGameTicks(player)).AddHours(-ArenaHours), "notification.arena"));
+
+        plan.RemoveAll(reminder => reminder.Time <= now || IsNight(GameTimeManager.ToLocal(reminder.Time)));
 
         var morning = GameTimeManager.Now.Date.AddHours(ConstDataManager.I.Data.localNotiForbiddenHourRedirected);
         foreach (var local in new[] { morning, morning.AddDays(1) })

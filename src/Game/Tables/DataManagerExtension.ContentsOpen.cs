@@ -4,8 +4,6 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    // ---- what opens when
-
     public static List<ContentsOpenData> GetContentsOpenDataList(this DataManager dataManager) => dataManager.GetDataList<ContentsOpenData>(Key.ContentsOpenData);
 
     public static ContentsOpenData? FindContentsOpenData(this DataManager dataManager, ContentsOpenType type)

@@ -4,8 +4,6 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    // ---- missions
-
     public static MissionData? GetMissionData(this DataManager dataManager, int id) => dataManager.GetData<MissionData>(Key.MissionData, id);
 
     public static MissionTypeData? GetMissionTypeData(this DataManager dataManager, int id) => dataManager.GetData<MissionTypeData>(Key.MissionTypeData, id);

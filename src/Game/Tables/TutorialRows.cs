@@ -17,10 +17,7 @@ public sealed class TutorialData : ASingleIDData_Int
     public TutorialCommonType commonType;
     public int[] highlightElementIDList = [];
     [StringDataID] public string buttonTextBoxContentsID = "";
-    public float[] buttonTextBoxOffset = [];
     public string[] availableStateList = [];
-
-    public Vector3 GetButtonTextBoxOffset() => new(buttonTextBoxOffset.ElementAtOrDefault(0), buttonTextBoxOffset.ElementAtOrDefault(1), buttonTextBoxOffset.ElementAtOrDefault(2));
 
     /// The level as players count it; 0 and 0 when it was never released.
     public (int levelGroupID, int level) GetReleaseLevelInfo(DataManager dataManager)

@@ -4,8 +4,6 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    // ---- tutorials and notifications
-
     public static TutorialData? GetTutorialdata(this DataManager dataManager, int id) => dataManager.GetData<TutorialData>(Key.TutorialData, id);
 
     /// A tutorial and the question may count levels in different ways.

@@ -65,10 +65,8 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     void OnLoadedTutorialData(BehaviorTree tree)
     {
         if (_tutorialData is not { commonType: TutorialCommonType.SimpleButtonTextBox_MultiElement } lesson) return;
-        var offset = lesson.GetButtonTextBoxOffset();
         tree.SetVariable("HighlightElementIDList", new List<int>(lesson.highlightElementIDList));
         tree.SetVariable("ButtonTextBoxContentsID", lesson.buttonTextBoxContentsID);
-        tree.SetVariable("ButtonTextBoxOffset", new Vector2(offset.X, offset.Y));
     }
 
     /// A lesson may go on with another one. That one runs for whoever waits for the first.

@@ -70,4 +70,23 @@ public sealed class CheatTests
         refused.AddRange(Commands(false).Select(row => Try(visitor, row)));
         Assert.Equal([], refused.Where(static line => line != ""));
     }
+
+    /// As the greeting of a season does, which ends by itself while the fair keeps the player's hands off.
+    [Fact]
+    public void The_console_stays_in_reach_when_what_lies_below_it_ends()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        using var hold = TopDimmer.I.Hold("Arrival");
+        PopupManager.I.Push(PopupID.MsgBox, new UIMsgBox.Param(), "Arrival");
+        visitor.Wait(1);
+        UIManager.I.OnBtnCheat();
+        visitor.Wait(1);
+        PopupManager.I.Pop(PopupID.MsgBox);
+        visitor.Wait(0.5f);
+        visitor.Press(Key.Escape);
+        visitor.Wait(0.5f);
+        Assert.Equal((PopupID.None, true), (Visitor.Popup, UIManager.IsDimmerEnabled()));
+        Assert.Empty(visitor.Errors);
+    }
 }

@@ -165,7 +165,8 @@ public sealed class MergeRuleTests : IDisposable
     public void Energy_costs_more_with_each_purchase_of_a_day()
     {
         var evening = new DateTime(2026, 1, 1, 23, 50, 0, DateTimeKind.Utc);
-        Assert.Equal([40, 80, 200, 40], (int[])[Price(0, 0), Price(1, 0), Price(9, 0), Price(9, 20)]);
+        var costs = ConstDataManager.I.Data.mergeEnergyShopPurchaseCoinCosts;
+        Assert.Equal([costs[0], costs[1], costs[^1], costs[0]], (int[])[Price(0, 0), Price(1, 0), Price(9, 0), Price(9, 20)]);
 
         int Price(int count, int minutesLater) => MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(count, evening.Ticks,
             evening.AddMinutes(minutesLater), out _);

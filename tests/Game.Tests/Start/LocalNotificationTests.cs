@@ -31,4 +31,26 @@ public sealed class LocalNotificationTests : IDisposable
         var plan = LocalNotificationManager.Plan(player);
         Assert.Equal(expected, string.Join(", ", plan.Select(static each => $"{GameTimeManager.ToLocal(each.Time):dd HH:mm} {each.TextID.Split('.')[1]}")));
     }
+
+    /// The arena closes on Monday at noon.
+    [Theory]
+    [InlineData(10, "arena")]
+    [InlineData(2, "")]     // that was hours ago
+    public void Who_plays_in_the_arena_hears_that_it_closes_soon(int hoursLeft, string expected)
+    {
+        world.Zone = berlin;
+        var end = TimeZoneInfo.ConvertTimeToUtc(new(2027, 1, 11, 12, 0, 0), berlin);
+        world.Now = end.AddHours(-hoursLeft);
+        var player = new ServerUserInfo();
+        var record = new ServerUserData
+        {
+            level = 200, lastHeartFillTimeTicks = end.Ticks, lastEnergyFillTimeTicks = end.Ticks, allStarArenaPlayData = new() { currRound = 1, endTimeTicks = end.Ticks },
+        };
+        record.multiPlayData.nickName = "Clover";
+        var arena = record.multiPlayData.allStarData;
+        (arena.sequence, arena.arenaStartTimeTick, arena.arenaEndTimeTick) = (AllStarArenaSequence.IsPlaying, end.AddDays(-7).Ticks, end.Ticks);
+        player.SetInfo(record);
+        var told = LocalNotificationManager.Plan(player).Find(static each => each.TextID == "notification.arena");
+        Assert.Equal(expected == "" ? default : end.AddHours(-3), told.Time);
+    }
 }

@@ -120,7 +120,7 @@ public sealed class QueryTests : IDisposable
             new() { ID = 1, conditionType = TutorialConditionType.InGamePlayStart, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 5 },
             new() { ID = 2, conditionType = TutorialConditionType.InGamePlayStart, levelIDType = LevelIDType.File, levelGroupID = 3, level = 60 });
         Assert.Equal(expected, Tables.FindTutorialData(type, group, level, TutorialConditionType.InGamePlayStart)?.ID ?? 0);
-        Assert.Null(Tables.FindTutorialData(type, group, level, TutorialConditionType.HotTimeAppear));
+        Assert.Null(Tables.FindTutorialData(type, group, level, TutorialConditionType.Popup));
     }
 
     [Fact]

@@ -32,7 +32,7 @@ public static partial class MainAssetCommon
         return end - (MultiPlayManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
     }
 
-    /// All who take part, in order. Prizes are those that the ranks would bring now.
+    /// All who take part, in order.
     public static List<UIScrollLeaderBoardListUnitData> GetAllStarArenaStandings(ServerUserInfo player)
     {
         var (arena, run) = (player.multiPlayInfo.allStarInfo, player.AllStarArenaPlayInfo!);
@@ -43,16 +43,11 @@ public static partial class MainAssetCommon
         };
         List<ServerUserData.MultiPlayUserData> all = [me, .. arena.GetCompetitorList() ?? []];
         all.Sort(MultiPlayManager.SortAllStarArena);
-        var prizes = DataManager.I.GetAllStarArenaRewardDataList(run.rewardGroupID);
-        return [.. all.Select((competitor, i) =>
-        {
-            var tier = prizes.FindIndex(row => row.rank > i);
-            return new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
+        var rewards = DataManager.I.GetAllStarArenaRewardDataList(run.rewardGroupID).ConvertAll(static row => (row.rank, row.rewardID));
+        return UIScrollLeaderBoardListUnitData.MakeStandings(all.Select(competitor =>
+            new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
             {
-                Rank = i + 1, ScoreIcon = Picture.Get("rewards/trophy_small"),
-                Prize = tier < 0 ? null : UIScrollLeaderBoardListUnitData.PrizeOf(tier),
-                Reward = tier < 0 ? null : DataManager.I.GetRewardData(prizes[tier].rewardID),
-            };
-        })];
+                ScoreIcon = Picture.Get("rewards/trophy_small"),
+            }), rewards);
     }
 }

@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-// ---- competitions
-
 /// The trophies for a victory in the so-many-th try.
 public sealed class AllStarArenaTryCountData : AData
 {

@@ -3,15 +3,13 @@ namespace Fernwick;
 /// Arenas follow each other without a gap. For each the player gets some rounds, and rewards by rank.
 public static partial class NetworkLogic
 {
-    static readonly DateTime firstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
-
     /// False before the first arena.
     public static bool GetAllStarArenaContentsCycleTime(DateTime targetTimeInUTC, out DateTime startTime, out DateTime endTime)
     {
         (startTime, endTime) = (default, default);
         var length = Constants.allStarArenaLengthInHours * TimeSpan.TicksPerHour;
-        if (targetTimeInUTC < firstArena || length <= 0) return false;
-        startTime = firstArena.AddTicks((targetTimeInUTC - firstArena).Ticks / length * length);
+        if (targetTimeInUTC < Crowd.FirstArena || length <= 0) return false;
+        startTime = Crowd.FirstArena.AddTicks((targetTimeInUTC - Crowd.FirstArena).Ticks / length * length);
         endTime = startTime.AddTicks(length);
         return true;
     }

@@ -3,8 +3,6 @@ namespace Fernwick;
 /// The player's place when the arena is over, and the prize for it.
 public sealed class UIAllStarArenaResult : Component
 {
-    static readonly string[] titles = ["contest.first", "contest.second", "contest.third"];
-
     const string DIMMER_ID = "UIAllStarArenaLeaderBoard.ProcessReadyResult";
 
     Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _claimText = null!;
@@ -12,17 +10,15 @@ public sealed class UIAllStarArenaResult : Component
     ClipPlayer _reveal = null!;
     UIScrollLeaderBoardListUnitData _me = null!;
 
-    bool HasMedal => _me.Rank <= titles.Length;
-
     public void SetInfo(List<UIScrollLeaderBoardListUnitData> standings)
     {
         _me = standings.Find(static row => row.IsMe)!;
-        _titleText.Value = StringDataManager.I.GetString(HasMedal ? titles[_me.Rank - 1] : "contest.place", _me.Rank);
+        _titleText.Value = _me.PlaceName;
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _portrait.Picture = Portraits.Of(_me.ID);
-        _medal.Node.Active = HasMedal;
-        if (HasMedal) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
+        _medal.Node.Active = _me.HasMedal;
+        if (_me.HasMedal) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
         _chest.Node.Active = _me.Prize is not null;
         if (_me.Prize is { } prize) _chest.Picture = prize;
         _host.Picture = Picture.Get(_me.Prize is null ? "guide/host_happy" : "guide/host_cheering");
@@ -50,7 +46,7 @@ public sealed class UIAllStarArenaResult : Component
             MainAssetCommon.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
             PopupManager.I.Pop();
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
-            var box = HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4;
+            var box = _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4;
             if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(title, reward, box);
             UINewLobbyAllStarArena.Reset();
         }, static _ => PopupManager.I.Pop());

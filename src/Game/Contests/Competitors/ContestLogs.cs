@@ -6,7 +6,7 @@ public static partial class MainAssetCommon
     public static void SendContestProgressLogs(ServerUserInfo before, ServerUserInfo after)
     {
         var (old, contests) = (before.multiPlayInfo, after.multiPlayInfo);
-        if (contests.IsPlayingForestLeague() && contests.forestLeagueData.GetTotalScore() > old.forestLeagueData.GetTotalScore())
+        if (contests.IsPlayingForestLeague() && contests.forestLeagueInfo.GetTotalScore() > old.forestLeagueInfo.GetTotalScore())
             SendForestLeagueLog(contests.CalculateForestLeagueRanking(), ContentProgressType.Progress);
         if (contests.IsPlayingPonyRace() && contests.GetPonyRaceTotalClearCount() is var clears && clears > old.GetPonyRaceTotalClearCount())
             SendPonyRaceLog(contests.CalculatePonyRaceRanking(), ContentProgressType.Progress, clears);

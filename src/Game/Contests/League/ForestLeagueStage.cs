@@ -19,7 +19,7 @@ public static partial class MainAssetCommon
         return contests.HasForestLeagueCompetitors() && contests.IsForestLeagueClearFirstLevel() ? ForestLeagueStage.Over : ForestLeagueStage.Lapsed;
     }
 
-    /// All who take part, in order. Prizes are those that the ranks would bring now.
+    /// All who take part, in order.
     public static List<UIScrollLeaderBoardListUnitData> GetForestLeagueStandings(ServerUserInfo player)
     {
         var (contests, league) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueInfo);
@@ -29,14 +29,11 @@ public static partial class MainAssetCommon
         };
         List<ServerUserData.MultiPlayUserData> all = [me, .. league.GetCompetitorList() ?? []];
         all.Sort(MultiPlayManager.SortForestLeague);
-        var prizes = DataManager.I.GetForestLeagueRankRewardList();
-        return [.. all.Select((competitor, i) =>
-        {
-            var tier = prizes.FindIndex(row => row.rank > i);
-            return new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore, competitor == me)
+        var rewards = DataManager.I.GetForestLeagueRankRewardList().ConvertAll(static row => (row.rank, row.rewardID));
+        return UIScrollLeaderBoardListUnitData.MakeStandings(all.Select(competitor =>
+            new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore, competitor == me)
             {
-                Rank = i + 1, ScoreIcon = Picture.Get("ui/star"), Prize = tier < 0 ? null : UIScrollLeaderBoardListUnitData.PrizeOf(tier), Reward = tier < 0 ? null : DataManager.I.GetRewardData(prizes[tier].rewardID),
-            };
-        })];
+                ScoreIcon = Picture.Get("ui/star"),
+            }), rewards);
     }
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The league is over, and its prize waits.
 public sealed class UIForestLeagueResult : APopup
 {
-    static readonly string[] titles = ["contest.first", "contest.second", "contest.third"], cups = ["cup_gold", "cup_silver", "cup_wood"];
+    static readonly string[] cups = ["cup_gold", "cup_silver", "cup_wood"];
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
     Image _portrait = null!, _medal = null!, _cup = null!;
@@ -19,9 +19,9 @@ public sealed class UIForestLeagueResult : APopup
         _me = standings.Find(static row => row.IsMe)!;
         _list.SetInfo(standings, _me);
         _portrait.Picture = Portraits.Of(_me.ID);
-        (_medal.Node.Active, _cup.Node.Active) = (_me.Rank <= 3, _me.Rank <= 3);
-        if (_me.Rank <= 3) (_medal.Picture, _cup.Picture) = (Picture.Get($"rewards/medal_{_me.Rank}"), Picture.Get($"rewards/{cups[_me.Rank - 1]}"));
-        _titleText.Value = _me.Rank <= 3 ? StringDataManager.I.GetString(titles[_me.Rank - 1]) : StringDataManager.I.GetString("contest.place", _me.Rank);
+        (_medal.Node.Active, _cup.Node.Active) = (_me.HasMedal, _me.HasMedal);
+        if (_me.HasMedal) (_medal.Picture, _cup.Picture) = (Picture.Get($"rewards/medal_{_me.Rank}"), Picture.Get($"rewards/{cups[_me.Rank - 1]}"));
+        _titleText.Value = _me.PlaceName;
         _descriptionText.Value = StringDataManager.I.GetString(_me.Reward is null ? "league.result_none" : "league.result_reward");
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
     }
@@ -33,7 +33,7 @@ public sealed class UIForestLeagueResult : APopup
     {
         MainAssetCommon.SendForestLeagueLog(_me.Rank, ContentProgressType.Clear);
         Pop();
-        if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(_titleText.Value, reward, _me.Rank <= 3 ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);
+        if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(_titleText.Value, reward, _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);
     }, _ => Pop());
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

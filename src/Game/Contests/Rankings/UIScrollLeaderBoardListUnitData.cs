@@ -19,8 +19,18 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
     /// Beside the score, such as trophies in the world's ranking.
     public long Extra { get; init; }
 
+    static readonly string[] places = ["contest.first", "contest.second", "contest.third"];
+
+    public bool HasMedal => Rank <= places.Length;
+    public string PlaceName => StringDataManager.I.GetString(HasMedal ? places[Rank - 1] : "contest.place", Rank);
+
     static readonly string[] prizes = ["chest_gold", "chest_silver", "chest_wood", "gift_silver", "gift_wood"];
 
     /// Prizes look the less, the more ranks stand before theirs in the table.
     public static Picture PrizeOf(int tier) => Picture.Get($"rewards/{prizes[Math.Clamp(tier, 0, prizes.Length - 1)]}_closed");
+
+    /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
+    public static List<UIScrollLeaderBoardListUnitData> MakeStandings(IEnumerable<UIScrollLeaderBoardListUnitData> ordered, List<(int Rank, int RewardID)> rewards) =>
+        [.. ordered.Select((row, i) => rewards.FindIndex(reward => reward.Rank > i) is >= 0 and var tier
+            ? row with { Rank = i + 1, Prize = PrizeOf(tier), Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) } : row with { Rank = i + 1 })];
 }

@@ -95,9 +95,7 @@ public sealed class UILobbyDev : APopup
         return $"<color={color}>{row.behaviorTreePath.Split('/')[^1]}</color>";
     }
 
-    /// One that ends a hot time begins a level earlier.
-    static int GetDisplayLevel(TutorialData row) => row.levelIDType == LevelIDType.None ? 0
-        : row.GetReleaseLevelInfo(DataManager.I).level - (row.conditionType == TutorialConditionType.HotTimeAppear ? 1 : 0);
+    static int GetDisplayLevel(TutorialData row) => row.GetReleaseLevelInfo(DataManager.I).level;
 
     void OnBtnMoveToNextOutGameTutorial()
     {
@@ -127,9 +125,7 @@ public sealed class UILobbyDev : APopup
     void OnBtnReset() => PopupManager.I.ShowMsgConfirm("Reset all data?", static isSure =>
     {
         if (!isSure) return;
-        FakeServer.I.Forget();
-        UserLocalInfoManager.I.Forget();
-        LocalSaveManager.I.DeleteAll();
+        UserLocalInfoManager.I.DeleteAll();
         Global.I.RestartApplication();
     });
 

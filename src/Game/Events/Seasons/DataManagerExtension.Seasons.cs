@@ -4,8 +4,6 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    // ---- events
-
     /// None for one that isn't in use.
     public static ContentsEventData? GetContentsEventData(this DataManager dataManager, int id) => dataManager.GetData<ContentsEventData>(Key.ContentsEventData, id) is { use: true } row ? row : null;
 

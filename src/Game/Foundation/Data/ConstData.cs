@@ -29,8 +29,6 @@ public sealed class ConstData : AData
     public int numberOfMovesToShowNotice;
     public int showWordMission;
     [Dependency(DataManager.Key.LoseDegreeWeightData)] public int giveUpLoseDegreeWeightDataID;
-    public int dailyPushTimingHours;
-    public int dailyPushTimingMinutes;
     public int releaseLevelGroupID;
     public int maxLevelToRetryDirectly;
 
@@ -53,22 +51,11 @@ public sealed class ConstData : AData
     public int hardWinScoreWeightPermyriad;
     public int releaseMajorLevel;
 
-    // ---- advertising unit IDs
+    // ---- reminders keep quiet at night
 
-    public string rewardAndroidG1AdUnitID = "";
-    public string rewardAndroidG2AdUnitID = "";
-    public string rewardAndroidLobbyAdRewardAdUnitID = "";
-    public string interstitialAndroidAdUnitID = "";
-    public string rewardIOSG1AdUnitID = "";
-    public string rewardIOSG2AdUnitID = "";
-    public string rewardIOSLobbyAdRewardAdUnitID = "";
-    public string interstitialIOSAdUnitID = "";
-
-    public int maxVideoChanceOnWinningStreak;
     public int localNotiForbiddenHourStart;
     public int localNotiForbiddenHourEnd;
     public int localNotiForbiddenHourRedirected;
-    public int localNotiLifeDelayInMinute;
 
     // ---- bingo
 
@@ -95,19 +82,8 @@ public sealed class ConstData : AData
     public int neverEndingLobbyTimeBasedShowingIntervalCooltime;
     public int neverEndingLobbyTimeBasedIconBadgeCooltime;
 
-    // ---- store review prompt
-
-    public int inAppReviewLevel_Step1;
-    public int inAppReviewLevel_Step2;
-    public int inAppReviewTotalCount_Step1;
-    public int inAppReviewTotalCount_Step2;
-    public int timeoutInterstitialAds;
-
     [Dependency(DataManager.Key.MissionData)] public int[] firstBingoMissionSet = [];
-    public int firstBingoTutorialCoordX;
-    public int firstBingoTutorialCoordY;
     public int collectionDealShowingIntervalCooltime;
-    public int collectionDealIconBadgeCooltime;
 
     // ---- carnival and arena level choice
 
@@ -129,7 +105,6 @@ public sealed class ConstData : AData
     // ---- step-up package
 
     public int[] stepUpPackageShopItemDataIDs = [];
-    public int[] stepUpPackageRewardIconPosOrder = [];
     public int[] stepUpPackageStartTimeInMinutes = [];
     public int[] stepUpPackageLengthInMinutes = [];
     public int stepUpPackageCycle;
@@ -211,14 +186,9 @@ public sealed class ConstData : AData
     public int forestLeagueEarlyMatchingThreshold;
     public int forestLeagueEarlyMatchingUpperUserCount;
     public int forestLeagueEarlyMatchingLowerUserCount;
-    public int forestLeagueEarlyMatchingFakeUserCount;
     public int forestLeagueNormalMatchingUpperUserCount;
     public int forestLeagueNormalMatchingLowerUserCount;
-    public int forestLeagueFakeProgressMin;
-    public int forestLeagueFakeProgressMax;
     public int forestLeagueSearchTimeInMinutes;
-    public int forestUpToDateIntervalInSeconds;
-    public int forestLeagueNetworkTimeoutInSeconds;
 
     // ---- race
 
@@ -228,7 +198,6 @@ public sealed class ConstData : AData
     public int ponyRaceSearchTimeInMinutes;
     public int ponyRaceParticipationMin;
     public int ponyRaceParticipationMax;
-    public int ponyRaceNetworkTimeoutInSeconds;
     public int ponyRaceTargetRanking;
     public int ponyRaceContentsCycle;
     public int[] ponyRaceContentsStartTimeInMinutes = [];
@@ -240,19 +209,15 @@ public sealed class ConstData : AData
     // ---- arena
 
     public int allStarArenaLengthInHours;
-    public int allStarArenaDevLengthInHours;
     public int allStarArenaParticipationStartMin;
     public int allStarArenaParticipationStartMax;
     public int allStarArenaParticipationMax;
     public int allStarArenaLevelDiffWithMe;
-    public int allStarArenaNetworkTimeoutInSeconds;
     public int allStarArenaFirstTrophyLimit;
     public int allStarArenaFirstSortingCount;
 
     // ---- generated competitors
 
-    public int multiPlayFakeUserLevelPermyriadMin;
-    public int multiPlayFakeUserLevelPermyriadMax;
     public int multiPlayFakeUserScorePermyriadMin;
     public int multiPlayFakeUserScorePermyriadMax;
 
@@ -267,10 +232,7 @@ public sealed class ConstData : AData
     public float userTriggerFetchTimeoutInSeconds;
     public float userTriggerFetchFailureDelayInSeconds;
     public int worldRankingParticipationMax;
-    public int countryRankingParticipationMax;
-    public float globalRankingBackgroundFetchTimeInSeconds;
     public float lobbyNetworkWaitTimeInSeconds;
-    public int devForestLeagueJoinUserCountPermyriadMin;
     public int releaseForestLeagueJoinUserCountPermyriadMin;
 
     [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];

@@ -33,22 +33,4 @@ public enum VirtualItemName
     RefillHeart = 0, NonCashShopItem = 1, Continue = 2, RefillTicket = 3, CoolTimeRefresh = 4, Energy = 5,
 }
 
-public enum InterstitialZone { OutGameLoading = 0, AppFocus = 1 }
-
 public enum RewardVideoType { LivesMore = 0, PreBooster = 1, LobbyAdReward = 2 }
-
-public enum NotificationCategory { None = 0, DailyNotification = 1, RewardNotification = 2, LifeNotification = 3 }
-
-public enum NotificationAction { None = 0 }
-
-public enum NotificationTrigger
-{
-    None = 0, DailyAttend = 1, LifeRefill = 2, AfterInstall = 3, ContentsFixedTime = 4, ContentsRelativeTime = 5,
-}
-
-public enum NotificationTriggerParam
-{
-    None = 0, ContentsFixedTime_Sunday = 1, ContentsFixedTime_Monday = 2, ContentsFixedTime_Tuesday = 3,
-    ContentsFixedTime_Wednesday = 4, ContentsFixedTime_Thursday = 5, ContentsFixedTime_Friday = 6, ContentsFixedTime_Saturday = 7,
-    ContentsRelativeTime_ContentsStart = 8, ContentsRelativeTime_ContentsEnd = 9,
-}

@@ -24,8 +24,7 @@ public sealed class UIInGameLostInfo : Component
         _trophyText.Value = $"–{lostTrophies}";
         var missions = player is null ? 0 : _missions.ShowLoss(player, MainAssetCommon.AfterMissionsOf(level, player));
         _missions.Node.Active = missions > 0;
-        // Where there is little room, many are small.
-        Node.Scale = new(Math.Min(1, Node.Rect!.Size.X / Node.Require<RowLayout>().Measure().X));
+        Node.Require<RowLayout>().ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;
     }
 }

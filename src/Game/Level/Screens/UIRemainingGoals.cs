@@ -22,7 +22,6 @@ public sealed class UIRemainingGoals : Component
             _slots[i].Node.Active = i < goals.Length;
             if (i < goals.Length) _slots[i].SetInfo(goals[i].ID, goals[i].Count);
         }
-        // Where there is little room, many are small.
-        Node.Scale = new(Math.Min(1, Node.Rect!.Size.X / Node.Require<RowLayout>().Measure().X));
+        Node.Require<RowLayout>().ShrinkToFit();
     }
 }

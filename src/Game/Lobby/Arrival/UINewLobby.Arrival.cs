@@ -30,7 +30,8 @@ public sealed partial class UINewLobby
         while (true)
         {
             yield return Wait.Seconds(1);
-            if (_day != Today && !IsRunningProcessUpdateInfo && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0 && !UIManager.IsDimmerEnabled()) ProcessUpdateInfo(false);
+            if (_day == Today || IsRunningProcessUpdateInfo || _mainPanel.IsMergeMode()) continue;
+            if (PopupManager.I.GetStackCount() == 0 && !UIManager.IsDimmerEnabled() && BehaviorTreeManager.I is not { IsShowing: true }) ProcessUpdateInfo(false);
         }
     }
 

@@ -25,7 +25,11 @@ public sealed class Protocol_LoginByFireStore : AProtocol
         own.plan.Bind(next, own.documentID);
         var nextUserID = string.IsNullOrEmpty(next.userID) ? own.userID : next.userID;
         // What was played here before stays as it is, for the time after signing out.
-        if (nextUserID == own.userID) record = next;
+        if (nextUserID == own.userID)
+        {
+            if ((own.plan.CloudRecord is null ? own.plan.Older : record) is { } other) NetworkLogic.TakeOverPurchases(next, other, now);
+            record = next;
+        }
         else FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(nextUserID), next);
         return new ResponseParam { nextUserID = nextUserID, isServerUserDataChanged = false };
     }

@@ -11,6 +11,7 @@ public sealed partial class FirebaseManager
     public bool IsLoggedInByApple => PlatformData.Load().isLoggedInApple;
     public bool IsLoggedInByThirdParty => PlatformData.Load() is { isLoggedInFacebook: true } or { isLoggedInApple: true };
     public bool IsLoggedInBy(SignInMethod method) => method == SignInMethod.Apple ? IsLoggedInByApple : IsLoggedInByFacebook;
+    public IEnumerable<SignInMethod> LoggedInMethods => methods.Where(IsLoggedInBy);
 
     /// Null where the server has no provider for the method.
     public AccountProvider? FindProvider(SignInMethod method) => _providers.Find(provider => provider.Name == $"{method}");
@@ -38,7 +39,7 @@ public sealed partial class FirebaseManager
     /// The player goes on with the record as it is, and can sign in anew.
     void ForgetAccountsBut(List<string> accounts)
     {
-        foreach (var method in methods) if (IsLoggedInBy(method) && !accounts.Exists(IsOf(method))) SetLoggedIn(method, false);
+        foreach (var method in LoggedInMethods) if (!accounts.Exists(IsOf(method))) SetLoggedIn(method, false);
         if (!IsLoggedInByThirdParty) StopListeningFireStoreData();
     }
 
@@ -176,7 +177,7 @@ public sealed partial class FirebaseManager
 
     IEnumerator<Wait> Leave()
     {
-        foreach (var method in methods) if (IsLoggedInBy(method)) cloud.SignOut($"{method}").HandleTask("SignOut", static _ => { });
+        foreach (var method in LoggedInMethods) cloud.SignOut($"{method}").HandleTask("SignOut", static _ => { });
         yield return Wait.For(LeaveRecord());
         ShowRefreshLoading();
     }

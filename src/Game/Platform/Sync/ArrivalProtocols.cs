@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Another computer has changed the player's record: tells which of the two is further, and takes over what the support sent.
+/// Another computer has changed the player's record: tells which of the two is further, and takes over what was bought there or sent by the support.
 public sealed class Protocol_PreCheckArrivedDataByFireStore : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PreCheckArrivedDataByFireStore;
@@ -24,10 +24,15 @@ public sealed class Protocol_PreCheckArrivedDataByFireStore : AProtocol
         // As it is by now.
         Refill(arrived, now);
         var response = new ResponseParam { dataRefreshResult = NetworkCommon.CompareDataForRefresh(record!, arrived), canSaveServerUserData = false, isServerUserDataChanged = false };
-        if (response.dataRefreshResult == DataRefreshResult.BeOverwrittenByServer || !arrived.csRewardData.HasReward() || record!.csRewardData.UID >= arrived.csRewardData.UID) return response;
-        record.csRewardData.SetUID(arrived.csRewardData.UID);
-        record.csRewardData.SetData(arrived.csRewardData);
-        (response.serverUserData, response.canSaveServerUserData, response.isServerUserDataChanged) = (record, true, true);
+        if (response.dataRefreshResult == DataRefreshResult.BeOverwrittenByServer) return response;
+        var isRicher = NetworkLogic.TakeOverPurchases(record!, arrived, now);
+        if (arrived.csRewardData.HasReward() && record!.csRewardData.UID < arrived.csRewardData.UID)
+        {
+            record.csRewardData.SetUID(arrived.csRewardData.UID);
+            record.csRewardData.SetData(arrived.csRewardData);
+            isRicher = true;
+        }
+        if (isRicher) (response.serverUserData, response.canSaveServerUserData, response.isServerUserDataChanged) = (record, true, true);
         return response;
     }
 }
@@ -52,6 +57,7 @@ public sealed class Protocol_ProcessArrivedDataByFireStore : AProtocol
         var arrived = ((RequestParam)request).arrivedData;
         var gift = record!.csRewardData;
         if (gift.HasReward() && gift.UID > arrived.csRewardData.UID) arrived.csRewardData = gift.Clone();
+        NetworkLogic.TakeOverPurchases(arrived, record, now);
         // Whoever wrote it, it belongs to the player of this computer.
         arrived.userID = request.userID;
         record = arrived;

@@ -67,7 +67,7 @@ public static partial class MainAssetCommon
         status.winningStreak = DataManager.I.GetWinStreakDataByStreakCount(wins)?.streak ?? 0;
         if (player.GrandCarnivalPlayInfo is { } carnival && carnival.GetCurrLevelData() is not null)
             status.currentLevelID_category_2 = DataManager.I.GetPlaceInCourse(carnival.levelCategoryID, carnival.currStage, carnival.currLevel);
-        var isInArena = player.multiPlayInfo.allStarData.sequence == AllStarArenaSequence.IsPlaying;
+        var isInArena = player.multiPlayInfo.allStarInfo.sequence == AllStarArenaSequence.IsPlaying;
         if (isInArena && player.AllStarArenaPlayInfo is { } arena && arena.GetCurrLevelData() is not null)
             status.currentLevelID_category_3 = arena.currRound;
         return status;

@@ -112,16 +112,6 @@ public sealed class UserInfo
     public bool customRewardAppearOnceAnimation;
     public ContentsOpenType currForceShowTypeCycle;
 
-    // ---- asking for a review
-
-    public int inAppReviewCount;
-    public int inAppReviewLastStep;
-    public long inAppReviewLastStepTimeTicks;
-    public string inAppReviewStep1LastAppVersion = "";
-    public int inAppReviewStep1Count;
-    public string inAppReviewStep2LastAppVersion = "";
-    public int inAppReviewStep2Count;
-
     // ---- the merge board, events and offers
 
     public int lastShownTooltip_EpisodePuzzleID;

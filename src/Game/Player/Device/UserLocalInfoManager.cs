@@ -11,8 +11,14 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
     public bool HasUserID() => _userIDListInfo?.IDList.Count > 0;
     public bool ContainsUserID(string id) => _userIDListInfo?.IDList.Contains(id) == true;
 
-    /// Nobody plays any more.
-    public void Forget() => (_userInfo, _userIDListInfo) = (null, null);
+    /// All that this computer keeps of everybody.
+    public void DeleteAll()
+    {
+        FakeServer.I.Forget();
+        (_userInfo, _userIDListInfo) = (null, null);
+        CustomLocalSaveManager.I.DeleteAll();
+        localSaveManager.DeleteAll();
+    }
 
     // ---- keys
 

@@ -29,11 +29,6 @@ public static partial class ExtensionMethods
     public static int GetFileLevelGroupID(this ServerUserInfo player) => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, player.Level, true);
     public static int GetFileLevel(this ServerUserInfo player) => MainAssetCommon.GetFileLevelWithReleaseCheck(player.LevelGroupID, player.Level, true);
 
-    // ---- which offer the lobby opens by itself next
-
-    public static ContentsOpenType GetCurrForceShowTypeCycle(this UserInfo user) => MainAssetCommon.GetCurrForceShowTypeCycle(user.currForceShowTypeCycle);
-    public static ContentsOpenType GetNextForceShowTypeCycle(this UserInfo user) => MainAssetCommon.GetNextForceShowTypeCycle(user.GetCurrForceShowTypeCycle());
-
     // ---- skills
 
     /// In every group that has it. False when it was unlocked everywhere.

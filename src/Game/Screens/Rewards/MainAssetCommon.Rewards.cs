@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernwick;
 
 /// A part of a reward as it is shown: its picture, and how many of it or for how long.
@@ -29,7 +31,7 @@ public static partial class MainAssetCommon
 
         void AddBalance(CurrencyType currency, string picture, int count)
         {
-            if (count > 0) items.Add(new(Picture.Get(picture), $"{count}", currency));
+            if (count > 0) items.Add(new(Picture.Get(picture), count.ToString("#,0", World.Current.Find<NumberFormatInfo>()), currency));
         }
 
         void AddTimed(TimeBasedItemType type, int seconds)

@@ -64,16 +64,4 @@ public static partial class MainAssetCommon
 
     /// Whether so many minutes have passed. Never is long ago.
     public static bool HasPassed(long sinceTicks, int minutes) => sinceTicks < 1 || (GameTimeManager.UtcNow - GameTimeManager.At(sinceTicks)).TotalMinutes >= minutes;
-
-    // ---- the lobby opens one of three offers by itself, in turns
-
-    public static ContentsOpenType GetCurrForceShowTypeCycle(ContentsOpenType type) =>
-        type is ContentsOpenType.NeverEndingParade or ContentsOpenType.StepUpPackage ? type : ContentsOpenType.LobbyDealPackage;
-
-    public static ContentsOpenType GetNextForceShowTypeCycle(ContentsOpenType type) => type switch
-    {
-        ContentsOpenType.LobbyDealPackage => ContentsOpenType.StepUpPackage,
-        ContentsOpenType.StepUpPackage => ContentsOpenType.NeverEndingParade,
-        _ => ContentsOpenType.LobbyDealPackage,
-    };
 }

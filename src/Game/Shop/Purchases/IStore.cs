@@ -21,7 +21,7 @@ public interface IStore
     void Confirm(string transactionID);
 }
 
-public sealed record StoreProduct(string ID, string Title, string Currency, decimal Price);
+public sealed record StoreProduct(string ID, string Currency, decimal Price);
 
 /// Something paid for. The ID belongs to this one purchase for ever.
 public sealed class StorePurchase

@@ -14,7 +14,7 @@ public sealed class UIPracticeStore : Component
         var world = World.Current;
         var sheet = Template.Get("UI/Prefab/Misc/PracticeStore").Instantiate(world, UIManager.I.OverlayCanvas.Node).Require<UIPracticeStore>();
         sheet._onAnswer = onAnswer;
-        sheet._titleText.Value = product.Title;
+        sheet._titleText.Key = DataManager.I.GetShopItemDataByProductID(product.ID)?.titleID ?? "";
         sheet._priceText.Value = MainAssetCommon.GetPriceString(product);
     }
 

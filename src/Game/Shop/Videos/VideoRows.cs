@@ -7,12 +7,6 @@ public sealed class RewardVideoData : ASingleIDData_Int
     public int prob;
 }
 
-public sealed class InterstitialData : ASingleIDData_Int
-{
-    public InterstitialZone zone;
-    public bool use;
-}
-
 public sealed class CountryTierData : ASingleIDData_Int
 {
     public int tier;
@@ -20,7 +14,4 @@ public sealed class CountryTierData : ASingleIDData_Int
     public bool canShowInterstitialAds;
     public bool isTierForUnknownUser;
     public bool isFallbackTier;
-    public int adsAppearLevel;
-    public int adsInitialDelay;
-    public int adsInterval;
 }

@@ -1,17 +1,18 @@
 namespace Fernwick;
 
-/// Points at something with a tapping finger, until it is hidden or the lesson ends.
+/// Points at something with a tapping finger, until it is hidden or the lesson ends. The hand comes from where there is room.
 public abstract class AShowFinger : ATreeTask
 {
-    const float LowerEdge = 0.12f;
+    /// Parts of the screen in which the hand would reach beyond it.
+    const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
     protected void Point(Vector2 screenPosition)
     {
         Tree.GiveBack(Common.TAG_FINGER);
         var finger = TutorialParent.Show("Tutorial/Prefab/Reserved/FingerBlock");
         finger.WorldPosition = screenPosition;
-        // At the lower edge there is no room for the hand: it comes from above.
-        if (screenPosition.Y < World.Screen.Size.Y * LowerEdge) finger.Scale = new(1, -1);
+        var place = screenPosition / World.Screen.Size;
+        finger.Scale = new(place.X > RightEdge ? -1 : 1, place.Y < LowerEdge ? -1 : 1);
         Tree.Note(Common.TAG_FINGER, finger.Destroy);
     }
 }
