@@ -212,8 +212,11 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
 
     static void TakeOff(PageData page, PopupData data)
     {
-        page.PopPopupDataAt(page.GetIndexOfPopupData(data));
-        ResumeDimmer(data);
+        var index = page.GetIndexOfPopupData(data);
+        var above = page.Popups.ElementAtOrDefault(index + 1);
+        page.PopPopupDataAt(index);
+        if (above is { PrevTopDimmerID: null }) above.Interrupted = data.Interrupted;
+        else ResumeDimmer(data);
     }
 
     static void Close(PopupData data)
@@ -231,7 +234,7 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
         Screens.Return(popup);
     }
 
-    // ---- a hold on the top dimmer that pauses while a popup is open
+    // ---- a hold on the top dimmer that pauses while a popup is open, and while there are others that were opened over it
 
     static void InterruptDimmer(PopupData data, string? callID)
     {
