@@ -27,7 +27,7 @@ THEMES = {
     2: dict(time="morning", cloth=tones(".2:7A1E55", ".5:E0559A", ".7:FF8FC4", ".95:FFE0EF"),
             things=[("merge/garden_8", 316, 1222, 170), ("merge/garden_7", 770, 1222, 130), ("merge/garden_5", 180, 1420, 130), ("merge/garden_4", 905, 1420, 110), ("merge/woodland_6", 1010, 1440, 120)]),
     3: dict(time="morning", cloth=tones(".2:0E4F5C", ".45:12A0A8", ".65:35DCCF", ".95:E0FFFB"),
-            things=[("merge/garden_6", 316, 1222, 120), ("merge/garden_6", 770, 1222, 120), ("merge/beehive_3", 180, 1425, 150), ("merge/sweets_3", 905, 1420, 100), ("merge/honey_3", 1010, 1440, 100)]),
+            things=[("merge/garden_6", 316, 1222, 120), ("merge/garden_6", 770, 1222, 120), ("events/summer_lemonade/4", 168, 1486, 236), ("merge/beehive_3", 990, 1462, 124)]),
     4: dict(time="dusk", leaves=tones(".05:3E1A20", ".25:7E3320", ".45:D2641F", ".62:F59A2E", ".8:FFCF5E", ".97:FFF2B8"), cloth=tones(".2:7A2E08", ".5:D9560C", ".68:FF9626", ".95:FFEBB8"),
             things=[("merge/lanterns_4", 316, 1222, 110), ("merge/woodland_4", 770, 1222, 120), ("pieces/orange", 180, 1425, 130), ("pieces/orange", 905, 1415, 96), ("merge/woodland_1", 1000, 1440, 90)]),
     5: dict(time="dusk", leaves=tones(".05:2A2C60", ".2:5F6CB4", ".34:A9B8EC", ".5:D3DEFC", ".7:EEF3FF", ".95:FFFFFF"),
@@ -47,9 +47,11 @@ def recoloured(svg, hues, tones):
     return re.sub(r"#([0-9A-Fa-f]{6})\b", change, svg)
 
 
-def thing(path, x, y, width, number, tint=""):
+def read(path): return (PICTURES / f"{path}.svg").read_text()
+
+
+def part(svg, x, y, width, number):
     """another picture as a part of this one, with names of its own"""
-    svg = (PICTURES / f"{path}.svg").read_text()
     box = re.search(r'viewBox="([^"]+)"', svg)[1]
     body = svg[svg.index(">", svg.index("<svg")) + 1:svg.rindex("</svg>")]
     body = re.sub(r'(\bid="|url\(#|href="#)', rf"\g<1>t{number}_", body)
@@ -57,20 +59,21 @@ def thing(path, x, y, width, number, tint=""):
     return f'<svg x="{x - width / 2:g}" y="{y - height:g}" width="{width}" height="{height:g}" viewBox="{box}">{body}</svg>'
 
 
-def fair(theme, layer):
+def fair(theme, layer, lowest=1920):
+    """without what stands lower"""
     season = THEMES[theme]
-    svg = (PICTURES / f"lobby/fair_{season['time']}_{layer}.svg").read_text()
+    svg = read(f"lobby/fair_{season['time']}_{layer}")
     if "leaves" in season and "sky" not in layer: svg = recoloured(svg, LEAVES, season["leaves"])
     if layer == "4_stalls":
         if "cloth" in season: svg = recoloured(svg, RED, season["cloth"])
-        svg = svg.replace("</svg>", "".join(thing(*each, number) for number, each in enumerate(season["things"])) + "</svg>")
+        svg = svg.replace("</svg>", "".join(part(read(path), x, y, width, number) for number, (path, x, y, width) in enumerate(season["things"]) if y <= lowest) + "</svg>")
     return svg
 
 
-def level(theme, part):
+def level(theme, side):
     """behind the board; in the light half of the year it is morning, as over the carnival"""
     season = THEMES[theme]
-    svg = (PICTURES / f"InGameBg/{2 if season['time'] == 'morning' else 1}/{part}.svg").read_text()
+    svg = read(f"InGameBg/{2 if season['time'] == 'morning' else 1}/{side}")
     if "leaves" in season: svg = recoloured(svg, LEAVES, season["leaves"])
     return recoloured(svg, RED, season["cloth"]) if "cloth" in season else svg
 
@@ -81,7 +84,7 @@ SNOW = ('<path d="M0 88C12 82 30 104 45 104C62 104 78 82 90 88C102 82 120 104 13
 
 def awning(theme):
     season = THEMES[theme]
-    svg = (PICTURES / "ui/awning.svg").read_text()
+    svg = read("ui/awning")
     if "cloth" in season: svg = recoloured(svg, RED, season["cloth"])
     return svg.replace("</svg>", (SNOW if theme == 5 else "") + "</svg>")
 
@@ -89,18 +92,18 @@ def awning(theme):
 # events that are a picture: the fair in that dress, with visitors on the lawn: picture, middle of its lower edge, width
 VISITORS = {
     "spring_picture": (2, [("events/pony_cloud", 330, 1400, 300), ("guide/host_happy", 560, 1462, 300), ("merge/woodland_6", 790, 1440, 190)]),
-    "summer_picture": (3, [("merge/sweet_stall_3", 300, 1420, 290), ("guide/host_cheering", 555, 1462, 310), ("events/pony_toffee", 820, 1410, 290)]),
+    "summer_picture": (3, [("events/summer_lemonade/4", 274, 1482, 370), ("guide/host_cheering", 555, 1462, 310), ("events/pony_toffee", 820, 1410, 290)]),
     "late_summer_picture": (3, [("merge/beehive_3", 270, 1420, 230), ("events/pony_dapple", 540, 1400, 310), ("guide/host_hello", 800, 1462, 290)]),
     "autumn_picture": (4, [("pieces/orange", 250, 1430, 190), ("guide/host_hello", 500, 1462, 300), ("events/pony_coal", 790, 1405, 300)]),
 }
 
 
 def picture(theme, visitors):
-    """900 x 900, with the wheel behind the tent"""
-    layers = [f"ResourceTheme/{theme}/lobby/fair_dusk_{layer}" for layer in DUSK[:4]]
-    parts = [(path, 540, 1920, 1260) for path in layers]
-    parts.insert(3, (f"lobby/fair_{THEMES[theme]['time']}_wheel", 540, 1004, 560))
-    body = "".join(thing(*part, number) for number, part in enumerate(parts + visitors))
+    """900 x 900, with the wheel behind the tent; the lawn in front belongs to the visitors"""
+    parts = [(fair(theme, layer, 1300), 540, 1920, 1260) for layer in DUSK[:4]]
+    parts.insert(3, (read(f"lobby/fair_{THEMES[theme]['time']}_wheel"), 540, 1004, 560))
+    parts += [(read(path), x, y, width) for path, x, y, width in visitors]
+    body = "".join(part(*each, number) for number, each in enumerate(parts))
     return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 900 900"><svg width="900" height="900" viewBox="90 560 900 900">{body}</svg></svg>'
 
 
@@ -114,5 +117,5 @@ if __name__ == "__main__":
     for theme in THEMES:
         for layer in DUSK + WINGS: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
         write(theme, "ui/awning", awning(theme))
-        for part in ("1", "1_left", "1_right"): write(theme, f"InGameBg/1/{part}", level(theme, part))
+        for side in ("1", "1_left", "1_right"): write(theme, f"InGameBg/1/{side}", level(theme, side))
     for folder, (theme, visitors) in VISITORS.items(): (PICTURES / f"events/{folder}/picture.svg").write_text(picture(theme, visitors))

@@ -9,7 +9,7 @@ import datetime, json, pathlib, sys
 TABLES = pathlib.Path(__file__).parent.parent / "content/Data/DataBuildObject"
 YEARS = 10
 
-# what, where its icon stands, its missions or frames, the day near which it begins, weeks
+# what, where its icon stands, its missions or frames, the day near which it begins, weeks; saves know an event by its place here, so new ones come last
 EVENTS = (
     ("spring_picture", "SeasonPackage", 1, (2, 8), 2),
     ("spring_wreath", "SeasonEvent1", 1, (3, 8), 3),
@@ -20,6 +20,7 @@ EVENTS = (
     ("autumn_picture", "SeasonPackage", 1, (10, 25), 2),
     ("autumn_fireplace", "SeasonEvent2", 2, (11, 15), 3),
     ("winter_tree", "SeasonEvent3", 3, (12, 18), 3),
+    ("summer_lemonade", "SeasonEvent1", 1, (7, 12), 3),
 )
 
 # theme, first and last day

@@ -11,9 +11,9 @@ const string Usage = """
       --players greedy,random who plays: random, beginner, greedy, thinking
       --fit                   gives each level as many moves as its place in the curve asks for
       --fair 60               instead: so many days at the fair, with all that it gives and takes, for docs/economy.md
+      --visitors 12           so many of each kind
       --week 30               instead: plays the levels, the merge board and a week of the fair from level 30 on, and tells what broke, what was too hard
                               and what nobody touched, in artifacts/week/report.md; after an interruption it goes on where it was
-      --visitors 12           so many of each kind
       --write                 keeps table and curve in docs/difficulty.md
     Beside the games won, it tells how many tries careless players need, and who of them needs more than twelve; then of the careful player: how many
     losses five more moves would have won, how many moves brought nothing nearer, and which part of a won game the last fifth of the goals takes.

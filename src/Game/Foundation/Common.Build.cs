@@ -18,10 +18,6 @@ public static partial class Common
     /// Whether play logs are kept.
     public static bool UseStorageLog() => true;
 
-    public static bool IsEditor() => false;
-    public static bool IsAndroidDevice() => true;
-    public static bool IsIOSDevice() => false;
-
     /// The key of this version in the version table.
     public static readonly string ApplicationVersion = typeof(Common).Assembly.GetName().Version!.ToString(3);
 }

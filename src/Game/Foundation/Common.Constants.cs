@@ -58,7 +58,6 @@ public static partial class Common
     public const string TAG_TEXTBOX = "TextBox";
     public const string TAG_FINGER = "Finger";
     public const string TAG_BOOSTERBUTTON = "BoosterButton_{0}";
-    public const string TAG_GOALINFOUNIT = "GoalInfoUnit_{0}";
 
     // ---- sounds
 

@@ -7,8 +7,6 @@ public static partial class Common
 {
     public const string LOG_TIMESTAMP_FORMAT = "{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00} UTC";
     public const string GENERAL_TIMESTAMP_FORMAT = "{0:0000}-{1:00}-{2:00} {3:00}-{4:00}-{5:00} UTC";
-    public const string COLOREDTEXT_STRINGFORMAT = "<color=#{0:X2}{1:X2}{2:X2}{3:X2}>{4}</color>";
-    public const string DEFAULT_CURRENCY = "USD";
 
     // ---- points in time
 
@@ -41,14 +39,6 @@ public static partial class Common
 
     public static string GetCountText(int count) => $"x{count}";
     public static string GetCountText(string strCount) => $"x{strCount}";
-    public static string GetCurrencyText(int value) => value.ToString(CultureInfo.InvariantCulture);
-
-    /// With groups of three digits.
-    public static string GetRealCurrencyText(long value) => value.ToString("n0", CultureInfo.InvariantCulture);
-    public static string GetPriceText(string value) => $"{DEFAULT_CURRENCY} {value}";
-
-    public static string GetColoredText(string text, byte red, byte green, byte blue, byte alpha) =>
-        string.Format(COLOREDTEXT_STRINGFORMAT, red, green, blue, alpha, text);
 
     // ---- versions
 
@@ -74,28 +64,7 @@ public static partial class Common
         _ => LanguageID.English,
     };
 
-    // ---- tags that carry a number
-
-    public static string GetTagBoosterButton(int boosterID) => string.Format(TAG_BOOSTERBUTTON, boosterID);
-    public static string GetTagGoalInfoUnit(int index) => string.Format(TAG_GOALINFOUNIT, index);
-
     // ---- numbers in texts
 
-    public static bool TryParseVector3(string x, string y, string z, out Vector3 v)
-    {
-        v = default;
-        if (TryParse(x, out v.X) && TryParse(y, out v.Y) && TryParse(z, out v.Z)) return true;
-        v = default;
-        return false;
-    }
-
     static bool TryParse(string text, out float number) => float.TryParse(text, CultureInfo.InvariantCulture, out number);
-
-    /// Red, green, blue and perhaps alpha, each from 0 to 255.
-    public static Color GetColor(int[] array)
-    {
-        if (array.Length is 3 or 4) return new(array[0] / 255f, array[1] / 255f, array[2] / 255f, array.Length == 4 ? array[3] / 255f : 1);
-        Log.Error("Common", $"Cannot get color info. Array Length : {array.Length}");
-        return COLOR_INVISIBLE;
-    }
 }

@@ -3,7 +3,6 @@ namespace Fernwick;
 public static partial class Common
 {
     public static readonly int LAYER_DEFAULT = Layers.Find("Default");
-    public static readonly int LAYER_BOARDBACKGROUND = Layers.Find("BoardBackground");
     public static readonly int LAYER_OVERUI = Layers.Find("OverUI");
 
     // BE: base elements, CE: cover elements.

@@ -2,7 +2,6 @@ namespace Fernwick;
 
 public static partial class Common
 {
-    public static readonly Color COLOR_INVISIBLE = new(0, 0, 0, 0);
     public static readonly Curve DEFAULT_CURVE = Curve.Parse("0 0, 1 1 Linear");
 
     // ---- places in a sequence that goes both ways: those behind the start are stored as complements

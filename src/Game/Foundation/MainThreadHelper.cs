@@ -31,7 +31,6 @@ public sealed class MainThreadHelper : SingletonMonoBehaviour<MainThreadHelper>
 
     /// For callers that have no component of their own.
     public Routine RunCoroutine(IEnumerator<Wait> routine) => StartRoutine(routine);
-    public void StopRunningCoroutine(Routine routine) => routine.Stop();
     public void RunCoroutineOnMainThread(IEnumerator<Wait> routine) => World.Post(() => StartRoutine(routine));
 
     // ---- errors that are reported while whoever caught them goes on
@@ -39,7 +38,6 @@ public sealed class MainThreadHelper : SingletonMonoBehaviour<MainThreadHelper>
     public void ThrowDelayedException_General(string message) => ThrowDelayedException("General", message);
     public void ThrowDelayedException_ErrorDetect(string message) => ThrowDelayedException("ErrorDetect", message);
     public void ThrowDelayedException_Impossible(string message) => ThrowDelayedException("Impossible", message);
-    public void ThrowDelayedException_Purchase(string message) => ThrowDelayedException("Purchase", message);
 
     void ThrowDelayedException(string kind, string message)
     {

@@ -4,25 +4,16 @@ namespace Fernwick;
 public static partial class Common
 {
     public const string FIRESTORE_USER_COLLECTION_ID = "users";
-    public const string FIRESTORE_USER_FROM_PRODUCT_COLLECTION_ID = "users_from_product";
-    public const string FIRESTORE_MULTIPLAY_COLLECTION_ID = "multiplay";
     public const string FIRESTORE_LEAGUE_COLLECTION_ID = "league";
-    public const string FIRESTORE_ARENA_TEST_COLLECTION_ID = "arena-test";
-    public const string FIRESTORE_SERVERTIME_COLLECTION_ID = "servertime";
     public const string FIRESTORE_GLOBAL_RANKING_COLLECTION_ID = "global_ranking";
     public const string FIRESTORE_BLACK_LIST_USER_COLLECTION_ID = "black_list_user";
     public const string FIRESTORE_BASE_USERS_COLLECTION_ID = "base_users";
-    public const string FIRESTORE_TOP_ONE_THOUSAND_WORLD_USER_DOCUMENT_ID = "top_one_thousand_world_users";
-    public const string FIRESTORE_TOP_ONE_THOUSAND_COUNTRY_RANKING_FORMAT_DOCUMENT_ID = "top_one_thousand_{0}_users";
     public const string FIRESTORE_TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID = "top_one_hundred_world_users";
     public const string FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID = "top_one_hundred_{0}_users";
     public const string FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_REGION_DOCUMENT_ID = "top_one_hundred_region_users";
-    public const string FIRESTORE_TOP_ONE_THOUSAND_COUNTRY_RANKING_REGION_DOCUMENT_ID = "top_one_thousand_region_users";
     public const string FIRESTORE_GLOBAL_DOCUMENT_ID = "global";
     public const string FIRESTORE_USERS_ID = "users";
     public const string FIRESTORE_WORLD_RANKING_GLOBAL_UID_FIELD_ID = "world_UID";
     public const string FIRESTORE_COUNTRY_RANKING_GLOBAL_UID_FIELD_ID = "country_UID";
-    public const string FIRESTORE_RECENT_VERSION_GLOBAL_FIELD_ID = "recent_version";
     public const string FIRESTORE_MAX_LEVEL_GLOBAL_FIELD_ID = "max_level";
-    public const string FIRESTORE_NAM5_DB = "nam5";
 }

@@ -3,10 +3,7 @@ namespace Fernwick;
 public sealed partial class InGameStartInfo
 {
     public void SetAllStarArenaRound(int value) => allStarArenaRound = value;
-    public void SetTryCount(int value) => tryCount = value;
-    public void SetAutoPlaySprint(string value) => autoPlaySprint = value;
     public void SetCombination2(bool value) => combination2 = value;
-    public void SetImpatientInput(bool value) => impatientInput = value;
     public void SetInGameSkillID(int value) => inGameSkillID = value;
     public void SetIsForTest(bool value) => IsForTest = value;
 }

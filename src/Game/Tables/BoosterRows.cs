@@ -50,8 +50,6 @@ public sealed class SkillData : ASingleIDData_Int
 public sealed class SkillGroupData : ASingleIDData_Int
 {
     [Dependency(DataManager.Key.SkillData)] public int[] skillIDs = [];
-
-    public bool ContainsSkill(int skillID) => Array.IndexOf(skillIDs, skillID) >= 0;
 }
 
 /// The points that an element gives to the skill.
@@ -76,26 +74,6 @@ public sealed class ContinueData : ASingleIDData_Int
     public int videoCountID;
     [ArrayGroup(1)] public PrePlayBoosterType[] rewardPrePlayBoosterTypes = [];
     [ArrayGroup(1)] public int[] rewardPrePlayBoosterCounts = [];
-
-    List<ContinueRewardData>? rewards;
-
-    public readonly record struct ContinueRewardData(ContinueRewardType continueRewardType, int continueRewardCount);
-
-    /// The moves, then the boosters. Made once.
-    public List<ContinueRewardData> GetContinueRewardDataList()
-    {
-        if (rewards is not null) return rewards;
-        var list = new List<ContinueRewardData>();
-        if (moveCount > 0) list.Add(new(ContinueRewardType.MoveCount, moveCount));
-        for (var i = 0; i < rewardPrePlayBoosterTypes.Length; i++) list.Add(new((ContinueRewardType)rewardPrePlayBoosterTypes[i], rewardPrePlayBoosterCounts[i]));
-        return rewards = list;
-    }
-
-    public int GetContinueRewardCount(ContinueRewardType type)
-    {
-        foreach (var reward in GetContinueRewardDataList()) if (reward.continueRewardType == type) return reward.continueRewardCount;
-        return 0;
-    }
 }
 
 /// What a row of so many victories brings.

@@ -7,7 +7,6 @@ public static partial class DataManagerExtension
 {
     public static LevelCategoryData? GetLevelCategoryData(this DataManager dataManager, int id) => dataManager.GetData<LevelCategoryData>(Key.LevelCategoryData, id);
     public static LevelOverrideBySkillData? GetLevelOverrideBySkillData(this DataManager dataManager, int skillID) => dataManager.GetData<LevelOverrideBySkillData>(Key.LevelOverrideBySkillData, skillID);
-    public static RandomLevelListData? GetRandomLevelListData(this DataManager dataManager, int id) => dataManager.GetData<RandomLevelListData>(Key.RandomLevelListData, id);
     public static VersionData? GetVersionData(this DataManager dataManager, string version) => dataManager.GetData<VersionData>(Key.VersionData, version);
 
     // ---- numbers of levels
@@ -46,8 +45,6 @@ public static partial class DataManagerExtension
 
     // Rows of the IDs that exist once for each number of colours.
     public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<TryDifficultyData>(Key.TryDifficultyData, id, pieceCount);
-    public static GeneralDifficultyData? GetGeneralDifficultyData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<GeneralDifficultyData>(Key.GeneralDifficultyData, id, pieceCount);
-    public static StartDifficultyData? GetStartDifficultyData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<StartDifficultyData>(Key.StartDifficultyData, id, pieceCount);
     public static PieceInitRateData? GetPieceInitRateData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<PieceInitRateData>(Key.PieceInitRateData, id, pieceCount);
     public static PieceEarlySpawnChanceData? GetPieceEarlySpawnChanceData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<PieceEarlySpawnChanceData>(Key.PieceEarlySpawnChanceData, id, pieceCount);
     public static PieceSpawnChanceData? GetPieceSpawnChanceData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<PieceSpawnChanceData>(Key.PieceSpawnChanceData, id, pieceCount);
@@ -57,10 +54,6 @@ public static partial class DataManagerExtension
     // ---- how results and absence change them
 
     public static AccessTimeDiffData? GetAccessTimeDiffData(this DataManager dataManager, int id) => dataManager.GetData<AccessTimeDiffData>(Key.AccessTimeDiffData, id);
-    public static WinStreakThresholdData? GetWinStreakThresholdData(this DataManager dataManager, int id) => dataManager.GetData<WinStreakThresholdData>(Key.WinStreakThresholdData, id);
-    public static LoseStreakThresholdData? GetLoseStreakThresholdData(this DataManager dataManager, int id) => dataManager.GetData<LoseStreakThresholdData>(Key.LoseStreakThresholdData, id);
-    public static HardWinStreakThresholdData? GetHardWinStreakThresholdData(this DataManager dataManager, int id) => dataManager.GetData<HardWinStreakThresholdData>(Key.HardWinStreakThresholdData, id);
-    public static WinDegreeWeightData? GetWinDegreeWeightData(this DataManager dataManager, int id) => dataManager.GetData<WinDegreeWeightData>(Key.WinDegreeWeightData, id);
     public static LoseDegreeWeightData? GetLoseDegreeWeightData(this DataManager dataManager, int id) => dataManager.GetData<LoseDegreeWeightData>(Key.LoseDegreeWeightData, id);
 
     /// The row of the longest absence that was reached.
@@ -69,9 +62,6 @@ public static partial class DataManagerExtension
 
     public static LoseStreakThresholdData? FindLoseStreakThresholdDataByLoseStreakScore(this DataManager dataManager, int score) =>
         FindHighest(dataManager.GetDatas<LoseStreakThresholdData>(Key.LoseStreakThresholdData), static row => row.threshold, threshold => threshold <= score);
-
-    public static WinStreakThresholdData? FindWinStreakThresholdDataByWinStreakScore(this DataManager dataManager, int score) =>
-        FindHighest(dataManager.GetDatas<WinStreakThresholdData>(Key.WinStreakThresholdData), static row => row.threshold, threshold => threshold <= score);
 
     /// A minimum must be passed, not only reached; one below 0 holds for all.
     public static LoseDegreeWeightData? GetLoseDegreeWeightDataByBlockerScorePermyriad(this DataManager dataManager, int blockerScorePermyriad)

@@ -13,13 +13,9 @@ public static partial class DataManagerExtension
 
     public static SkillData? GetSkillData(this DataManager dataManager, int id) => dataManager.GetData<SkillData>(Key.SkillData, id);
 
-    public static SkillGroupData? GetSkillGroupData(this DataManager dataManager, int id) => dataManager.GetData<SkillGroupData>(Key.SkillGroupData, id);
-
     public static ElementPropertyForSkillData? GetElementPropertyForSkillData(this DataManager dataManager, int elementID) => dataManager.GetData<ElementPropertyForSkillData>(Key.ElementPropertyForSkillData, elementID);
 
     public static ElementGoalData? GetElementGoalData(this DataManager dataManager, int elementID) => dataManager.GetData<ElementGoalData>(Key.ElementGoalData, elementID);
-
-    public static ContinueData? GetContinueData(this DataManager dataManager, int id) => dataManager.GetData<ContinueData>(Key.ContinueData, id);
 
     public static ContinueData? FindContinueData(this DataManager dataManager, int continueCountID, int videoCountID) =>
         dataManager.FindData<ContinueData>(Key.ContinueData, row => row.continueCountID == continueCountID && row.videoCountID == videoCountID);
@@ -41,6 +37,4 @@ public static partial class DataManagerExtension
     public static LevelMilestoneRewardData? GetLevelMilestoneRewardData(this DataManager dataManager, int level) => dataManager.GetData<LevelMilestoneRewardData>(Key.LevelMilestoneRewardData, level);
 
     public static CustomRewardData? GetCustomRewardData(this DataManager dataManager, int id) => dataManager.GetData<CustomRewardData>(Key.CustomRewardData, id);
-
-    public static WeekdayData? GetWeekdayData(this DataManager dataManager, DayType day) => dataManager.GetData<WeekdayData>(Key.WeekdayData, day);
 }

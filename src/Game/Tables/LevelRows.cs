@@ -26,7 +26,6 @@ public sealed class TryDifficultySequenceData : AData
 
     /// After so many moves the boosters of the start are placed; below 0 the level takes none.
     public int prePlayBoosterMoveCount;
-    public bool noPrePlayBooster;
     public bool noContinue;
     public int[] infiniteBoosterIDs = [];
     public bool noAllStarArena;
@@ -58,7 +57,6 @@ public sealed class TryDifficultyData : APieceCountData
 public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
 {
     public int targetTryCount;
-    public int targetTryTypeID;
     public string sequenceDescription = "";
 
     /// Where a player goes for whom the level shall be as easy as it gets: 1 is the first try, 2 the second. 0 is the first, too.
@@ -92,8 +90,6 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     /// 0 where there is none.
     public int GetTryDifficultyIDAt(int signedIndex) =>
         (signedIndex >= 0 ? GetSequence_Forward() : GetSequence_Backward()).ElementAtOrDefault(Common.GetUnsignedIndex(signedIndex));
-
-    public bool IsOverIndexOfForward(int index) => index >= GetSequence_Forward().Length;
 
     public override string CustomValidation(DataManager dataManager)
     {

@@ -7,7 +7,6 @@ public sealed class MissionData : ASingleIDData_Int
     public MissionDifficultyType difficulty;
     public int missionGoalCount;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
-    public bool useForRandom;
     [StringDataID] public string descriptionID = "";
     public bool countInDescription;
 

@@ -38,7 +38,6 @@ public sealed class ScriptableConstData
 
     /// Goal icons that set off together land so far apart, in runs of so many.
     public float flyingDurationGap = 0.06f;
-    public int flyingGroupMaxCount = 8;
 
     // Seconds before the sign of the bonus time, with it, and until the play goes on below it.
     public float uiBonusTimeSeqDelay = 0.3f;

@@ -105,4 +105,27 @@ public class ArenaVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal((run + 1, AllStarArenaStage.Locked, 0), (Visitor.Player.AllStarArenaPlayInfo!.UID, Stage, Arena.competitorList.Count));
     }
+
+    [Fact]
+    public void Who_is_called_into_the_arena_from_the_rankings_finds_the_way_back()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        visitor.LookAround();
+        visitor.Tap("toRanking");
+        visitor.Wait(1);
+        for (var i = 0; i < 2; i++) visitor.SkipLevel();
+        visitor.SleepUntil(visitor.Clock.Now.AddHours(1));
+        visitor.Meet(PopupID.AllStarArenaStart);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.LookAround();
+        Assert.True(IsInside(visitor));
+        visitor.Drag(new(800, 1000), new(-500, 0), 10);
+        visitor.Wait(1);
+        Assert.Equal(PanelID.LobbyMain, visitor.World.Root.Find<UINewLobby>()!.GetFocusedPanelID());
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        Assert.False(IsInside(visitor));
+        Assert.Empty(visitor.Errors);
+    }
 }

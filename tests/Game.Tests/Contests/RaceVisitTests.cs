@@ -26,6 +26,24 @@ public class RaceVisitTests
     }
 
     [Fact]
+    public void A_race_that_ends_before_the_players_eyes_keeps_nobody()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.Meet(PopupID.PonyRacePlay);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.Meet(PopupID.PonyRace);
+        for (var i = 0; i < 10; i++) visitor.SkipLevel();
+        Assert.True(Contests.IsEndedPonyRace());
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        visitor.Open("race", PopupID.PonyRace);
+        visitor.Tap("claim");
+        visitor.Until(static () => Contests.IsReadyToStartPonyRace());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Ten_races_are_run_and_paid_in_the_fair()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);

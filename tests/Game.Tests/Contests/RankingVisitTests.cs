@@ -21,6 +21,32 @@ public class RankingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// As when somebody looks at the world's best and at once at the region's.
+    [Fact]
+    public void A_climb_ends_when_other_players_are_shown()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 44, ContentsOpenType.ForestLeague);
+        visitor.LookAround();
+        visitor.Tap("toRanking");
+        var list = visitor.World.Root.Find<UILobbyGlobalRankingPanel>()!.Node.Find<UIScrollRankingList>()!;
+        visitor.Until(() => list.GetDataCount() > 90);
+        var rows = Enumerable.Range(1, 90).Select(static rank => new UIScrollLeaderBoardListUnitData($"{rank}", "", 100 - rank, rank == 3) { Rank = rank }).ToList();
+        list.SetInfo(rows, rows[2]);
+        visitor.Wait(1);
+        var distance = Distance(2);
+        list.ShowClimb(80);
+        visitor.Wait(1);
+        Assert.True(list.IsRankChanging);
+        rows = [.. rows[..2], .. rows[3..5], rows[2] with { Rank = 5 }];
+        list.SetInfo(rows, rows[4]);
+        visitor.Wait(4);
+        Assert.Equal(distance, Distance(4), 1f);
+        Assert.Empty(visitor.Errors);
+
+        // Between the player's row and its place.
+        float Distance(int place) => list.Node.Find("mine")!.WorldPosition.Y - list.GetUnit(place)!.Node.WorldPosition.Y;
+    }
+
     /// They find the player by this document, as it was after the last level.
     [Fact]
     public async Task Others_hear_how_far_the_player_is()

@@ -31,6 +31,8 @@ public sealed class SeasonYearTests : IDisposable
     [InlineData(false)]
     public void Each_event_of_a_year_comes_and_goes_whether_it_is_won_or_missed(bool wins)
     {
+        // Each present is a coin.
+        world.With(Key.GameRewardData, [.. DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData).Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdateServerUserInfo(RuleWorld.Record);
         var seen = new List<int>();
         for (world.Now = new(Year, 1, 20, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 20); world.Now = world.Now.AddDays(1))
@@ -48,9 +50,9 @@ public sealed class SeasonYearTests : IDisposable
             }
         }
         var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year).Select(static row => row.ID);
-        Assert.Equal(year, seen);
-        // 3 wreaths, fireplaces and trees would be 5; each brings 130 coins, and each of 4 pictures 20.
-        Assert.Equal(wins ? 5 * 130 + 4 * 20 : 0, RuleWorld.Record.GetCoin());
+        Assert.Equal(year, seen.Order());
+        // 6 decorations with a present for each part and one at the end, and 4 pictures of three parts.
+        Assert.Equal(wins ? 6 * 6 + 4 * 3 : 0, RuleWorld.Record.GetCoin());
     }
 
     [Fact]

@@ -13,7 +13,8 @@ public sealed class OtherComputerTests : IDisposable
 
     static ServerUserData Record(int level, params string[] purchases) => new()
     {
-        userID = "guest2", level = level, purchasedShopItemDataList = [.. purchases.Select(static id => new ServerUserData.ShopItemData { id = CoinPack, transactionID = id })],
+        userID = "guest2", level = level,
+        purchasedShopItemDataList = [.. purchases.Select(static id => new ServerUserData.ShopItemData { id = CoinPack, transactionID = id })],
         purchasedUserAssetData = new() { coin = Coins * purchases.Length },
     };
 
@@ -33,7 +34,8 @@ public sealed class OtherComputerTests : IDisposable
         }
         var record = RuleWorld.Record;
         Assert.Equal(9, record.level);
-        Assert.Equal(["both", "here", "there", "there, too"], record.purchasedShopItemDataList!.Select(static purchase => purchase.transactionID!).Order());
+        var purchases = record.purchasedShopItemDataList!.Select(static purchase => purchase.transactionID!).Order();
+        Assert.Equal(["both", "here", "there", "there, too"], purchases);
         Assert.Equal(4 * Coins, record.GetCoin());
     }
 }

@@ -158,16 +158,16 @@ public sealed class SettlementTests : IDisposable
     // ---- purchases
 
     [Theory]
-    [InlineData("pack", 2, 200, 2)]       // can be bought again
-    [InlineData("starter", 1, 100, 1)]    // only once, and the second time costs nothing either
-    [InlineData("unknown", 0, 0, 0)]      // stays open at the store
-    public void What_the_store_has_sold_is_the_players(string product, int purchases, int coins, int rewards)
+    [InlineData("pack", 2, 2)]       // can be bought again
+    [InlineData("starter", 1, 1)]    // only once, and the second time costs nothing either
+    [InlineData("unknown", 0, 0)]      // stays open at the store
+    public void What_the_store_has_sold_is_the_players(string product, int purchases, int rewards)
     {
         DataManager.I.SetTable(DataManager.Key.InAppPurchaseData, new InAppPurchaseData { ID = 1, productID = "pack", isConsumable = true, priceInUSD = "1.99" }, new InAppPurchaseData { ID = 2, productID = "starter", priceInUSD = "free" });
         DataManager.I.SetTable(DataManager.Key.ShopItemData, new ShopItemData { ID = 11, iapID = 1, rewardID = 444 }, new ShopItemData { ID = 12, iapID = 2, rewardID = 444 });
         var answers = new List<Protocol_PurchaseShopItem.ResponseParam>();
         for (var i = 0; i < 2; i++) answers.Add((Protocol_PurchaseShopItem.ResponseParam)player.Ask(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = product })!);
-        Assert.Equal((purchases, coins), (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));
+        Assert.Equal((purchases, rewards * DataManager.I.GetRewardData(444)!.gold), (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));
         Assert.Equal(rewards, answers.Count(static answer => answer.rewardData is not null));
         Assert.Equal(product == "unknown", answers.TrueForAll(static answer => answer.errorCode == Fail));
     }

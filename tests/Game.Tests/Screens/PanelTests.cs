@@ -105,6 +105,14 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(0.5f, page.ScrollPosition);
     }
 
+    /// What would begin there has no way back.
+    [Fact]
+    public void Nothing_can_be_pressed_on_a_panel_that_slides_away()
+    {
+        Assert.DoesNotContain("clicked", stage.Do("tap third, tap button, wait"));
+        Assert.Equal(PanelID.LobbyRank, page.GetFocusedPanelID());
+    }
+
     [Fact]
     public void A_page_that_comes_back_shows_the_panel_that_was_left()
     {

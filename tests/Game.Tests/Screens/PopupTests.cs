@@ -79,6 +79,11 @@ public class PopupTests : IDisposable
         // Whoever replaces it takes over the pause.
         stage.Do("swap General, wait");
         Assert.False(UIManager.IsDimmerEnabled());
+        // And whoever still lies over it when it closes.
+        stage.Popups.Push(PopupID.Shop);
+        stage.Popups.Pop(PopupID.General);
+        stage.Wait(1);
+        Assert.False(UIManager.IsDimmerEnabled());
         stage.Do("key Escape");
         Assert.True(TopDimmer.I.Contains("buying"));
         Assert.Empty(stage.Errors);

@@ -44,9 +44,7 @@ public sealed partial class ServerUserData
 
     public sealed partial class AsyncMultiPlayData
     {
-        public AllStarArenaSequence GetAllStarArenaSequence() => allStarData.sequence;
         public bool HasAllStarArenaCompetitors() => allStarData.GetCompetitorList() is { Count: > 0 };
-        public bool IsReadyToStartAllStarArena() => !HasNickName() || allStarData.sequence == AllStarArenaSequence.None;
         public bool IsPlayingAllStarArena() => HasNickName() && allStarData.sequence == AllStarArenaSequence.IsPlaying;
 
         /// The end doesn't belong to the arena any more.

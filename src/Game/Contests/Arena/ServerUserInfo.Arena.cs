@@ -14,20 +14,6 @@ public sealed partial class ServerUserInfo
         requireLevel = Math.Max(GetArenaLevel(AllStarArenaPlayInfo, totalRequireLevel) - Level, 0);
     }
 
-    public bool IsSatisfiedThisArena(out int requireLevel)
-    {
-        if (AllStarArenaPlayInfo?.GetCurrLevelData() is null)
-        {
-            requireLevel = NetworkLogic.GetAllStarArenaRequiredClearCount(Common.LEVEL_DEFAULT);
-            return false;
-        }
-        requireLevel = NetworkLogic.GetAllStarArenaRequiredClearCount(AllStarArenaPlayInfo.mainCategoryLevelAtRefresh);
-        var target = GetArenaLevel(AllStarArenaPlayInfo, requireLevel);
-        if (Level >= target || MainAssetCommon.IsAllStarArenaEnabled(this)) return true;
-        requireLevel = target - Level;
-        return false;
-    }
-
     static int GetArenaLevel(AllStarArenaPlayData arena, int required)
     {
         var lastLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? int.MaxValue - 1;

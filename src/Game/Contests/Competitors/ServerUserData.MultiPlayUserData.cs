@@ -30,8 +30,6 @@ public sealed partial class ServerUserData
 
         public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
         public bool IsFakeUser() => deviceID?.StartsWith(MultiPlayManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
-        public string? GetCountryCode() => countryCode;
-        public string? GetCurrentVersion() => currentVersion;
 
         /// Levels of the arena count in the race.
         public int GetPonyRaceCurrentLevel() => currentLevel + currentAllStarPlayCount - startAllStarPlayCount;

@@ -57,7 +57,6 @@ public sealed partial class ServerUserData
 
     public sealed partial class AsyncMultiPlayData
     {
-        public ForestLeagueSequence GetForestLeagueSequence() => forestLeagueData.sequence;
         public bool HasForestLeagueCompetitors() => forestLeagueData.GetCompetitorList() is { Count: > 0 };
         public bool IsReadyToStartForestLeague() => !HasNickName() || forestLeagueData.sequence == ForestLeagueSequence.None;
         public bool IsPlayingForestLeague() => HasNickName() && forestLeagueData.sequence == ForestLeagueSequence.IsPlaying;
@@ -83,12 +82,6 @@ public sealed partial class ServerUserData
                 lastUpdateTick = forestLeagueData.lastUpdateTick,
             };
             return Competitors.RankOf(me, forestLeagueData.GetCompetitorList(), MultiPlayManager.SortForestLeague);
-        }
-
-        public bool IsInForestLeagueRankingReward()
-        {
-            var rank = CalculateForestLeagueRanking();
-            return DataManager.I.GetForestLeagueRankRewardList().Exists(reward => reward.rank >= rank);
         }
 
         public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime) => Common.IsReleaseModeMultiPlay()

@@ -37,7 +37,6 @@ public sealed partial class ServerUserData
 
     public sealed partial class AsyncMultiPlayData
     {
-        public PonyRaceSequence GetPonyRaceSequence() => ponyRaceData.sequence;
         public bool HasPonyRaceCompetitors() => ponyRaceData.GetCompetitorList() is { Count: > 0 };
         public bool IsReadyToStartPonyRace() => !HasNickName() || ponyRaceData.sequence == PonyRaceSequence.None;
         public bool IsPlayingPonyRace() => HasNickName() && ponyRaceData.sequence == PonyRaceSequence.IsPlaying;

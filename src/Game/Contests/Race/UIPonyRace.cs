@@ -15,7 +15,9 @@ public sealed class UIPonyRace : APopup
     public override PopupID PopupID => PopupID.PonyRace;
 
     static ServerUserData.AsyncMultiPlayData Contests => Global.ServerUserInfo!.multiPlayInfo;
-    protected override bool CanClosePopup() => !Contests.IsEndedPonyRace();
+
+    /// The race may also end while the player looks at the track: then the podium comes with the next look.
+    protected override bool CanClosePopup() => !_result.Node.Active;
 
     protected override void OnUISetInfo()
     {

@@ -50,7 +50,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         _globalLeaderBoardList.SetInfo(standings, me);
         if (!isNew || me is null) return;
         var seen = _isWorld ? user.worldRankingLastShownRanking : user.countryRankingLastShownRanking;
-        if (seen > me.Rank) _globalLeaderBoardList.StartRoutine(_globalLeaderBoardList.ProcessRankingAnimation(seen));
+        if (seen > me.Rank) _globalLeaderBoardList.ShowClimb(seen);
         Global.ChangeUserInfo(changed =>
         {
             if (_isWorld) changed.worldRankingLastShownRanking = me.Rank;

@@ -28,7 +28,7 @@ public sealed class UIRankingBoard : Component
     {
         var place = MyRank < seenRank ? _winners.ElementAtOrDefault(MyRank - 1) : null;
         place?.Clear();
-        yield return Wait.For(_list.ProcessRankingAnimation(seenRank));
+        yield return _list.ShowClimb(seenRank);
         place?.Appear();
     }
 }

@@ -16,6 +16,9 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     float _place;
     int _firstRank;
 
+    Routine? _climb;
+    Tween _step;
+
     public bool IsRankChanging => _oldPlace != _newPlace;
     public int MyPlace => _newPlace;
 
@@ -26,6 +29,8 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     /// Me: also when it is none of the rows.
     public void SetInfo(List<UIScrollLeaderBoardListUnitData> rows, UIScrollLeaderBoardListUnitData? me)
     {
+        _climb?.Stop();
+        _step.Kill();
         MakeList(rows);
         _firstRank = rows.Count > 0 ? rows[0].Rank : 1;
         _oldPlace = _newPlace = rows.FindIndex(static row => row.IsMe);
@@ -36,8 +41,10 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         PutRows();
     }
 
-    /// From the rank that the player has seen last.
-    public IEnumerator<Wait> ProcessRankingAnimation(int pastRank)
+    /// From the rank that the player has seen last. Other rows break it off.
+    public Routine ShowClimb(int pastRank) => _climb = StartRoutine(ProcessRankingAnimation(pastRank));
+
+    IEnumerator<Wait> ProcessRankingAnimation(int pastRank)
     {
         _oldPlace = Math.Clamp(pastRank - _firstRank, -1, GetDataCount() - 1);
         if (!IsRankChanging) yield break;
@@ -45,17 +52,17 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         _place = _oldPlace;
         FocusOn(_place);
         yield return Wait.Seconds(StartSeconds);
-        yield return _mine.Node.ScaleTo(Lift, LiftSeconds);
+        yield return _step = _mine.Node.ScaleTo(Lift, LiftSeconds);
 
         var seconds = Math.Min(SecondsForFirst + SecondsForNext * (Math.Abs(_newPlace - _oldPlace) - 1), MostSeconds);
-        yield return Node.Count(_oldPlace, Math.Max(_newPlace, 0), seconds, MoveTo).Ease(Ease.InOutQuad);
+        yield return _step = Node.Count(_oldPlace, Math.Max(_newPlace, 0), seconds, MoveTo).Ease(Ease.InOutQuad);
         if (_newPlace < 0)
         {
             // On to the best: who stood there last takes the first place of the list.
             _mine.Node.ScaleTo(0, SetDownSeconds).Ease(Ease.InBack);
-            yield return Node.Count(0, _newPlace, SetDownSeconds, MoveTo);
+            yield return _step = Node.Count(0, _newPlace, SetDownSeconds, MoveTo);
         }
-        else yield return _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
+        else yield return _step = _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
         _oldPlace = _newPlace;
         _mine.Node.Active = _newPlace >= 0;
     }

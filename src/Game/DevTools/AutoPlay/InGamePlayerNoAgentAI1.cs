@@ -53,9 +53,6 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
         for (var i = 0; i < Math.Min(added.Length, _blockerScoreWeightsForDepth.Length); i++) _blockerScoreWeightsForDepth[i] = 1 + added[i];
     }
 
-    /// The line that it found, first move first.
-    public List<SimulationResultInfo>? GetSimulationResultInfoList() => _simulationResultInfoList;
-
     public override void Reset()
     {
         // The board has been built anew.

@@ -21,7 +21,12 @@ public sealed class UILobbyDev : APopup
     }
 
     protected override void OnUIEnable() => StartRoutine(ProcessUpdateTimeInfo());
-    protected override void OnUIRegainFocus(PopupID fromPopupID) => ShowInfo();
+
+    /// After a reset there is nobody to show.
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        if (Global.ServerUserInfo is not null) ShowInfo();
+    }
 
     /// The fair catches up with the new level.
     protected override void OnUIPop()

@@ -16,7 +16,6 @@ public sealed class BingoMissionRewardData : AData
     public int[] specialEffectIndex = [];
 
     public override DataID GetID() => difficulty;
-    public bool IsSpecialEffectReward(int rewardID) => Array.IndexOf(rewardIDs, rewardID) is >= 0 and var index && Array.IndexOf(specialEffectIndex, index) >= 0;
 
     public override string CustomValidation(DataManager dataManager)
     {

@@ -47,6 +47,4 @@ public static partial class ExtensionMethods
         player.BingoMissionInfo is { } bingo
         && bingo.missionDataList?.Exists(mission => mission.isRewarded || mission.progress >= 1) != true
         && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
-
-    public static bool IsPureSingleQuestState(this ServerUserInfo player) => player.SingleQuest is { isRewarded: false, progress: 0 };
 }

@@ -112,11 +112,6 @@ public static partial class NetworkLogic
         return 0;
     }
 
-    public static void GetBingoLineIndex(int lineValue, out BingoLineType bingoLineType, out int lineIndex) =>
-        (bingoLineType, lineIndex) = (BingoLineValueToType(lineValue), lineValue < 0 ? ~lineValue : lineValue);
-
-    public static BingoLineType BingoLineValueToType(int lineValue) => lineValue < 0 ? BingoLineType.Vertical : BingoLineType.Horizontal;
-
     public static BingoMissionProgressInfo GetBingoMissionProgressInfo(BingoMissionData bingo)
     {
         var (rows, columns) = (FindLines(static (line, i) => new Coord(i, line)), FindLines(static (line, i) => new Coord(line, i)));

@@ -22,7 +22,5 @@ public sealed class ContentsEventManager
     }
 
     // ---- what kind of event an ID names: an event without a row is of none
-
-    public static bool IsFrameDealEvent(int contentsEventID) => DataManager.I.GetContentsEventData(contentsEventID) is { IsFrameDeal: true };
     public static bool IsDecorationEvent(int contentsEventID) => DataManager.I.GetContentsEventData(contentsEventID) is { IsFrameDeal: false };
 }

@@ -93,7 +93,6 @@ public sealed partial class ServerUserData
         public bool IsDifferentProgress() => GetCurrentMissionData() is { } mission && mission.progress != (prevMissionData?.progress ?? 0);
 
         public ContentsEventSequenceData? GetCurrentSequenceData() => GetSequenceData(currentSequence);
-        public ContentsEventSequenceData? GetNextSequenceData() => GetSequenceData(currentSequence + 1);
 
         ContentsEventSequenceData? GetSequenceData(int sequence) =>
             IsFrameDeal || DataManager.I.GetContentsEventData(GetID()) is not { } row ? null : DataManager.I.GetContentEventSequenceData(row.eventSequenceID, sequence);

@@ -61,12 +61,6 @@ public static partial class NetworkLogic
             .Where(row => row.ID == basicMission.sequenceID).Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
     ];
 
-    // ---- how many missions there are at a time, and how fast they change
-
-    public static int GetMissionMax() => Constants.missionMax;
-    public static int GetMissionRefreshTimeMinute() => Constants.missionRefreshTimeMinute;
-    public static long GetMissionRefreshTimeTicks() => GetMissionRefreshTimeMinute() * TimeSpan.TicksPerMinute;
-
     // ---- events
 
     /// One mission for each step of the event.

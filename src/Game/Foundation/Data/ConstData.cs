@@ -243,13 +243,6 @@ public sealed class ConstData : AData
 
     // ---- further values, found by their names
 
-    public Named<int>[] intDatas = [];
-    public Named<float>[] floatDatas = [];
-    public Named<string>[] stringDatas = [];
-    public Named<int[]>[] intArrayDatas = [];
-    public Named<float[]>[] floatArrayDatas = [];
-    public Named<string[]>[] stringArrayDatas = [];
-
     public sealed class Named<T>
     {
         public string fieldName = "";

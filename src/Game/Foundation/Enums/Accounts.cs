@@ -28,9 +28,4 @@ public enum IAPLogTiming { None = 0, Try = 1, IAPResult = 2, ReceiveReward = 3 }
 
 public enum DataRefreshResult { None = 0, OverwriteToServer = 1, BeOverwrittenByServer = 2 }
 
-public enum VirtualItemName
-{
-    RefillHeart = 0, NonCashShopItem = 1, Continue = 2, RefillTicket = 3, CoolTimeRefresh = 4, Energy = 5,
-}
-
 public enum RewardVideoType { LivesMore = 0, PreBooster = 1, LobbyAdReward = 2 }

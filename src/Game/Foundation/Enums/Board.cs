@@ -55,8 +55,6 @@ public enum InGameSkillType { None = 0, Auto = 1, Manual = 2, ManualWithCoord = 
 
 public enum ElementFormCheckState { None = 0, Finished = 1, Invalidate = 2, InvalidateSingle = 3, WaitLanding = 4 }
 
-public enum PieceColorRotationTargetType { None = 0, RandomPiece = 1, AllPiece = 2 }
-
 public enum AlphabetID
 {
     None = 0, A = 1, B = 2, C = 3, D = 4, E = 5, F = 6, G = 7, H = 8, I = 9, J = 10, K = 11, L = 12, M = 13, N = 14, O = 15,

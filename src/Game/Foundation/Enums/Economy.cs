@@ -12,22 +12,6 @@ public enum TimeBasedItemType
 
 public enum PrePlayBoosterType { None = 0, Line = 1, Area = 2, Color = 3 }
 
-public enum ContinueRewardType { MoveCount = 0, Line = 1, Area = 2, Color = 3 }
-
-public enum RewardIconType
-{
-    None = 0, Coin = 1, Life = 2, SurplusLife = 3, PrePlayBooster_Line = 4, PrePlayBooster_Area = 5, PrePlayBooster_Color = 6,
-    Booster_Dart = 7, Booster_PartyBlower = 8, Booster_Bowling = 9, Booster_Fortune = 10, FreePrePlayBooster_Line = 11,
-    FreePrePlayBooster_Area = 12, FreePrePlayBooster_Color = 13, FreeBooster_Dart = 14, FreeBooster_PartyBlower = 15,
-    FreeBooster_Bowling = 16, FreeBooster_Fortune = 17, VideoRewardedPrePlayBooster_Line = 18,
-    VideoRewardedPrePlayBooster_Area = 19, VideoRewardedPrePlayBooster_Color = 20, TimeBasedItem_PrePlayBoosterLine = 21,
-    TimeBasedItem_PrePlayBoosterArea = 22, TimeBasedItem_PrePlayBoosterColor = 23, TimeBasedItem_Life = 24,
-    TimeBasedItem_BoosterDart = 25, TimeBasedItem_BoosterPartyBlower = 26, TimeBasedItem_BoosterBowling = 27,
-    TimeBasedItem_BoosterFortune = 28, TimeBasedItem_HotTime = 29, TimeBasedItem_DoubleCardReward = 30,
-    TimeBasedItem_FreeBingoRefresh = 31, TimeBasedItem_AddMaxLife3 = 32, Ticket = 33, SurplusTicket = 34,
-    TimeBasedItem_Ticket = 35, RemoveAds = 36, Energy = 37,
-}
-
 public enum RewardBoxLevel { None = 0, Level1 = 1, Level2 = 2, Level3 = 3 }
 
 public enum RewardBoxType
@@ -53,8 +37,6 @@ public enum ShopItemSortOrder { AllNormal = 0, AllRich = 1, FoldingNormal = 2, F
 public enum ShopItemTag { None = 0, OnlyOnce = 1, Popular = 2, BestValue = 3 }
 
 public enum ShopItemSpecialCondition { None = 0, StepUp = 1 }
-
-public enum RewardTooltipType { Normal = 0, PonyRace = 1 }
 
 /// Who sells things for money.
 public enum StoreKind { None = 0, Practice = 1 }

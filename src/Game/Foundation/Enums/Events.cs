@@ -30,10 +30,6 @@ public enum ContentEventState { None = 0, InProgress = 1, RewardReady = 2, Rewar
 
 public enum ContentEventType { None = 0, Decoration = 1, DealPackage = 2 }
 
-public enum ContentEventActionType { None = 0, PlayAppearAnimation = 1, OpenMainPopup = 2 }
-
-public enum NeverEndingParadeState { None = 0, OnProcess = 1, Cooltime = 2 }
-
 public enum ForestLeagueSequence { None = 0, IsPlaying = 1 }
 
 public enum PonyRaceSequence { None = 0, IsPlaying = 1 }

@@ -4,20 +4,6 @@ public enum LevelIDType { None = 0, File = 1, Release = 2 }
 
 public enum DisplayDifficultyType { None = -1, Normal = 0, Hard = 1, VeryHard = 2 }
 
-/// Parts of 10,000, named by percent.
-public enum StartDifficultyType
-{
-    None = -1, SD_0 = 0, SD_5 = 500, SD_15 = 1500, SD_30 = 3000, SD_50 = 5000, SD_70 = 7000, SD_85 = 8500, SD_95 = 9500,
-    SD_100 = 10000,
-}
-
-/// Parts of 10,000, named by percent.
-public enum GeneralDifficultyType
-{
-    None = -1, GD_0 = 0, GD_5 = 500, GD_15 = 1500, GD_30 = 3000, GD_50 = 5000, GD_70 = 7000, GD_85 = 8500, GD_95 = 9500,
-    GD_100 = 10000,
-}
-
 public enum DynamicDifficultyEndValueType { None = 0, BlockerScore = 1, Move = 2 }
 
 public enum InGameFailType { None = 0, NormalFail = 1, GiveupFail = 2, SessionFail = 3, InvalidFail = 4 }

@@ -2,14 +2,10 @@ namespace Fernwick;
 
 public enum MergeElementDisposeType { None = 0, Discard = 1, Sell = 2, Exchange = 3, SkipCooltime = 4 }
 
-public enum MergeBoardElementType { None = 0, Base = 1, Cover = 2 }
-
 public enum MergeBoardCellUnlockByType { None = 0, ByMerged = 1, BySideUnlockedCell = 2 }
 
 [Flags]
 public enum MergeElementLockType { None = 0, Dirty = 1, Test2 = 2, Test4 = 4, Test8 = 8, Test16 = 16 }
-
-public enum MergeInputMode { None = 0, Normal = 1, Edit = 2 }
 
 public enum MergeActionType
 {

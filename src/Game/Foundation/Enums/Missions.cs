@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-public enum MissionListType { None = 0, Normal = 1, Daily = 2, Bingo = 3 }
-
 public enum RefreshMissionType { None = 0, Free = 1, Paid = 2, Cheat = 3 }
 
 public enum MissionDifficultyType { None = 0, Easy = 1, Normal = 2, Hard = 3 }

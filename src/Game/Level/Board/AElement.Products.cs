@@ -4,7 +4,6 @@ namespace Fernwick;
 public abstract partial class AElement
 {
     List<Coord> _coordOffsetList = [], _bottomCoordOffsetList = [];
-    List<ElementInfo>? _allGenerateElementInfoListRecursive;
     List<RandomElementInfo>? _randomGenerateElementInfoListRecursive;
 
     public List<ElementInfo> GenerateElementInfoList { get; private set; } = [];
@@ -29,7 +28,6 @@ public abstract partial class AElement
 
     protected virtual List<Coord> MakeCoordOffsetList2() => [Coord.zero];
     public virtual List<Coord> MakeCoordOffsetList(int stage) => [Coord.zero];
-    public virtual List<Coord> MakeBottomCoordOffsetList(int stage) => MakeBottomCoordOffsetList2();
 
     /// A rectangle from the anchor up and to the right, and whatever lies beside it.
     protected static List<Coord> MakeFootprint(Coord size, Coord[] additional)
@@ -68,9 +66,6 @@ public abstract partial class AElement
     public List<ElementInfo> MakeAllGenerateElementInfoListRecursively(Func<int, AElement?> lookup) => MakeAllGenerateElementInfoListRecursively(GetStageDataCount(), lookup);
 
     public List<RandomElementInfo> GetRandomGenerateElementInfoListRecursive() => _randomGenerateElementInfoListRecursive ??= MakeRandomGenerateElementInfoListRecursively();
-
-    public List<ElementInfo> GetAllGenerateElementInfoListRecursive() =>
-        _allGenerateElementInfoListRecursive ??= MakeAllGenerateElementInfoListRecursively(ElementResManager.GetElementResource);
 
     // ---- how hard the products make a board, on average
 

@@ -84,8 +84,6 @@ public abstract partial class AElement
     public virtual int GetRemainGeneratorBlockerScore() => 0;
 
     // ---- after a move
-
-    public virtual void OnMovePostProcess_First(uint moveUID) { }
     public virtual bool OnMovePostProcess_Last(uint moveUID, int moveCount) => false;
 
     // ---- parameters from the level data

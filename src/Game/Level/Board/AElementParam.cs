@@ -11,13 +11,6 @@ public abstract class AElementParam
 {
     [JsonIgnore] public abstract ElementParamID ElementParamID { get; }
 
-    public static AElementParam? GetInstance(ElementParamID id) => id switch
-    {
-        ElementParamID.RemoteGoal => new EP_RemoteGoal(),
-        ElementParamID.Alphabet => new EP_Alphabet(),
-        _ => null,
-    };
-
     public string ToJsonWithTypeHintName() => Common.ObjectToJsonWithTypeHintName(this);
 }
 

@@ -65,10 +65,6 @@ public static partial class Common
     public const int MERGE_ELEMENT_ID_PREFIX_LOCKED_GOAL = 31;
     public const int MERGE_ELEMENT_ID_PREFIX_REWARDBOX = 51;
     public const int MERGE_SPAWN_ELEMENT_CONSUME_ENERGY = 1;
-    public const int MERGE_BOARD_WIDTH_MAX = 9;
-    public const int MERGE_BOARD_HEIGHT_MAX = 9;
-    public const int MERGE_BOARD_SPAWNER_DEFAULT_EXP = 0;
-    public const int MERGE_BOARD_CELL_SORTINGORDER_WIDTHUNIT = 40;
 
     // ---- what an element is
 
@@ -142,9 +138,6 @@ public static partial class Common
 
     // ---- boosters
 
-    public static ContentsOpenType BoosterIDToContentsOpenType(int boosterID) =>
-        boosterID is >= BOOSTER_ID_HAMMER and <= BOOSTER_ID_DICE ? (ContentsOpenType)(boosterID + 5) : ContentsOpenType.None;
-
     public static TimeBasedItemType BoosterIDToTimeBasedItemType(int boosterID) =>
         boosterID is >= BOOSTER_ID_HAMMER and <= BOOSTER_ID_DICE ? (TimeBasedItemType)(boosterID + 4) : TimeBasedItemType.None;
 
@@ -161,7 +154,6 @@ public static partial class Common
     public static int GetMergeElementGroupID(int id) => id / 1000;
 
     public static bool CanMergeElementID(int id) => id / 10_000_000 == MERGE_ELEMENT_ID_PREFIX_CAN_MERGE_ELEMENT;
-    public static bool CanMergeElementGroupID(int groupID) => groupID / 10_000 == MERGE_ELEMENT_ID_PREFIX_CAN_MERGE_ELEMENT;
     public static bool IsMergeElementID_Goal(int id) => id / 10_000_000 == MERGE_ELEMENT_ID_PREFIX_GOAL;
     public static bool IsMergeElementID_LockedGoal(int id) => id / 10_000_000 == MERGE_ELEMENT_ID_PREFIX_LOCKED_GOAL;
     public static bool IsMergeElementID_RewardBox(int id) => id / 10_000_000 == MERGE_ELEMENT_ID_PREFIX_REWARDBOX;

@@ -38,21 +38,4 @@ public sealed class InGameLevelSubData_Editor : AInGameLevelSubData
 {
     public string? description;
     public InGameLevelDataStatus status;
-    public List<string>? tagList;
-    public List<LevelCopyHistoryData>? levelCopyHistoryDataList;
-
-    /// From which level it was copied, and when (UTC).
-    public sealed class LevelCopyHistoryData
-    {
-        public int fileLevelGroupID;
-        public int fileLevel;
-        public long addedTimeTicks;
-    }
-
-    public LevelCopyHistoryData AddLevelCopyHistoryData(int fileLevelGroupID, int fileLevel)
-    {
-        var history = new LevelCopyHistoryData { fileLevelGroupID = fileLevelGroupID, fileLevel = fileLevel, addedTimeTicks = DateTime.UtcNow.Ticks };
-        (levelCopyHistoryDataList ??= []).Add(history);
-        return history;
-    }
 }

@@ -31,13 +31,6 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
         public void SetBaseElement(int ID, int stage) => (baseElementID, baseElementStage, baseElementParamList) = (ID, stage, null);
         public void SetCoverElement(int ID, int stage) => (coverElementID, coverElementStage, coverElementParamList) = (ID, stage, null);
 
-        /// Parameters may differ.
-        public bool IsEqual(CellData other) =>
-            spawn == other.spawn && coord == other.coord && type == other.type &&
-            baseElementID == other.baseElementID && baseElementStage == other.baseElementStage &&
-            coverElementID == other.coverElementID && coverElementStage == other.coverElementStage &&
-            senderCoord == other.senderCoord && receiverCoord == other.receiverCoord;
-
         public CellData Clone()
         {
             var clone = (CellData)MemberwiseClone();
@@ -72,15 +65,6 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
         return cell;
     }
 
-    public void RemoveCellData(Coord coord) => cellDataList.RemoveAll(cell => cell.coord == coord);
-
-    public void FillCellsAll()
-    {
-        for (var y = 0; y < Height; y++)
-            for (var x = 0; x < Width; x++) AddCellData(new(x, y), setRandomPiece: false);
-        RefreshSpawnCells();
-    }
-
     public int GetBaseElementCount(int baseElementID) => cellDataList.Count(cell => cell.baseElementID == baseElementID);
     public int GetCoverElementCount(int coverElementID) => cellDataList.Count(cell => cell.coverElementID == coverElementID);
     public int GetElementCount(int elementID) => GetBaseElementCount(elementID) + GetCoverElementCount(elementID);
@@ -101,23 +85,6 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
             below[cell.coord.x] = cell;
         }
     }
-
-    public (int width, int height) GetSize()
-    {
-        var (width, height) = (0, 0);
-        foreach (var cell in cellDataList) (width, height) = (Math.Max(width, cell.coord.x + 1), Math.Max(height, cell.coord.y + 1));
-        return (width, height);
-    }
-
-    /// -1 stands for any size.
-    public bool EqualBoardSize(int inputWidth, int inputHeight)
-    {
-        var (width, height) = GetSize();
-        return (inputWidth == -1 || inputWidth == width) && (inputHeight == -1 || inputHeight == height);
-    }
-
-    /// The columns that hold a visible cell.
-    public List<int> MakeValidX() => MakeX(valid: true);
     public List<int> MakeInvalidX() => MakeX(valid: false);
 
     List<int> MakeX(bool valid)
@@ -174,9 +141,6 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
         prePlayBoosterPriorityDataList!.RemoveAt(index);
         return true;
     }
-
-    public void ClearPrePlayBoosterPriority() => prePlayBoosterPriorityDataList = null;
-    public int GetPrePlayPriorityCount() => prePlayBoosterPriorityDataList?.DistinctBy(row => row.priority).Count() ?? 0;
 
     public InGameLevelSubData_Board Clone() => new()
     {

@@ -26,7 +26,6 @@ public sealed class InGameLevelSubData_Brief : AInGameLevelSubData
     public GoalData? GetGoalData(int goalID, int goalGroupID) => goalDataList?.Find(goal => goal.ID == goalID || goal.ID == goalGroupID);
 
     public void AddGoalData(GoalData goalData) => (goalDataList ??= []).Add(goalData);
-    public void ClearGoalDataList() => goalDataList?.Clear();
     public bool ContainsElement(int elementID) => GetGoalData(elementID) is not null;
 
     public InGameLevelSubData_Brief Clone()

@@ -3,10 +3,6 @@ namespace Fernwick;
 /// Which elements may spawn in a level, and how often.
 public sealed class InGameLevelSubData_Property : AInGameLevelSubData
 {
-    // No rule reads these two; they travel with the data.
-    public bool usePieceSpawnDataListAsFixedPiece;
-    public PieceColorRotationTargetType pieceColorRotationTargetType = PieceColorRotationTargetType.RandomPiece;
-
     /// Its pieces, in order, are the colours of the level.
     public List<BaseElementSpawnData>? baseElementSpawnDataList;
 
@@ -45,7 +41,6 @@ public sealed class InGameLevelSubData_Property : AInGameLevelSubData
     }
 
     public BaseElementSpawnData? GetBaseElementSpawnData(int ID) => baseElementSpawnDataList?.Find(row => row.ID == ID);
-    public int IndexOfBaseElementSpawnData(int ID) => baseElementSpawnDataList?.FindIndex(row => row.ID == ID) ?? Common.INVALID_INDEX;
     public void AddBaseElementSpawnData(BaseElementSpawnData row) => (baseElementSpawnDataList ??= []).Add(row);
     public int GetPieceColorCount() => baseElementSpawnDataList?.Count(row => Common.IsPieceID(row.ID)) ?? 0;
     public bool ContainsElement(int elementID) => GetBaseElementSpawnData(elementID) is not null;

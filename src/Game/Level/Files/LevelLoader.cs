@@ -67,9 +67,6 @@ public sealed class LevelLoader : Component
     public static List<InGameLevelData_Build_ExceptBrief>? LoadAllBuildExceptBriefData(int fileLevelGroup) => GetAllAsset<InGameLevelData_Build_ExceptBrief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/");
     public static List<InGameLevelSubData_Brief>? LoadAllBriefData(int fileLevelGroup) => LoadAllBuildBriefData(fileLevelGroup)?.ConvertAll(static brief => brief.briefData);
 
-    /// What authors keep with their levels does not ship.
-    public static List<InGameLevelData_Editor>? LoadAllEditorData(int fileLevelGroup) => null;
-
     static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._cachedAssetBundle?.Load<T>(path);
 
     /// Everything of this kind in a folder; nothing without a bundle.

@@ -11,11 +11,4 @@ public sealed class ModifiedLevelData
     public (int levelGroup, int levelID) GetLevel(int displayLevel) => levelDataList.GetLevel(displayLevel);
     public void Clear() => levelDataList.Clear();
     public void Add(int levelGroup, int level) => levelDataList.Add(new(levelGroup, level));
-
-    /// In the order of the levels as players count them.
-    public void SortByReleaseLevel(DataManager dataManager)
-    {
-        var rows = dataManager.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData);
-        levelDataList = [.. levelDataList.OrderBy(pair => Array.Find(rows, row => row.fileGroup == pair.levelGroup && row.fileLevel == pair.levelID)?.releaseLevel ?? int.MaxValue)];
-    }
 }

@@ -3,7 +3,6 @@ namespace Fernwick;
 /// The cameras of a level: its scenery, its board, what covers the board, and what flies above the screens.
 public sealed class InGameCameraManager : Component
 {
-    public Camera Camera_Bg { get; private set; } = null!;
     public Camera Camera_Board { get; private set; } = null!;
     public Camera Camera_OverUI { get; private set; } = null!;
 

@@ -16,26 +16,6 @@ public sealed class InGameFlyingGoalManager : Component
     public void RemoveFlyingGoalIcon(Node icon) => _flyingGoalIconList.Remove(icon);
     public int GetFlyingGoalIconCount() => _flyingGoalIconList.Count;
 
-    /// How much longer the next icon of this frame flies than the one before.
-    public float GetDelay()
-    {
-        if (++_counterInFrame > Constants.flyingGroupMaxCount)
-        {
-            (_accumulatedDelay, _counterInFrame) = (0, 0);
-            return 0;
-        }
-        var delay = _accumulatedDelay;
-        _accumulatedDelay += Constants.flyingDurationGap;
-        return delay;
-    }
-
-    public void MarkAsWillArrived(int goalID, float duration)
-    {
-        if (!_arrivals.TryGetValue(goalID, out var times)) _arrivals[goalID] = times = [];
-        times.Add(World.Clock.Now + duration);
-        times.Sort();
-    }
-
     /// Asked by the counter when an icon lands.
     public bool CanShowEffect(int goalID)
     {

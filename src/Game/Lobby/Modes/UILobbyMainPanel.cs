@@ -154,11 +154,12 @@ public sealed class UILobbyMainPanel : APanelUnit
         SetMode(mode);
     }
 
-    /// A finger on the board must not move the panels, nor lead out of the arena.
+    /// A finger on the board must not move the panels, nor lead out of the arena. Who was at another panel is brought here: only here is the way back.
     void SetMode(LobbyMode mode)
     {
         Mode = mode;
         PanelMovable = mode == LobbyMode.Main;
+        Page.MovePanel_Directly(PanelID);
         TopBar.I.RewardTarget = mode == LobbyMode.AllStarArena ? _allStarArena.PlayButton : _playButton;
         TellMode();
         ModeChanged?.Invoke();

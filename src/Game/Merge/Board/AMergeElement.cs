@@ -31,9 +31,6 @@ public abstract class AMergeElement : Component
 
     // An effect begins and ends with the view in its plain state.
 
-    public void OnBeforeShowEffect() => View?.ResetObject();
-    public void OnAfterShowEffect() => View?.ResetObject();
-
     /// The hint on it, on and off.
     public abstract void RecommendMerge();
     public abstract void ResetRecommendElement();

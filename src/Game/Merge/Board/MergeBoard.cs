@@ -81,7 +81,6 @@ public sealed class MergeBoard : Component
     public void PlayShipAnim_Appear() => _shipAnimation.Play("ani_mergeShip_appear");
     public void PlayShipAnim_Idle() => _shipAnimation.Play("ani_mergeShip_idle");
     public void PlayShipAnim_Disappear() => _shipAnimation.Play("ani_mergeShip_disappear");
-    public void StopShipAnim() => _shipAnimation.Stop();
     public bool IsPlayingShipAnimation() => _shipAnimation.IsPlaying;
 
     /// It is built, and lies where its cells were.
@@ -94,13 +93,6 @@ public sealed class MergeBoard : Component
     }
 
     // ---- cells that a lesson points at
-
-    public void MergeBoardCellHighlight(Coord coord)
-    {
-        if (GetCell(coord) is { } cell) Highlight(cell);
-    }
-
-    public void AllMergeBoardCellHighlight() => _mergeBoardCellList.ForEach(Highlight);
 
     void Highlight(MergeBoardCell cell)
     {

@@ -36,7 +36,6 @@ public sealed class MergeCoverElement : AMergeElement
 
     /// It opens, and is gone. Over a building site it is the same, only larger.
     public Tween PlayAnimCloud1Remove() => _mergeCoverElementView?.PlayRemove() ?? default;
-    public Tween PlayAnimCloudLandmark() => PlayAnimCloud1Remove();
 
     /// It has been thinned by a neighbour: shows what it was, and how it became what it is.
     public Tween ChangeCloud2ToCloud1() => _mergeCoverElementView?.PlayThinning() ?? default;

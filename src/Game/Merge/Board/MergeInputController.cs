@@ -33,14 +33,6 @@ public sealed class MergeInputController : Component
         LocalLogic.ResetLastRecommendCoordPair();
     }
 
-    // ---- lessons: these cells answer while everything else is held back
-
-    public void SetIgnoreUICoord(Coord coord) => _ignoreCoords.Add(coord);
-    public void ResetIgnoreUICoord() => _ignoreCoords.Clear();
-
-    /// The box about an element stays open when the element was only moved.
-    public uint GetLastDragElementUID() => _lastDragElementUID;
-
     // ---- the pointer
 
     static bool IsCovered => PopupManager.I?.GetStackCount() > 0;

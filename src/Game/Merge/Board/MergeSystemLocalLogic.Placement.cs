@@ -110,13 +110,6 @@ public sealed partial class MergeSystemLocalLogic
         return true;
     }
 
-    /// An empty cell to show something on, such as a landing reward; what is covered counts as empty.
-    public Coord FindRandomEmptyCellObject()
-    {
-        var empty = Board.Cells.FindAll(static cell => cell.MergeBaseElement is null);
-        return empty.Count == 0 ? Common.INVALID_COORD : empty.GetRandom().Coord;
-    }
-
     // ---- lids
 
     public MergeCoverElement? UpdateCoverElement(MergeData mergeInfo, Coord coord)
@@ -212,5 +205,4 @@ public sealed partial class MergeSystemLocalLogic
 
     public static void PlayTween(TweenAnimation tween) => tween.Replay();
     public static void PlayTween(TweenAnimation tween, Vector2 position) => tween.Replay(null, position);
-    public static void KillTween(TweenAnimation tween) => tween.Kill();
 }

@@ -55,7 +55,4 @@ public static partial class DataManagerExtension
         var rows = dataManager.FindDataList<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, row => row.episodeID == episodeID);
         return rows.Count > 0 ? rows : dataManager.FindDataList<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, static row => row.episodeID == 0);
     }
-
-    public static EpisodeMergeGoalData? FindEpisodeMergeGoalDataOfConsumeElement(this DataManager dataManager, int episodeID, int elementID) =>
-        dataManager.GetEpisodeMergeGoalDataList(episodeID).Find(row => row.consumeElementIDs.Contains(elementID));
 }

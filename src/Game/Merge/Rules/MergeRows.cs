@@ -78,13 +78,10 @@ public sealed class MergeElementData : ASingleIDData_Int
     [ArrayGroup(1)] public int[] additionalCoordOffsets_Y = [];
     public bool canMove;
     public bool canStoreInventory;
-    public int mergeElementScore;
     [Dependency(DataManager.Key.MergeElementData)] public int[] randomChangeElementIDs = [];
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
-    public int[] removableLockIDs = [];
     [Dependency(DataManager.Key.MergeElementData)] public int[] randomGenerateElementIDs = [];
     [Dependency(DataManager.Key.MergeSpawnerData, NoneValue = 0)] public int obtainSpawnerID;
-    public int subtractTimeSecond;
 
     /// Its ID when empty.
     public string imageName = "";
@@ -116,8 +113,6 @@ public sealed class MergeElementData : ASingleIDData_Int
         }
         return list;
     }
-
-    public int GetRemovableLockIDAt(int index) => removableLockIDs.ElementAtOrDefault(index);
     public bool HasChangeElement => randomChangeElementIDs.Length > 0;
     public bool HasGenerateElement => randomGenerateElementIDs.Length > 0;
     public int GetRandomChangeElementID() => randomChangeElementIDs.GetRandomOrDefault();

@@ -27,6 +27,9 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     /// Who plays the level by itself; none for a player.
     public PlayData.AutoPlay_Info? AutoPlayer { get; set; }
 
+    /// A log is on its way to the disk or to the server.
+    public bool IsWriting => Volatile.Read(in _running) > 0;
+
     /// Somebody tries things out: the logs don't count as those of a player.
     public bool isTestMode { get; set; }
 
@@ -47,7 +50,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     void ComeToRest()
     {
         _end.Cancel();
-        SpinWait.SpinUntil(() => Volatile.Read(ref _running) == 0, TimeSpan.FromSeconds(IsAutoPlayMode ? 30 : 1));
+        SpinWait.SpinUntil(() => !IsWriting, TimeSpan.FromSeconds(IsAutoPlayMode ? 30 : 1));
     }
 
     /// Nothing is left on this computer, and nothing comes any more.

@@ -25,7 +25,6 @@ public sealed class UserInfo
     public string installedVersion = "";
     public long currentVersionUpdatedTimeTicks;
     public string currentVersion = "";
-    public string userDeviceIP = "";
     public string countryCode = "";
     public int devDateTimeOffset;
     public int devServerTimeOffset;
@@ -38,15 +37,11 @@ public sealed class UserInfo
     public long lastForcedShownLobbyDealPackageTimeTicks;
     public bool isClickedAlertInThisTime;
     public int lastLoadingTipIndex = -1;
-    public long lastShowAppearStarPathTimeTicks;
-    public long lastClickedStarPathTimeTicks;
     public long lastShowAppearNeverEndingParadeTimeTicks;
-    public long lastClickedNeverEndingParadeIconTimeTicks;
     public long lastOpenedNeverEndingParadeTimeTicks;
     public uint showRefreshSingleQuestUID;
     public uint showProgressSingleQuestUID;
     public int ShowProgressSingleQuestProgress;
-    public int multiPlayLastServerSentLevel;
 
     // ---- the league
 
@@ -54,47 +49,34 @@ public sealed class UserInfo
     public int forestLeagueLastShownRanking = -1;
     public int forestLeagueLastPopupShownRanking = -1;
     public bool forestLeagueOnceAnimation;
-    public long forestLeagueLastShownAlertTick;
     public long forestLeagueLastExperiencedLeagueEndTick;
     public bool forestLeagueLastServerSyncResult = true;
     public long forestLeagueLastServerSyncTick;
     public bool afterForestLeagueEndedFetch;
-    public string forestLeagueLastLobbyAnimName = "";
-    public List<ForestLeagueLastRecord> forestLeagueLastShownCompetitorList = [];
 
     // ---- the race
 
     public bool ponyRaceIsShownTooltip;
-    public bool ponyRaceLastServerSyncResult = true;
     public long ponyRaceLastServerSyncTick;
-    public long ponyRaceLastPreparingDataServerSyncTick;
     public int ponyRaceLastShownRanking;
-    public int ponyRaceLastAccumulatedAttendCountForAlert = -1;
-    public int ponyRaceLastAccumulatedAttendCountForAnim = -1;
     public int ponyRaceLastAccumulatedAttendCountForAction = -1;
     public bool afterPonyRaceEndedFetch;
     public List<RaceLastRecord> ponyRaceRecordList = [];
 
     // ---- the arena
-
-    public bool allStarArenaLastServerSyncResult = true;
     public long allStarArenaLastServerSyncTick;
     public int allStarArenaLastShownRanking = -1;
     public int allStarArenaLastPopupShownRanking = -1;
     public bool allStarArenaOnceAnimation;
-    public uint lastShowAllStarArenaStartLockedPopupUID;
     public uint lastShowAllStarArenaStartPopupUID;
-    public uint lastShowAllStarArenaStartPopupForLastMainLevelUID;
     public long lastSkillLockTooltipShow;
     public bool afterAllStarArenaEndedFetch;
 
     // ---- rankings
 
     public int worldRankingLastShownRanking = -1;
-    public bool worldRankingLastServerSyncResult = true;
     public long worldRankingLastServerSyncTick;
     public int countryRankingLastShownRanking = -1;
-    public bool countryRankingLastServerSyncResult = true;
     public long countryRankingLastServerSyncTick;
 
     // ---- missions and events
@@ -109,7 +91,6 @@ public sealed class UserInfo
     public int lastShownBasicMissionProgress;
     public uint currentBasicMissionUID;
     public bool isShownBasicMissionOnGoingPopup;
-    public bool customRewardAppearOnceAnimation;
     public ContentsOpenType currForceShowTypeCycle;
 
     // ---- the merge board, events and offers
@@ -120,22 +101,14 @@ public sealed class UserInfo
     public List<ContentEventHistory> contentEventHistory = [];
     public int madePurchaseCountBeforeEndInGame;
     public long lastForcedShownStepUpPackageTimeTicks;
-    public bool winningStreakUnlocked;
-    public string projectDirectoryWhenAdded = "";
-    public string branchWhenAdded = "";
 
     // ---- questions
-
-    public bool IsFirstSession => sessionCount < 2;
-    public bool IsAfterSecondSession => sessionCount > 1;
     public bool ShowRefreshGrandCarnival(uint uid) => uid == showRefreshGrandCarnivalUID;
     public bool ShowRefreshSingleQuest(uint uid) => uid == showRefreshSingleQuestUID;
     public bool ShowRefreshBingoMission(uint uid) => uid == showRefreshBingoMissionUID;
     public void ResetShowRefreshGrandCarnival() => showRefreshGrandCarnivalUID = 0;
     public void ResetShowRefreshSingleQuest() => showRefreshSingleQuestUID = 0;
     public void ResetShowRefreshBingoMission() => showRefreshBingoMissionUID = 0;
-
-    public bool HasInstalledTime() => installedTime != "";
     public void SetInstalledTime(DateTime time) => installedTime = Common.GetGeneralFormat(time);
     public bool GetInstalledTime(out DateTime time) => Common.TryParseGeneralTime(installedTime, out time);
 
@@ -144,17 +117,6 @@ public sealed class UserInfo
         var history = contentEventHistory.Find(entry => entry.contentsEventID == contentsEventID && entry.startTimeTick == startTimeTick);
         if (history is null) contentEventHistory.Add(history = new() { contentsEventID = contentsEventID, startTimeTick = startTimeTick });
         return history;
-    }
-
-    public sealed class ForestLeagueLastRecord
-    {
-        public string deviceID = "";
-        public int startLevel, startScore, currentLevel, currentScore;
-        public string lastUpdateHour = "";
-        public long lastUpdateTick;
-        public string nickName = "";
-        public int fakeTargetLevel, ponyRaceWinnersStreak;
-        public bool lockUpdate;
     }
 
     public sealed class RaceLastRecord
@@ -171,6 +133,5 @@ public sealed class UserInfo
         public long startTimeTick;
         public bool isShownRewardTooltip, isShownAlertBadge, isShownComingSoon;
         public long lastFrameDealForcedShownTick;
-        public bool isMarkedFrameDealBadge;
     }
 }

@@ -24,9 +24,7 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
 
     public static string MakeUserInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO}";
     public static string MakeUserInfoKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO_TESTBACKUP}";
-    public static string MakeInGameSnapshotKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.INGAMESNAPSHOT_TESTBACKUP}";
     public static string MakeUsedBoosterInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USEDBOOSTERINFO}";
-    public static string MakeLapseOfDateKey(string userID) => $"{userID}_{LocalSaveManager.Key.LAPSEOFDATE}";
     public static string MakeAlertKey(string userID, AlertType alertType) => $"{userID}_{LocalSaveManager.Key.ALERTBADGE}_{alertType}";
 
     /// The key of a value that belongs to the current player.
@@ -59,7 +57,6 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
     // ---- one player
 
     public UserInfo? OnlyLoadUserInfo(string id) => localSaveManager.GetObject<UserInfo>(MakeUserInfoKey(id));
-    public UserInfo? OnlyLoadUserInfo_TestBackup(string id) => localSaveManager.GetObject<UserInfo>(MakeUserInfoKey_TestBackup(id));
 
     /// Makes a player the current one; a new one if there is none of this ID, or if what was kept can't be read.
     public UserInfo LoadUserInfoOrAdd(string id)
@@ -106,7 +103,6 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
     }
 
     public void SaveUserInfo(UserInfo user) => localSaveManager.SetObject(MakeUserInfoKey(user.ID), user);
-    public void SaveUserInfo_TestBackup(UserInfo user) => localSaveManager.SetObject(MakeUserInfoKey_TestBackup(user.ID), user);
 
     public bool RemoveUserInfo(string id)
     {
@@ -115,12 +111,6 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
         localSaveManager.DeleteKey(MakeUserInfoKey_TestBackup(id));
         SaveUserIDListInfo();
         return true;
-    }
-
-    public UserInfo? ResetUserInfo(string id, int startLevelGroup, int startLevel, bool isOnTutorial, bool isOnReleaseLevel, LanguageID languageID)
-    {
-        RemoveUserInfo(id);
-        return _userInfo = AddUserInfo(id, startLevelGroup, startLevel, isOnTutorial, isOnReleaseLevel, languageID);
     }
 }
 

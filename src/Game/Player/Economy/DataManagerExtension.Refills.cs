@@ -15,17 +15,6 @@ public static partial class DataManagerExtension
         return reward;
     }
 
-    /// The same for tickets.
-    public static GameRewardData? GetRewardDataTicketConverted(this DataManager dataManager, int id, ServerUserData record)
-    {
-        if (dataManager.GetRewardData(id)?.Clone() is not { } reward) return null;
-        var constants = ConstDataManager.I.Data;
-        var over = CountOver(reward.surplusTicket, record.surplusTicketDataList?.Count, constants.surplusTicketMax);
-        reward.surplusTicket -= over;
-        if (over > 0) reward.AddTimeBasedItem(TimeBasedItemType.Ticket, over * constants.surplusTicketEquivalentTimeMinute * 60);
-        return reward;
-    }
-
     static int CountOver(int count, int? held, int max) => held is null ? 0 : Math.Clamp(held.Value + count - max, 0, Math.Max(count, 0));
 
     // ---- prices and the shop

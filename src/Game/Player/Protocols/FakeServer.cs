@@ -67,12 +67,6 @@ public sealed class FakeServer : SingletonMonoBehaviour<FakeServer>
     /// Whether the newest state would outlive the game.
     public bool IsSaved(string userID) => !_notSavedServerUserDataHashSet.Contains(NetworkCommon.MakeServerUserDataKey(userID));
 
-    public void SaveServerUserDataByUserID(string userID)
-    {
-        var key = NetworkCommon.MakeServerUserDataKey(userID);
-        if (_serverUserDataDic.TryGetValue(key, out var record)) SaveServerUserData(key, record);
-    }
-
     public void SaveNotSavedServerUserDataByUserID(string userID)
     {
         var key = NetworkCommon.MakeServerUserDataKey(userID);

@@ -13,19 +13,11 @@ public static partial class NetworkCommon
     /// Monday 1 to Sunday 7.
     static int DayInWeek(DateTime time) => time.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)time.DayOfWeek;
 
-    public static long GetWeekStartTimeTicks(long ticks)
-    {
-        var day = DayOf(ticks);
-        return day.AddDays(1 - DayInWeek(day)).Ticks;
-    }
-
     public static long GetWeekEndTimeTicks(long ticks)
     {
         var day = DayOf(ticks);
         return day.AddDays(8 - DayInWeek(day)).Ticks;
     }
-
-    public static bool IsWeekPassed(long weekTicks, long currentTicks) => currentTicks >= GetWeekEndTimeTicks(weekTicks);
 
     public static long GetDayStartTimeTicks(long ticks, DayType dayType)
     {
@@ -41,13 +33,6 @@ public static partial class NetworkCommon
         return DayOfWeek.Sunday;
     }
 
-    public static DayType DayOfWeekToDayType(DayOfWeek dayOfWeek)
-    {
-        if (dayOfWeek is >= DayOfWeek.Sunday and <= DayOfWeek.Saturday) return (DayType)(dayOfWeek + 1);
-        Log.Error("Protocol", $"Invalid DayOfWeek : {dayOfWeek}");
-        return DayType.None;
-    }
-
     // ---- events
 
     public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) => data is null || data.startTimeTicks < 1 ? 0 : Math.Max(data.endTimeTicks, 0);
@@ -60,9 +45,6 @@ public static partial class NetworkCommon
     }
 
     // ---- the player's own days
-
-    public static TimeSpan GetLocalTimeOffsetFromUTC() => new(GameTimeManager.Now.Ticks - GameTimeManager.UtcNow.Ticks);
-    public static TimeSpan GetUTCTimeOffsetFromLocalTime() => -GetLocalTimeOffsetFromUTC();
 
     /// The next local midnight, in UTC.
     public static DateTime GetLocalTomorrowMidnightTime(DateTime localNow) => new(GameTimeManager.ToUtc(localNow.Date.AddDays(1).Ticks));
@@ -77,7 +59,4 @@ public static partial class NetworkCommon
     public static int LocalDayOf(DateTime utcTime) => (int)(GameTimeManager.ToLocal(utcTime).Ticks / TimeSpan.TicksPerDay);
 
     public static bool IsEqualDate(DateTime time, DateTime other) => time.Date == other.Date;
-
-    /// The hour does not matter.
-    public static bool IsEqualSeconds(DateTime time, DateTime other) => time.Date == other.Date && (time.Minute, time.Second) == (other.Minute, other.Second);
 }

@@ -4,6 +4,4 @@ namespace Fernwick;
 public static partial class NetworkCommon
 {
     public static string MakeServerUserDataKey(string userID) => $"{userID}_{LocalSaveManager.Key.SERVERUSERDATA}";
-    public static string MakeServerUserDataKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.SERVERUSERDATA_TESTBACKUP}";
-    public static string MakeBackUpServerUserDataKey() => "SERVERUSERDATA_backup";
 }

@@ -17,7 +17,6 @@ public sealed class BingoMissionData
 
     public MissionData? GetPlayingMissionData() => GetMissionData(playingMissionCoord);
     public MissionData? GetMissionData(Coord coord) => missionDataList?.Find(mission => mission.coord == coord);
-    public MissionData? GetMissionDataByUID(uint UID) => missionDataList?.Find(mission => mission.UID == UID);
 
     public BingoMissionData Clone() => FireStoreExtension.Copy(this);
 
@@ -38,7 +37,4 @@ public sealed class BingoMissionProgressInfo
     public List<int>? completedButNotRewardedLineList_vertical, completedButNotRewardedLineList_horizontal;
 
     public int GetCompletedCount() => (completedLineList_vertical?.Count ?? 0) + (completedLineList_horizontal?.Count ?? 0);
-
-    public int GetCompletedButNotRewardedCount() =>
-        (completedButNotRewardedLineList_vertical?.Count ?? 0) + (completedButNotRewardedLineList_horizontal?.Count ?? 0);
 }

@@ -34,10 +34,4 @@ public static partial class FireStoreExtension
         place[$"{keys[^1]}"] = MakeSingleTargetToObjectByAttribute(value);
         return root;
     }
-
-    public static string MakeMultiplePath(params string[] names) => string.Join('.', names);
-    public static string MakeTypeKey(string fieldName, Type type) => $"{fieldName}#{type.FullName}";
-
-    public static bool IsDifferentWith<T>(this List<T>? list, List<T>? other) =>
-        list is null || other is null ? !ReferenceEquals(list, other) : !list.SequenceEqual(other);
 }

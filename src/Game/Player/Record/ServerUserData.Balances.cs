@@ -58,7 +58,6 @@ public sealed partial class ServerUserData
 
     public void AddCoin_Purchased(int count) => AddCoin(purchasedUserAssetData, count);
     public void AddCoin_Rewarded(int count) => AddCoin(rewardedUserAssetData, count);
-    public void AddEnergy_Purchased(int count) => AddEnergy(purchasedUserAssetData, count);
     public void AddEnergy_Rewarded(int count) => AddEnergy(rewardedUserAssetData, count);
     public void AddLife_Purchased(int count) => AddLife(purchasedUserAssetData, count, GameTimeManager.UtcNow);
     public void AddLife_Rewarded(int count) => AddLife(rewardedUserAssetData, count, GameTimeManager.UtcNow);

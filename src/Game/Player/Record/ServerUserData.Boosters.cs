@@ -6,11 +6,8 @@ public sealed partial class ServerUserData
     public int GetBoosterCount(int ID) => Stocks.Sum(GetBoosterCount_Purchased(ID), GetBoosterCount_Rewarded(ID));
     public int GetBoosterCount_Purchased(int ID) => purchasedUserAssetData.GetBoosterCount(ID);
     public int GetBoosterCount_Rewarded(int ID) => rewardedUserAssetData.GetBoosterCount(ID);
-    public BoosterData? GetBoosterData_Purchased(int ID) => purchasedUserAssetData.GetBoosterData(ID);
-    public BoosterData? GetBoosterData_Rewarded(int ID) => rewardedUserAssetData.GetBoosterData(ID);
     public void SetBoosterData_Purchased(int ID, int count) => purchasedUserAssetData.SetBoosterData(ID, count);
     public void SetBoosterData_Rewarded(int ID, int count) => rewardedUserAssetData.SetBoosterData(ID, count);
-    public void AddBoosterCount_Purchased(int ID, int count) => purchasedUserAssetData.AddBoosterCount(ID, count);
     public void AddBoosterCount_Rewarded(int ID, int count) => rewardedUserAssetData.AddBoosterCount(ID, count);
 
     public void ConsumeBoosterCount(int ID, int count)
@@ -22,11 +19,8 @@ public sealed partial class ServerUserData
     public int GetPrePlayBoosterCount(PrePlayBoosterType type) => Stocks.Sum(GetPrePlayBoosterCount_Purchased(type), GetPrePlayBoosterCount_Rewarded(type));
     public int GetPrePlayBoosterCount_Purchased(PrePlayBoosterType type) => purchasedUserAssetData.GetPrePlayBoosterCount(type);
     public int GetPrePlayBoosterCount_Rewarded(PrePlayBoosterType type) => rewardedUserAssetData.GetPrePlayBoosterCount(type);
-    public PrePlayBoosterData? GetPrePlayBoosterData_Purchased(PrePlayBoosterType type) => purchasedUserAssetData.GetPrePlayBoosterData(type);
-    public PrePlayBoosterData? GetPrePlayBoosterData_Rewarded(PrePlayBoosterType type) => rewardedUserAssetData.GetPrePlayBoosterData(type);
     public void SetPrePlayBoosterData_Purchased(PrePlayBoosterType type, int count) => purchasedUserAssetData.SetPrePlayBoosterData(type, count);
     public void SetPrePlayBoosterData_Rewarded(PrePlayBoosterType type, int count) => rewardedUserAssetData.SetPrePlayBoosterData(type, count);
-    public void AddPrePlayBoosterCount_Purchased(PrePlayBoosterType type, int count) => purchasedUserAssetData.AddPrePlayBoosterCount(type, count);
     public void AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType type, int count) => rewardedUserAssetData.AddPrePlayBoosterCount(type, count);
 
     public void ConsumePrePlayBoosterCount(PrePlayBoosterType type, int count)
@@ -36,22 +30,16 @@ public sealed partial class ServerUserData
     }
 
     // ---- free ones, used before all others
-
-    public BoosterData? GetFreeBoosterData(int ID) => FreeBoosters.Of(ID);
     public int GetFreeBoosterCount(int ID) => FreeBoosters.CountOf(ID);
     public void SetFreeBoosterData(int ID, int count) => FreeBoosters.SetCount(ID, count);
     public void AddFreeBoosterData(int ID, int count) => FreeBoosters.AddCount(ID, count);
     public bool ConsumeFreeBoosterData(int ID) => FreeBoosters.ConsumeOne(ID);
-
-    public PrePlayBoosterData? GetFreePrePlayBoosterData(PrePlayBoosterType type) => FreePrePlayBoosters.Of(type);
     public int GetFreePrePlayBoosterCount(PrePlayBoosterType type) => FreePrePlayBoosters.CountOf(type);
     public void SetFreePrePlayBoosterData(PrePlayBoosterType type, int count) => FreePrePlayBoosters.SetCount(type, count);
     public void AddFreePrePlayBoosterData(PrePlayBoosterType type, int count) => FreePrePlayBoosters.AddCount(type, count);
     public bool ConsumeFreePrePlayBoosterData(PrePlayBoosterType type) => FreePrePlayBoosters.ConsumeOne(type);
 
     // ---- those for a video, which last for one level
-
-    public PrePlayBoosterData? GetVideoRewardedPrePlayBoosterData(PrePlayBoosterType type) => VideoBoosters.Of(type);
     public int GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType type) => VideoBoosters.CountOf(type);
     public void SetVideoRewardedPrePlayBoosterData(PrePlayBoosterType type, int count) => VideoBoosters.SetCount(type, count);
     public void AddVideoRewardedPrePlayBoosterData(PrePlayBoosterType type, int count) => VideoBoosters.AddCount(type, count);

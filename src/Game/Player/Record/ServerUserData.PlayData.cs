@@ -54,7 +54,6 @@ public sealed partial class ServerUserData
     public void AddLoseStreakCount(int levelCategoryID, int amount) => GetUserPlayData(levelCategoryID).loseStreakCount += amount;
     public void AddWinStreakCount(int levelCategoryID, int amount) => GetUserPlayData(levelCategoryID).winStreakCount += amount;
     public void AddTryDifficultySignedIndex(int levelCategoryID, int amount) => GetUserPlayData(levelCategoryID).tryDifficultySignedIndex += amount;
-    public void AddHardClearStreakScore(int levelCategoryID, int amount) => GetUserPlayData(levelCategoryID).hardClearStreakScore += amount;
 
     /// How a hard level went.
     public class HardWinResultData

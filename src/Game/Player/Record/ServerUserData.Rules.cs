@@ -44,15 +44,7 @@ public sealed partial class ServerUserData
         }
     }
 
-    /// Who the player is for a provider; empty for one without a sign-in.
-    public string GetLoggedInID(SignInMethod method)
-    {
-        var name = method.ToString();
-        return signInUserIDList.Find(id => id.StartsWith(name, StringComparison.Ordinal))?.Replace($"{name}_", "") ?? "";
-    }
-
     public bool IsOverAllLevel(bool releaseLevel) => MainAssetCommon.IsOverAllLevel(levelGroupID, level, releaseLevel);
 
     public uint GenerateNextMissionUID() => nextMissionUID++;
-    public void AddStar(int count) => star += count;
 }

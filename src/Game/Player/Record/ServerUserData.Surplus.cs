@@ -34,14 +34,8 @@ public sealed partial class ServerUserData
     public void AddSurplusHeartData(string? source, long ticks) => (surplusHeartDataList ??= []).Add(new() { source = source, addedTimeTicks = ticks });
     public void AddSurplusTicketData(string? source, long ticks) => (surplusTicketDataList ??= []).Add(new() { source = source, addedTimeTicks = ticks });
 
-    public SurplusHeartData? GetSurplusHeartData(long ticks) => surplusHeartDataList?.Find(heart => heart.addedTimeTicks == ticks);
-    public SurplusTicketData? GetSurplusTicketData(long ticks) => surplusTicketDataList?.Find(ticket => ticket.addedTimeTicks == ticks);
-
     public bool RemoveSurplusHeartData(long ticks) => surplusHeartDataList?.Remove(heart => heart.addedTimeTicks == ticks) ?? false;
     public bool RemoveSurplusTicketData(long ticks) => surplusTicketDataList?.Remove(ticket => ticket.addedTimeTicks == ticks) ?? false;
-
-    public bool RemoveSurplusHeartDataAt(int index) => RemoveAt(surplusHeartDataList, index);
-    public bool RemoveSurplusTicketDataAt(int index) => RemoveAt(surplusTicketDataList, index);
 
     static bool RemoveAt<T>(List<T>? list, int index)
     {

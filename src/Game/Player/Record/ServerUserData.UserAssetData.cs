@@ -17,8 +17,6 @@ public sealed partial class ServerUserData
         public int GetBoosterCount(int ID) => boosterDataList.CountOf(ID);
         public void SetBoosterData(int ID, int count) => boosterDataList.SetCount(ID, count);
         public void AddBoosterCount(int ID, int count) => boosterDataList.AddCount(ID, count);
-
-        public PrePlayBoosterData? GetPrePlayBoosterData(PrePlayBoosterType type) => prePlayBoosterDataList.Of(type);
         public int GetPrePlayBoosterCount(PrePlayBoosterType type) => prePlayBoosterDataList.CountOf(type);
         public void SetPrePlayBoosterData(PrePlayBoosterType type, int count) => prePlayBoosterDataList.SetCount(type, count);
         public void AddPrePlayBoosterCount(PrePlayBoosterType type, int count) => prePlayBoosterDataList.AddCount(type, count);

@@ -10,20 +10,6 @@ public sealed partial class ServerUserInfo
     public int GetTicket() => Record.GetTicket();
     public int GetEnergy() => Record.GetEnergy();
 
-    public int GetCurrencyValue(CurrencyType type)
-    {
-        switch (type)
-        {
-            case CurrencyType.Coin: return GetCoin();
-            case CurrencyType.Star: return Star;
-            case CurrencyType.Life: return GetLife();
-            case CurrencyType.Ticket: return GetTicket();
-            case CurrencyType.Energy: return GetEnergy();
-        }
-        Log.Error("Record", $"Not defined CurrencyType : {type}");
-        return 0;
-    }
-
     // ---- whether there is enough now
 
     public bool NotEnoughCurrency(CurrencyType type, int amount) => type switch
@@ -38,13 +24,10 @@ public sealed partial class ServerUserInfo
     public bool NotEnoughTicket(long utcTicks) => !IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, utcTicks) && MainAssetCommon.GetTimeAppliedTicket(this) < 1;
     public bool NotEnoughEnergy(long _) => MainAssetCommon.GetTimeAppliedEnergy(this) < 1;
 
-    public bool IsHotTimeAppeared() => Star < HotTimeStarGoal;
-
     // ---- things that are in force for a time
 
     public bool IsAbusingState() => Record.IsAbusingState();
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => Record.IsActivatedTimeBasedItem(type, utcTicks);
-    public ServerUserData.TimeBasedItemData? GetTimeBasedItemInfo(TimeBasedItemType type) => Record.GetTimeBasedItemData(type);
     public long GetTickOfTimeBasedItem(TimeBasedItemType type) => Record.GetTickOfTimeBasedItem(type);
 
     // ---- boosters

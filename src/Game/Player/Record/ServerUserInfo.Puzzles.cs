@@ -32,7 +32,6 @@ public sealed partial class ServerUserInfo
 
     public bool IsPuzzleCompleteWithFinalReward(int id) => IsPuzzleOpen(id) && FindPuzzle(id) is { } puzzle && puzzle.CheckPuzzleClear_WithFinalReward();
     public bool IsPuzzlePieceAllCollected(int id) => FindPuzzle(id)?.PuzzlePieceIndexListInCell.Contains(Common.INVALID_INDEX) == false;
-    public bool IsPuzzleRewarded(int id) => FindPuzzle(id) is { } puzzle && puzzle.achievedRewardPieceCount == puzzle.PuzzlePieceIndexListInCell.Count;
     public int GetCompletedPuzzleCount() => Enumerable.Range(1, CurrentEpisodeID).Count(IsPuzzleCompleteWithFinalReward);
 
     EpisodePuzzleData? FindPuzzle(int id)

@@ -29,29 +29,17 @@ public sealed partial class ServerUserInfo
     public string? UserUID => Record.userUID;
     public string? FirstAppOpenTime => Record.firstAppOpenTime;
     public float LtvRevenueValue => Record.ltvRevenueValue;
-    public string? InstalledVersion => Record.installedVersion;
-    public string? CurrentVersion => Record.currentVersion;
-    public long LastServerUploadTicks => Record.lastServerUploadTicks;
-
-    /// The latest time that any protocol has seen.
-    public long LastFutureTimeTick => Record.lastFureTimeTick;
     public long LastLobbyUpdateTimeTicks => Record.lastLobbyUpdateTimeTicks;
 
     // ---- levels
 
     public bool UseReleaseLevel => Record.useReleaseLevel;
-    public string? LevelPlayUID => Record.levelPlayUID;
     public int LevelGroupID => Record.levelGroupID;
     public int Level => Record.level;
     public void SetLevel(int level) => Record.level = level;
-    public int WinStreakCount => Record.winStreakCount;
-    public int LastObtainedRewardLevel => Record.lastObtainedRewardLevel;
     public int LastRewardedLevelMilestone => Record.lastRewardedLevelMilestone;
-    public List<UserPlayData> userPlayInfoList => Record.userPlayDataList;
-    public List<ServerUserData.HardWinResultData> HardWinResultInfoHistory => Record.hardWinResultDataHistory;
     public GrandCarnivalPlayData? GrandCarnivalPlayInfo => Record.grandCarnivalPlayData;
     public AllStarArenaPlayData? AllStarArenaPlayInfo => Record.allStarArenaPlayData;
-    public UserSkillData? UserSkillInfo => Record.userSkillData;
 
     // ---- balances
 
@@ -68,9 +56,6 @@ public sealed partial class ServerUserInfo
     public long LastPurchasedEnergyTimeTicks => Record.lastPurchasedEnergyTimeTicks;
     public List<ServerUserData.SurplusHeartData> SurplusHeartInfoList => Record.surplusHeartDataList ?? [];
     public List<ServerUserData.SurplusTicketData> SurplusTicketInfoList => Record.surplusTicketDataList ?? [];
-    public List<ServerUserData.BoosterData> FreeBoosterInfoList => Record.freeBoosterDataList;
-    public List<ServerUserData.PrePlayBoosterData> FreePrePlayBoosterInfoList => Record.freePrePlayBoosterDataList;
-    public List<ServerUserData.PrePlayBoosterData> VideoRewardedPrePlayBoosterInfoList => Record.videoRewardedPrePlayBoosterDataList;
     public List<ServerUserData.TimeBasedItemData> TimeBasedItemInfoList => Record.timeBasedDataList ?? [];
 
     // ---- missions, events and offers
@@ -79,21 +64,13 @@ public sealed partial class ServerUserInfo
     public BingoMissionData? BingoMissionInfo => Record.bingoMissionData;
     public ServerUserData.BasicMissionData BasicMissionInfo => Record.basicMissionData;
     public List<ServerUserData.ContentEventData> ContentEventInfoList => Record.contentEventDataList;
-    public List<int> EndedTutorialIDList => Record.endedTutorialIDList;
     public List<ServerUserData.ContentsOpenData> openContentsInfoList => Record.openContentsDataList;
     public List<ServerUserData.ShopItemData> PurchasedShopItemInfoList => Record.purchasedShopItemDataList ?? [];
-    public List<StepUpData> StepUpInfoList => Record.stepUpDataList;
     public ServerUserData.CustomRewardData CustomRewardInfo => Record.customRewardData;
-    public int NeverEndingParadeID => Record.neverEndingParadeID;
     public long NeverEndingParadeStartTimeTicks => Record.neverEndingParadeStartTimeTicks;
     public long LastObtainedDailyBonusTimeTicks => Record.lastObtainedDailyBonusTimeTicks;
     public int LastObtainedDailyBonusID => Record.lastObtainedDailyBonusID;
     public long LastObtainedLobbyAdRewardTimeTicks => Record.lastObtainedLobbyAdRewardTimeTicks;
-    public long LastObtainedHotTimeTimeTicks => Record.lastObtainedHotTimeTimeTicks;
-    public int ObtainedHotTimeCountToday => Record.obtainedHotTimeCountToday;
-    public int HotTimeStarGoal => Record.hotTimeStarGoal;
-    public int HotTimeRewardID => Record.hotTimeRewardID;
-    public int HotTimeMultiOnObtainedStar => Record.hotTimeMultiOnObtainedStar;
 
     // ---- contests
 
@@ -103,7 +80,6 @@ public sealed partial class ServerUserInfo
     // ---- the merge board
 
     public MergeData? MergeInfo => Record.mergeData;
-    public int LastGeneratedPuzzleID => Record.lastGeneratedPuzzleID;
 
     /// One for each episode up to the current one.
     public List<EpisodePuzzleData> EpisodePuzzleInfoList { get; } = [];

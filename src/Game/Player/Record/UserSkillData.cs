@@ -4,8 +4,6 @@ namespace Fernwick;
 public sealed class UserSkillData
 {
     [FireStoreField(0)] public List<UserSkillGroupData> userSkillGroupDataList = [];
-
-    public bool HasSkillGroup(int groupID) => GetUserSkillGroupData(groupID) is not null;
     public bool HasSkill(int skillID) => userSkillGroupDataList.Exists(group => group.HasSkill(skillID));
     public UserSkillGroupData? GetUserSkillGroupData(int groupID) => userSkillGroupDataList.Find(group => group.ID == groupID);
 

@@ -78,6 +78,4 @@ public sealed class UIGeneral : APopup
     public static void ShowPurchaseSuccessPopup(string? topDimmerID = null) => Show("purchase_success.title", "purchase_success.desc", "common.button_continue", "icons/gift", topDimmerID: topDimmerID);
     public static void ShowPurchaseCancelPopup(string? topDimmerID = null) => Show("purchase_cancel.title", "purchase_cancel.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
     public static void ShowPurchaseFailPopup(string? topDimmerID = null) => Show("purchase_failure.title", "purchase_failure.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
-    public static void ShowRestoreSuccessPopup() => Show("common.ui_success", "shop.restore_success", "common.button_continue", "icons/gift");
-    public static void ShowRestoreFailPopup() => Show("common.msgbox_notice", "shop.restore_nochange", "common.button_continue", "icons/warning");
 }

@@ -19,7 +19,6 @@ public abstract class APage : AUIComponent
 
     // What the top bar offers over this page.
     public bool ShowHeart { get; protected set; }
-    public bool ShowStar { get; private set; }
     public bool ShowCoin { get; private set; }
     public bool ShowTicket { get; private set; }
     public bool ShowEnergy { get; protected set; }

@@ -62,7 +62,7 @@ public abstract partial class APanelController
         GetPanelControllerData().FocusedPanelID = _units[unitIndex].PanelID;
         _scrollRect.Horizontal = _units[unitIndex].PanelMovable;
         _targetScrollPosition = PositionOf(unitIndex);
-        _isMoving = true;
+        (_isMoving, _panelDimmer.Active) = (true, true);
         OnChangeFocusedPanel?.Invoke(unitIndex);
     }
 

@@ -14,7 +14,7 @@ public abstract partial class APanelController : APage
     readonly List<APanelUnit> _units = [];
     ScrollView _scrollRect = null!;
 
-    /// Lies over the panels while they move: what passes under the finger is not pressed.
+    /// Lies over the panels while they move: what passes under the finger is not pressed, and nothing begins on a panel that the player leaves.
     Node _panelDimmer = null!;
 
     internal ScrollView ScrollRect => _scrollRect;

@@ -43,7 +43,6 @@ public abstract partial class APopup
     }
 
     public void PlayPushTween(PopupTweener tweener, Action? callback) => Play(tweener, callback);
-    public void PlayPopTween(PopupTweener tweener, Action? callback) => Play(tweener, callback);
 
     Group BeginTween(PopupTweener tweener)
     {

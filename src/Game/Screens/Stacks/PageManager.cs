@@ -30,13 +30,6 @@ public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
     /// Those below the current one, the lowest first.
     internal IEnumerable<PageData> CoveredPages => _pageDataStack.SkipLast(1);
 
-    public PageData? GetPageDataAt(int index)
-    {
-        if ((uint)index < (uint)_pageDataStack.Count) return _pageDataStack[index];
-        Log.Error("UI", $"PageData index error. index : {index}");
-        return null;
-    }
-
     // ---- changes
 
     public void Push(PageID pageID, bool fade, object? param = null)

@@ -6,14 +6,6 @@ public sealed partial class PopupManager
     public const string BUTTON_TWEEN_DIMMER_ID = "UIManager.ButtonTweenDimmer";
 
     PopupPushTweener _pushTweener = null!;
-    PopupPopTweener _popTweener = null!;
-
-    /// Shrinks the popup out, lets it change, and grows it in again.
-    public void PlayPushAndPopAnimation(APopup popup, Action? middleCallback, Action? callback = null) => popup.PlayPopTween(_popTweener, () =>
-    {
-        middleCallback?.Invoke();
-        if (popup.PopupData is not null) StartRoutine(ProcessPlayPushTween(popup.ShowMarginBackground, popup, callback));
-    });
 
     IEnumerator<Wait> ProcessPlayPushTween(bool isShowingMarginBackground, APopup popup, Action? callback = null)
     {

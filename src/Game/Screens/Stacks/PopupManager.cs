@@ -31,12 +31,8 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
     public int GetStackCount() => Page?.GetPopupDataStackCount() ?? 0;
     public PopupData? GetCurrPopupData() => HasPage(out var page) ? page.GetCurrPopupData() : null;
     public PopupData? GetPopupDataAt(int index) => HasPage(out var page) ? page.GetPopupDataAt(index) : null;
-    public PopupData? GetPopupData(PopupID popupID) => HasPage(out var page) ? page.Popups.LastOrDefault(data => data.PopupID == popupID) : null;
     public bool Contains(PopupID popupID) => HasPage(out var page) && page.Contains(popupID);
     public bool Contains(PopupType type) => HasPage(out var page) && page.Popups.Any(data => data.PopupType == type);
-
-    public List<string> GetAllPopupDataPrevTopDimmerID() =>
-        HasPage(out var page) ? [.. page.Popups.Select(data => data.PrevTopDimmerID).OfType<string>()] : [];
 
     // ---- pushes
 
@@ -216,8 +212,11 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
 
     static void TakeOff(PageData page, PopupData data)
     {
-        page.PopPopupDataAt(page.GetIndexOfPopupData(data));
-        ResumeDimmer(data);
+        var index = page.GetIndexOfPopupData(data);
+        var above = page.Popups.ElementAtOrDefault(index + 1);
+        page.PopPopupDataAt(index);
+        if (above is { PrevTopDimmerID: null }) above.Interrupted = data.Interrupted;
+        else ResumeDimmer(data);
     }
 
     static void Close(PopupData data)
@@ -235,7 +234,7 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
         Screens.Return(popup);
     }
 
-    // ---- a hold on the top dimmer that pauses while a popup is open
+    // ---- a hold on the top dimmer that pauses while a popup is open, and while there are others that were opened over it
 
     static void InterruptDimmer(PopupData data, string? callID)
     {

@@ -9,7 +9,6 @@ public sealed class ShopItemData : ASingleIDData_Int
     public ShopItemTag tag;
     public int imageIndex;
     [StringDataID] public string lobbyDisplayTagID = "";
-    public int lobbySaleBadgeID;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
     public string prefabResourcePath = "";

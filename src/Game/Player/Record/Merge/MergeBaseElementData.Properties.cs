@@ -48,11 +48,6 @@ public sealed partial class MergeBaseElementData
         else specialPropertyList[index] = text;
     }
 
-    public void RemoveProperty<T>() where T : AMergeElementParam
-    {
-        if (IndexOf<T>() is >= 0 and var index) specialPropertyList.RemoveAt(index);
-    }
-
     int IndexOf<T>()
     {
         for (var i = 0; i < specialPropertyList.Count; i++)

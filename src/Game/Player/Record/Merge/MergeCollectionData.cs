@@ -10,7 +10,6 @@ public sealed class MergeCollectionData
 
     public bool IsDiscoveredElementID(int ID) => discoverElementIDList.Contains(ID);
     public bool IsUnlockedElementID(int ID) => unlockedElementIDList.Contains(ID);
-    public bool IsDiscoveredSpawnerID(int ID) => discoverSpawnerIDList.Contains(ID);
     public bool IsUnlockedSpawnerID(int ID) => unlockedSpawnerIDList.Contains(ID);
 
     public void AddDiscoverElementID(int ID)

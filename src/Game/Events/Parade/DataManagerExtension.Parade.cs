@@ -1,8 +1,0 @@
-namespace Fernwick;
-
-using Key = DataManager.Key;
-
-public static partial class DataManagerExtension
-{
-    public static NeverEndingParadeData? GetNeverEndingParadeData(this DataManager dataManager, int id) => dataManager.GetData<NeverEndingParadeData>(Key.NeverEndingParadeData, id);
-}
