@@ -68,9 +68,10 @@ public sealed class ContestProtocolTests : IDisposable
     [InlineData(1, 2, 1)]
     [InlineData(5, 3, 0)]
     [InlineData(11, 0, 0)]
-    public void The_reward_of_a_league_is_paid_once(int rank, int rewardID, int wins)
+    public void Gift_and_prize_of_a_league_are_paid_once(int rank, int rewardID, int wins)
     {
         world.With(Key.ForestLeagueRewardData, new ForestLeagueRewardData { ID = 1, rank = 1, rewardID = 2 }, new() { ID = 2, rank = 10, rewardID = 3 });
+        EnterLeague(false);
         EnterLeague(false);
         var first = Claim();
         var second = Claim();

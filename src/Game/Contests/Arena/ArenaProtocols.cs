@@ -18,6 +18,8 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (own, arena) = ((RequestParam)request, record!.multiPlayData.allStarData);
+        var isInside = arena.sequence == AllStarArenaSequence.IsPlaying && arena.arenaStartTimeTick == own.arenaStart.Ticks;
+        if (own.nextSeq == AllStarArenaSequence.IsPlaying && isInside) return new ResponseParam { serverUserData = record };
         if (own.nextSeq == AllStarArenaSequence.IsPlaying)
         {
             record.multiPlayData.deviceID = MultiPlayManager.DeviceID;

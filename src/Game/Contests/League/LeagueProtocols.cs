@@ -23,6 +23,8 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (own, league) = ((RequestParam)request, record!.multiPlayData.forestLeagueData);
+        var isInside = league.sequence == ForestLeagueSequence.IsPlaying && league.leagueStartTimeTick == own.leagueStart.Ticks;
+        if (own.nextSeq == ForestLeagueSequence.IsPlaying && isInside) return new ResponseParam { serverUserData = record };
         if (own.nextSeq == ForestLeagueSequence.IsPlaying) Enter(own, record, league, now);
         else league.ResetLeague(record.forestLeagueScore);
         return new ResponseParam { serverUserData = record };

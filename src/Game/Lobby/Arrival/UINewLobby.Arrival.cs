@@ -51,8 +51,8 @@ public sealed partial class UINewLobby
 
     IEnumerator<Wait> Process(bool isReturn)
     {
-        // Whoever is reading something closes it first: under the dimmer they could not.
-        while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+        // Whoever is reading something, or has touched a sign that is about to open, comes first: under a second hold they could not close it.
+        while (PopupManager.I.GetStackCount() > 0 || TopDimmer.I.Contains(ALobbyStep.DIMMER_ID)) yield return Wait.NextFrame;
         using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
         // The record that the game began with is of the first day.
         if (_day != 0 && _day != Today) yield return Wait.For(ProcessNewDay());

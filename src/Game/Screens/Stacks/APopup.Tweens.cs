@@ -36,15 +36,15 @@ public abstract partial class APopup
     }
 
     /// Out of sight until its tween begins.
-    public void PreProcessForPlayPushTween(PopupTweener tweener)
+    public void PreProcessForPlayPushTween(PopupPushTweener tweener)
     {
         var group = BeginTween(tweener);
         group.Alpha = 0;
     }
 
-    public void PlayPushTween(PopupTweener tweener, Action? callback) => Play(tweener, callback);
+    public void PlayPushTween(PopupPushTweener tweener, Action? callback) => Play(tweener, callback);
 
-    Group BeginTween(PopupTweener tweener)
+    Group BeginTween(PopupPushTweener tweener)
     {
         var group = GetCanvasGroup();
         World.Tweens.Kill(this);
@@ -56,7 +56,7 @@ public abstract partial class APopup
     }
 
     /// A later tween of the same popup ends this one without its callback.
-    void Play(PopupTweener tweener, Action? callback)
+    void Play(PopupPushTweener tweener, Action? callback)
     {
         var group = BeginTween(tweener);
         group.Alpha = 1;

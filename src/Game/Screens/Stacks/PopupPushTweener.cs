@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// How popups grow, in two phases: the numbers of both, authored on the popup layer.
-public abstract class PopupTweener : Component
+public sealed class PopupPushTweener : Component
 {
     public float FirstDuration { get; set; }
     public float LastDuration { get; set; }
@@ -14,6 +14,3 @@ public abstract class PopupTweener : Component
     public float MiddleScale { get; set; } = 1;
     public float LastScale { get; set; } = 1;
 }
-
-public sealed class PopupPushTweener : PopupTweener;
-public sealed class PopupPopTweener : PopupTweener;
