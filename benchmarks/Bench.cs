@@ -61,12 +61,15 @@ sealed class Bench
         AtMost(name, most, MiddleOf(times), "ms");
     }
 
-    public void AtMost(string name, double most, double value, string unit) => Print(name, Text(value, unit), "", "<= " + Text(most, unit), value <= most);
+    public void AtMost(string name, double most, double value, string unit) =>
+        Print(name, Text(value, unit), "", "<= " + Text(most, unit), value <= most);
 
     /// Beside what a bare baseline reaches.
-    public void AtLeast(string name, double least, double value, string unit, double bare) => Print(name, Text(value, unit), Text(bare, unit), ">= " + Text(least, unit), value >= least);
+    public void AtLeast(string name, double least, double value, string unit, double bare) =>
+        Print(name, Text(value, unit), Text(bare, unit), ">= " + Text(least, unit), value >= least);
 
-    public void AtLeast(string name, double least, double value, string unit) => Print(name, Text(value, unit), "", ">= " + Text(least, unit), value >= least);
+    public void AtLeast(string name, double least, double value, string unit) =>
+        Print(name, Text(value, unit), "", ">= " + Text(least, unit), value >= least);
 
     void Print(string name, string value, string bare, string budget, bool met)
     {

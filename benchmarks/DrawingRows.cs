@@ -20,7 +20,8 @@ static class DrawingRows
         world.Screen.Size = new(Width, Height);
         new Node(world).Add<Camera>();
         for (var i = 0; i < Sprites; i++)
-            new Node(world) { Position = PlaceOf(i), Rotation = rotation }.Add(new Sprite { Picture = Picture.Get("pieces/" + pieces[i % 6]), PixelsPerUnit = 2 });
+            new Node(world) { Position = PlaceOf(i),
+                Rotation = rotation }.Add(new Sprite { Picture = Picture.Get("pieces/" + pieces[i % 6]), PixelsPerUnit = 2 });
         using var surface = new MemorySurface(Width, Height);
         using var renderer = new Renderer(world, surface);
         renderer.Draw();

@@ -11,7 +11,8 @@ static class LevelRows
     {
         const string Name = "levels: random player, on 8 cores";
         if (!bench.Wants(Name)) return;
-        var levels = Directory.GetFiles(Content.FileOf("Levels/1"), "*.txt").Order().Select(static file => LevelText.Read(file, File.ReadAllText(file), [])).ToArray();
+        var levels = Directory.GetFiles(Content.FileOf("Levels/1"), "*.txt").Order()
+            .Select(static file => LevelText.Read(file, File.ReadAllText(file), [])).ToArray();
         Play(levels, MakeGame);
         bench.AtLeast(Name, 1000, Play(levels, MakeGame), "/s", Play(levels, static () => new BareBoard().Play));
     }
@@ -31,7 +32,8 @@ static class LevelRows
         {
             var play = makePlayer();
             var count = 0;
-            for (; Stopwatch.GetElapsedTime(start) < duration; count++) play(levels[(core + count * Environment.ProcessorCount) % levels.Length], (ulong)count);
+            for (; Stopwatch.GetElapsedTime(start) < duration; count++)
+                play(levels[(core + count * Environment.ProcessorCount) % levels.Length], (ulong)count);
             Interlocked.Add(ref played, count);
         });
         return played / (Environment.CpuUsage.TotalTime - used).TotalSeconds * Cores;

@@ -31,7 +31,8 @@ class OpenGame : IDisposable
     /// Leaves the level for the fair, as a player of that level.
     public void GoToFair(int level)
     {
-        ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level }, static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
+        ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
+            static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
         Until(static () => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby && !UIManager.IsDimmerEnabled());

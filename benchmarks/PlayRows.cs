@@ -7,7 +7,8 @@ static class PlayRows
 
     public static void Run(Bench bench)
     {
-        const string Level = "level at rest: memory a frame", Fair = "fair at rest: memory a frame", Collections = "level in play: collections of older memory", Growth = "an hour of play: memory that stays";
+        const string Level = "level at rest: memory a frame", Fair = "fair at rest: memory a frame",
+            Collections = "level in play: collections of older memory", Growth = "an hour of play: memory that stays";
         const string Lawn = "merge board at rest: memory a frame";
         if (!bench.Wants(Lawn) && !bench.Wants(Level) && !bench.Wants(Fair) && !bench.Wants(Collections) && !bench.Wants(Growth)) return;
         using var game = new OpenGame();

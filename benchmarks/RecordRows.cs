@@ -28,6 +28,7 @@ static class RecordRows
         ConstDataManager.I = new(new());
         record.mergeData.currentEpisodeID = 0;
         bench.AtMost("record: the copy that screens see", 0.5, () => player.SetInfo(record));
-        bench.Beside("record: JSON, beside a general serializer", 0.5, () => Common.WriteJson(record).Dispose(), () => JsonSerializer.SerializeToUtf8Bytes(record, withFields));
+        bench.Beside("record: JSON, beside a general serializer", 0.5, () => Common.WriteJson(record).Dispose(),
+            () => JsonSerializer.SerializeToUtf8Bytes(record, withFields));
     }
 }

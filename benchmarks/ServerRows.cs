@@ -34,7 +34,8 @@ static class ServerRows
         for (var round = 0; round < 2; round++)
         {
             var bare = await Measure(_ => anybody.GetAsync("alive"));
-            var merges = await Measure(i => players[i].Cloud.Write("users", players[i].Record, new() { ["16"] = i, ["10"] = now.Ticks }, merge: true));
+            var merges = await Measure(i =>
+                players[i].Cloud.Write("users", players[i].Record, new() { ["16"] = i, ["10"] = now.Ticks }, merge: true));
             var searches = await Measure(i => players[i].Cloud.FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
             if (round == 0) continue;
             bench.AtLeast(merge, 150, merges, "a second", bare);
@@ -42,7 +43,8 @@ static class ServerRows
         }
     }
 
-    static Dictionary<string, object?> MakeLeague(string id, int level) => new() { ["999"] = id, ["0"] = id, ["3"] = level, ["7"] = "Bramble", ["10"] = 1L, ["12"] = 0, ["16"] = false, ["17"] = 1L };
+    static Dictionary<string, object?> MakeLeague(string id, int level) =>
+        new() { ["999"] = id, ["0"] = id, ["3"] = level, ["7"] = "Bramble", ["10"] = 1L, ["12"] = 0, ["16"] = false, ["17"] = 1L };
 
     /// All players ask at once, each as soon as the last answer is there.
     static async Task<double> Measure(Func<int, Task> ask)

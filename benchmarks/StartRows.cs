@@ -48,7 +48,8 @@ static unsafe class StartRows
     /// Milliseconds until the program says so.
     static double Measure(string words, string program, params string[] arguments)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, program), arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, program), arguments) { RedirectStandardOutput = true,
+            RedirectStandardError = true };
         var before = Stopwatch.GetTimestamp();
         using var process = Process.Start(start)!;
         while (process.StandardOutput.ReadLine() is { } line)

@@ -7,7 +7,8 @@ static class TemplateRows
     {
         var folder = Directory.CreateTempSubdirectory("bench").FullName;
         var screen = new StringBuilder("""<Node rect="stretch">""");
-        for (var i = 1; i < 200; i++) screen.Append($"""<Node name="n{i}" rect="top 0 {-i} 100 40"><Text value="Hello" size="40" align="Left" /></Node>""");
+        for (var i = 1; i < 200; i++)
+            screen.Append($"""<Node name="n{i}" rect="top 0 {-i} 100 40"><Text value="Hello" size="40" align="Left" /></Node>""");
         File.WriteAllText(Path.Combine(folder, "screen.xml"), screen.Append("</Node>").ToString());
         File.WriteAllText(Path.Combine(folder, "piece.xml"), """
             <Node>

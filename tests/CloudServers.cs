@@ -25,7 +25,9 @@ public sealed class CloudServers : IDisposable
     {
         this.requestsASecond = requestsASecond;
         // The database runs as a user of its own.
-        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(folder,
+                UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
         database = StartDatabase();
         Address = Start();
     }
@@ -40,7 +42,8 @@ public sealed class CloudServers : IDisposable
 
     Process StartDatabase()
     {
-        var started = Process.Start(new ProcessStartInfo(Path.Combine(Folder("tools"), "postgres"), Path.Combine(folder, "database")) { RedirectStandardError = true })!;
+        var started = Process.Start(new ProcessStartInfo(Path.Combine(Folder("tools"), "postgres"),
+            Path.Combine(folder, "database")) { RedirectStandardError = true })!;
         started.BeginErrorReadLine();
         return started;
     }
@@ -55,12 +58,14 @@ public sealed class CloudServers : IDisposable
     /// Answers its address. Its clock may be far from this machine's.
     public string Start(string? address = null, DateTime? now = null)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
+        var start = new ProcessStartInfo("dotnet",
+            [Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
-                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Files, ["SupportKey"] = SupportKey, ["LastLevel"] = "120",
+                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Files,
+                ["SupportKey"] = SupportKey, ["LastLevel"] = "120",
                 ["RequestsASecond"] = $"{requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
                 ["Accounts__Apple__Authority"] = provider.Address, ["Accounts__Apple__Client"] = SignInProvider.Client,
                 ["Accounts__Facebook__Authority"] = provider.Address, ["Accounts__Facebook__Client"] = SignInProvider.Client,
@@ -161,11 +166,13 @@ sealed class SignInProvider : IDisposable
             switch (context.Request.Url!.AbsolutePath)
             {
                 case "/.well-known/openid-configuration":
-                    answer = new { issuer = Address, jwks_uri = $"{Address}/keys", authorization_endpoint = $"{Address}/authorize", token_endpoint = $"{Address}/token" };
+                    answer = new { issuer = Address, jwks_uri = $"{Address}/keys", authorization_endpoint = $"{Address}/authorize",
+                        token_endpoint = $"{Address}/token" };
                     break;
                 case "/keys":
                     var numbers = key.Rsa.ExportParameters(false);
-                    answer = new { keys = new[] { new { kty = "RSA", use = "sig", kid = key.KeyId, n = Base64UrlEncoder.Encode(numbers.Modulus), e = Base64UrlEncoder.Encode(numbers.Exponent) } } };
+                    answer = new { keys = new[] { new { kty = "RSA", use = "sig", kid = key.KeyId, n = Base64UrlEncoder.Encode(numbers.Modulus),
+                        e = Base64UrlEncoder.Encode(numbers.Exponent) } } };
                     break;
                 case "/authorize":
                     var code = $"{Guid.NewGuid():N}";
@@ -175,7 +182,8 @@ sealed class SignInProvider : IDisposable
                 case "/token":
                     var form = HttpUtility.ParseQueryString(await new StreamReader(context.Request.InputStream).ReadToEndAsync());
                     codes.Remove(form["code"]!, out var login);
-                    if (Base64UrlEncoder.Encode(SHA256.HashData(Encoding.ASCII.GetBytes(form["code_verifier"]!))) == login.Challenge) answer = new { id_token = Prove(login.Name, login.Nonce) };
+                    if (Base64UrlEncoder.Encode(SHA256.HashData(Encoding.ASCII.GetBytes(form["code_verifier"]!))) == login.Challenge)
+                        answer = new { id_token = Prove(login.Name, login.Nonce) };
                     else context.Response.StatusCode = 400;
                     break;
             }
@@ -188,7 +196,8 @@ sealed class SignInProvider : IDisposable
     {
         var descriptor = new SecurityTokenDescriptor
         {
-            Issuer = Address, Audience = Client, Expires = DateTime.UtcNow.AddMinutes(5), Claims = new Dictionary<string, object> { ["sub"] = name, ["nonce"] = nonce },
+            Issuer = Address, Audience = Client, Expires = DateTime.UtcNow.AddMinutes(5),
+            Claims = new Dictionary<string, object> { ["sub"] = name, ["nonce"] = nonce },
             SigningCredentials = new(key, SecurityAlgorithms.RsaSha256),
         };
         change?.Invoke(descriptor);

@@ -53,7 +53,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     {
         var newest = Villager.NewestAt(now);
         var ranked = new List<Fields>();
-        for (var number = newest - newest % RankedOf; number > newest - Villager.MinutesOfStay; number -= RankedOf) ranked.Add(Describe(new(number), now));
+        for (var number = newest - newest % RankedOf; number > newest - Villager.MinutesOfStay; number -= RankedOf)
+            ranked.Add(Describe(new(number), now));
         return ranked;
     }
 
@@ -62,7 +63,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     {
         var candidates = Candidates(search, now).OrderBy(_ => chance.Next());
         var found = (search.Cycle == 0 ? candidates : candidates.OrderBy(found => Math.Abs(found.Level - search.Level))).Take(count);
-        return [.. found.OrderBy(found => found.Level >= search.Level).ThenBy(found => Math.Abs(found.Level - search.Level)).Select(found => Describe(found.Who, now))];
+        return [.. found.OrderBy(found => found.Level >= search.Level).ThenBy(found => Math.Abs(found.Level - search.Level))
+            .Select(found => Describe(found.Who, now))];
     }
 
     List<(Villager Who, int Level)> Candidates(PlayerSearch search, DateTime now)
@@ -79,7 +81,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             var won = who.WonAt(now);
             if (hasWonAll ? won < lastLevel : usual is not null && won + DaysOfLeague * who.Pace > lastLevel) continue;
             if (seenIn?.Contains(who.TimeOf(won).Ticks / TicksOfTenMinutes) == false) continue;
-            if (search.Cycle != 0 && (search.Cycle != Villager.ArenaAt(now).Ticks || who.InArena(new(search.Cycle, DateTimeKind.Utc), now).Trophies == 0)) continue;
+            if (search.Cycle != 0
+                && (search.Cycle != Villager.ArenaAt(now).Ticks || who.InArena(new(search.Cycle, DateTimeKind.Utc), now).Trophies == 0)) continue;
             found.Add((who, LevelAfter(won)));
         }
         return found;
@@ -89,7 +92,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// leagues the easiest.
     static double? UsualPace(PlayerSearch search, DateTime now)
     {
-        if (!long.TryParse(search.Me.AsSpan(search.Me.LastIndexOf('_') + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var began)) return null;
+        if (!long.TryParse(search.Me.AsSpan(search.Me.LastIndexOf('_') + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var began))
+            return null;
         var days = Math.Max(0, (now.Ticks - began) / (double)TimeSpan.TicksPerDay);
         return Math.Clamp(search.Level / (days + 1), 1.2, 35);
     }
@@ -102,7 +106,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     /// -1 for what is no such key.
     static long TenMinutesOf(string key) =>
-        Array.ConvertAll(key.Split('_'), static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : -1)
+        Array.ConvertAll(key.Split('_'), static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            ? number : -1)
             is [> 0 and < 9999 and var year, > 0 and < 367 and var day, >= 0 and < 24 and var hour, >= 0 and < 60 and var minute]
             ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / TicksOfTenMinutes : -1;
 

@@ -53,7 +53,8 @@ public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, in
     public List<string>? SeenIn { get; init; }
 
     /// One for every ten minutes: year, day of the year, hour and minute, such as 2024_32_13_40.
-    public static string KeyOf(DateTime time) => string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
+    public static string KeyOf(DateTime time) =>
+        string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
 
     /// The start of the arena that a player must be in; 0 for any.
     public long Cycle { get; init; }

@@ -17,7 +17,9 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Task.FromResult(new List<AccountProvider>());
 
     public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
-        provider is null ? Task.FromResult(new List<string>()) : Task.FromException<List<string>>(new InvalidOperationException("There are no accounts without a server."));
+        provider is null
+            ? Task.FromResult(new List<string>())
+            : Task.FromException<List<string>>(new InvalidOperationException("There are no accounts without a server."));
 
     public Task SignOut(string provider) => Task.CompletedTask;
     public Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default) => Task.FromResult(new Dictionary<string, Fields>());
@@ -37,7 +39,8 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
 
     Fields? Find(string collection, string id, DateTime now)
     {
-        if (collection == "global_ranking") return id == "global" ? crowd.DescribeRanking(now) : id.StartsWith("top_one_hundred_") ? Ranking(now) : null;
+        if (collection == "global_ranking")
+            return id == "global" ? crowd.DescribeRanking(now) : id.StartsWith("top_one_hundred_") ? Ranking(now) : null;
         lock (access)
         {
             if (documents.TryGetValue((collection, id), out var document)) return (Fields)Copy(document)!;
@@ -100,7 +103,8 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     Fields Ranking(DateTime now)
     {
         var players = crowd.FindRanked(now);
-        lock (access) players.AddRange(documents.Where(document => document.Key.Collection == "league").Select(document => (Fields)Copy(document.Value)!));
+        lock (access) players.AddRange(documents.Where(document => document.Key.Collection == "league")
+            .Select(document => (Fields)Copy(document.Value)!));
         return new() { ["users"] = Crowd.Rank(players).ToList<object?>() };
     }
 

@@ -22,9 +22,11 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
 
     sealed record SignedIn(string Pass, List<string> Accounts);
 
-    public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Ask<List<AccountProvider>>(HttpMethod.Get, "providers", null, stop);
+    public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
+        Ask<List<AccountProvider>>(HttpMethod.Get, "providers", null, stop);
 
-    public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) => Renew("sign-in", provider, proof, stop);
+    public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
+        Renew("sign-in", provider, proof, stop);
     public Task SignOut(string provider) => Renew("sign-out", provider, null, default);
 
     /// One at a time: each begins with the pass that the one before it got.
@@ -52,7 +54,8 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
 
     // ---- documents
 
-    public async Task<DateTime> GetTime(CancellationToken stop = default) => new(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc);
+    public async Task<DateTime> GetTime(CancellationToken stop = default) =>
+        new(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc);
 
     public async Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/{collection}", JsonContent.Create(ids), stop));
@@ -63,7 +66,8 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
     public Task<string> Add(Fields record, CancellationToken stop = default) => Ask<string>(HttpMethod.Post, "records", Json(record), stop);
 
     public async Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default) =>
-        (await Ask<JsonElement>(HttpMethod.Get, "records", null, stop)).EnumerateObject().ToDictionary(static found => found.Name, static found => CloudJson.ReadFields(found.Value));
+        (await Ask<JsonElement>(HttpMethod.Get, "records", null, stop)).EnumerateObject()
+            .ToDictionary(static found => found.Name, static found => CloudJson.ReadFields(found.Value));
 
     /// For the support: anybody's record. Fails without the server's own key.
     public async Task<Fields> FindRecordOf(string userUID, string supportKey) => CloudJson.ReadFields(

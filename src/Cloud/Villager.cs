@@ -76,7 +76,8 @@ readonly struct Villager
 
     // ---- arena
 
-    public static DateTime ArenaAt(DateTime time) => Crowd.FirstArena.AddMinutes(Math.Floor((time - Crowd.FirstArena).TotalMinutes / ArenaLength) * ArenaLength);
+    public static DateTime ArenaAt(DateTime time) =>
+        Crowd.FirstArena.AddMinutes(Math.Floor((time - Crowd.FirstArena).TotalMinutes / ArenaLength) * ArenaLength);
 
     /// Rounds played and trophies won until the time, in the arena that began then. They play one to five rounds, spread over its days.
     public (int Rounds, int Trophies, DateTime Entered) InArena(DateTime start, DateTime time)

@@ -52,15 +52,18 @@ public sealed class Documents(NpgsqlDataSource database)
             """, static row => row.GetInt32(0), id, player.Names, new Json(fields), collection == "users" ? player.Accounts : player.Names) is [1];
 
     public Task Add(string id, Player player, string fields) =>
-        Ask("insert into users (id, owners, fields) values ($1, $2, $3) on conflict do nothing returning 1", static row => row.GetInt32(0), id, player.Names, new Json(fields));
+        Ask("insert into users (id, owners, fields) values ($1, $2, $3) on conflict do nothing returning 1", static row => row.GetInt32(0), id,
+            player.Names, new Json(fields));
 
     public Task<List<(string ID, string Fields)>> FindRecords(Player player) =>
-        Ask("select id, fields::text from users where owners && $1 and fields is not null", static row => (row.GetString(0), row.GetString(1)), [player.Accounts]);
+        Ask("select id, fields::text from users where owners && $1 and fields is not null", static row => (row.GetString(0), row.GetString(1)),
+            [player.Accounts]);
 
     /// Null for what isn't there, or isn't theirs. Without fields it was deleted, or is no newer.
     public async Task<(long Version, bool IsDeleted, string? Fields)?> FindRecord(string id, Player player, long after) =>
         await Ask("select version, fields is null, case when version > $3 then fields::text end from users where id = $1 and owners && $2",
-            static row => (row.GetInt64(0), row.GetBoolean(1), row.IsDBNull(2) ? null : row.GetString(2)), id, player.Accounts, after) is [var found] ? found : null;
+            static row => (row.GetInt64(0), row.GetBoolean(1), row.IsDBNull(2) ? null : row.GetString(2)), id, player.Accounts, after) is [var found]
+            ? found : null;
 
     /// By the number that players tell the support: field 12 of a record.
     public async Task<string?> FindRecordOf(string userUID) =>
@@ -70,8 +73,10 @@ public sealed class Documents(NpgsqlDataSource database)
     /// Records leave a trace, so that the player's other computers hear of it.
     public async Task DeleteEverything(Player player)
     {
-        await Ask("update users set fields = null, version = nextval('versions') where owners && $1 returning 1", static row => row.GetInt32(0), [player.Accounts]);
-        foreach (var collection in collections[1..]) await Ask($"delete from {collection} where owners && $1 returning 1", static row => row.GetInt32(0), [player.Names]);
+        await Ask("update users set fields = null, version = nextval('versions') where owners && $1 returning 1", static row => row.GetInt32(0),
+            [player.Accounts]);
+        foreach (var collection in collections[1..])
+            await Ask($"delete from {collection} where owners && $1 returning 1", static row => row.GetInt32(0), [player.Names]);
     }
 
     // ---- other players
@@ -95,12 +100,17 @@ public sealed class Documents(NpgsqlDataSource database)
         var near = $"fields, {Level} level from league where id <> $1 and {Level} {side} $2";
         var (sql, key) = search switch
         {
-            { IsLastLevel: true } => ($"select {near} and (fields->>'10')::bigint = $4 and (fields->>'16')::boolean order by {Level} {order} limit $3", (object)search.Cycle),
+            { IsLastLevel: true } =>
+                ($"select {near} and (fields->>'10')::bigint = $4 and (fields->>'16')::boolean order by {Level} {order} limit $3",
+                (object)search.Cycle),
             { Cycle: > 0 } => ($"select {near} and (fields->>'10')::bigint = $4 order by {Level} {order} limit $3", search.Cycle),
-            { SeenIn: { } seenIn } => ($"select near.* from unnest($4) seen, lateral (select {near} and fields->>'5' = seen order by {Level} {order} limit $3) near", seenIn.ToArray()),
+            { SeenIn: { } seenIn } =>
+                ($"select near.* from unnest($4) seen, lateral (select {near} and fields->>'5' = seen order by {Level} {order} limit $3) near",
+                seenIn.ToArray()),
             _ => ($"select {near} and $4 order by {Level} {order} limit $3", true),
         };
-        return Ask($"select fields::text from ({sql}) found order by level {order}, random() limit $3", static row => row.GetString(0), search.Me, search.IsLastLevel ? 0 : search.Level, most, key);
+        return Ask($"select fields::text from ({sql}) found order by level {order}, random() limit $3", static row => row.GetString(0), search.Me,
+            search.IsLastLevel ? 0 : search.Level, most, key);
     }
 
     /// By level, then trophies, then who got there first. A report about a player counts when it is their own.
@@ -131,7 +141,8 @@ public sealed class Documents(NpgsqlDataSource database)
     async Task<List<T>> Run<T>(string sql, Func<NpgsqlDataReader, T> read, object[] values)
     {
         await using var command = database.CreateCommand(sql);
-        foreach (var value in values) command.Parameters.Add(value is Json json ? new() { Value = json.Text, NpgsqlDbType = NpgsqlDbType.Jsonb } : new() { Value = value });
+        foreach (var value in values)
+            command.Parameters.Add(value is Json json ? new() { Value = json.Text, NpgsqlDbType = NpgsqlDbType.Jsonb } : new() { Value = value });
         await using var rows = await command.ExecuteReaderAsync();
         var found = new List<T>();
         while (await rows.ReadAsync()) found.Add(read(rows));

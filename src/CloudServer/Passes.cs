@@ -32,7 +32,8 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
 
     public string Write(Player player) => tokens.CreateToken(new SecurityTokenDescriptor
     {
-        Subject = new([new(JwtRegisteredClaimNames.Sub, player.Computer), .. player.Accounts.Select(static account => new Claim(AccountClaim, account))]),
+        Subject = new([new(JwtRegisteredClaimNames.Sub, player.Computer),
+        .. player.Accounts.Select(static account => new Claim(AccountClaim, account))]),
         Expires = DateTime.UtcNow + life,
         SigningCredentials = new(signature, SecurityAlgorithms.HmacSha256),
     });
@@ -42,7 +43,8 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
     {
         var read = await tokens.ValidateTokenAsync(pass, new()
         {
-            IssuerSigningKey = signature, ValidAlgorithms = [SecurityAlgorithms.HmacSha256], ValidateIssuer = false, ValidateAudience = false, ValidateLifetime = false,
+            IssuerSigningKey = signature, ValidAlgorithms = [SecurityAlgorithms.HmacSha256], ValidateIssuer = false, ValidateAudience = false,
+            ValidateLifetime = false,
         });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is not { } computer) return null;
         var isValid = read.SecurityToken.ValidTo > DateTime.UtcNow;
@@ -54,11 +56,14 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
     public async Task<string?> FindAccount(string providerName, string proof, string computer)
     {
         if (providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
-        var configuration = configurations.GetOrAdd(provider.Authority, static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
+        var configuration = configurations.GetOrAdd(provider.Authority,
+            static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
             new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) }));
-        var read = await tokens.ValidateTokenAsync(proof, new() { ConfigurationManager = configurations[provider.Authority], ValidAudience = provider.Client, RequireSignedTokens = true });
+        var read = await tokens.ValidateTokenAsync(proof,
+            new() { ConfigurationManager = configurations[provider.Authority], ValidAudience = provider.Client, RequireSignedTokens = true });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { } subject) return null;
-        return read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value == NonceOf(computer) ? $"{provider.Name}_{Hash($"{provider.Authority}\n{subject.Value}")[..32]}" : null;
+        return read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value == NonceOf(computer)
+            ? $"{provider.Name}_{Hash($"{provider.Authority}\n{subject.Value}")[..32]}" : null;
     }
 
     static bool IsThisMachine(Uri address) => address.IsLoopback || IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);

@@ -34,7 +34,8 @@ var documents = new Documents(database);
 var rules = new LeagueRules(settings.GetValue<int?>("LastLevel"));
 var ranking = new Ranking(documents, rules.Crowd);
 var providers = settings.GetSection("Accounts").GetChildren()
-    .Select(static account => new AccountProvider(account.Key, account["Authority"] ?? "", account["Client"] ?? "")).Where(static account => account is not { Authority: "" } and not { Client: "" }).ToList();
+    .Select(static account => new AccountProvider(account.Key, account["Authority"] ?? "", account["Client"] ?? ""))
+    .Where(static account => account is not { Authority: "" } and not { Client: "" }).ToList();
 var passes = new Passes(await Prepare(), providers);
 var files = settings["Files"] ?? Path.Combine(Path.GetTempPath(), "fernwick-files");
 var ahead = settings.GetValue("ClockAhead", TimeSpan.Zero);
@@ -42,7 +43,8 @@ var ahead = settings.GetValue("ClockAhead", TimeSpan.Zero);
 app.Use(Answer);
 app.Use(async (context, next) =>
 {
-    if (context.Request.Headers.Authorization is [{ } line] && line.StartsWith("Bearer ", StringComparison.Ordinal)) context.Features.Set(await passes.Read(line[7..]));
+    if (context.Request.Headers.Authorization is [{ } line] && line.StartsWith("Bearer ", StringComparison.Ordinal))
+        context.Features.Set(await passes.Read(line[7..]));
     await next(context);
 });
 app.UseRateLimiter();
@@ -67,7 +69,9 @@ app.MapPost("/sign-in", async (Player? known, SignIn request) =>
 
 // ---- for players
 
-var players = app.MapGroup("").AddEndpointFilter(static async (context, next) => context.HttpContext.Features.Get<Player>() is null ? Results.Unauthorized() : await next(context));
+var players = app.MapGroup("")
+    .AddEndpointFilter(static async (context, next) => context.HttpContext.Features.Get<Player>() is null
+    ? Results.Unauthorized() : await next(context));
 players.MapPost("/sign-out", (Player player, SignIn request) => Pass(player with { Accounts = [.. Without(player, request.Provider)] }));
 
 players.MapPost("/read/{collection}", async (Player player, string collection, string[] ids) => collection switch
@@ -111,7 +115,8 @@ players.MapGet("/records/{id}", async (HttpContext context, Player player, strin
 {
     if (await documents.FindRecord(id, player, after) is not { } found) return Results.StatusCode(StatusCodes.Status403Forbidden);
     context.Response.Headers["Version"] = $"{found.Version}";
-    return found.IsDeleted ? Results.StatusCode(StatusCodes.Status410Gone) : found.Fields is null ? Results.NoContent() : Results.Text(found.Fields, "application/json");
+    return found.IsDeleted ? Results.StatusCode(StatusCodes.Status410Gone) : found.Fields is null
+        ? Results.NoContent() : Results.Text(found.Fields, "application/json");
 });
 players.MapDelete("/everything", async (Player player) =>
 {
@@ -145,7 +150,8 @@ string FolderOf(Player player) => Path.Combine(files, player.Computer);
 
 IResult Pass(Player player) => Results.Ok(new { Pass = passes.Write(player), player.Accounts });
 
-static IEnumerable<string> Without(Player player, string? provider) => player.Accounts.Where(account => !account.StartsWith($"{provider}_", StringComparison.Ordinal));
+static IEnumerable<string> Without(Player player, string? provider) =>
+    player.Accounts.Where(account => !account.StartsWith($"{provider}_", StringComparison.Ordinal));
 
 // What the braces hold is for the database to check.
 static async Task<string?> ReadFields(HttpContext context)
@@ -155,7 +161,8 @@ static async Task<string?> ReadFields(HttpContext context)
     return fields.AsSpan().Trim() is ['{', .., '}'] ? fields : null;
 }
 
-static IResult List(IEnumerable<string?> found) => Results.Text($"[{string.Join(',', found.Where(static document => document is not null))}]", "application/json");
+static IResult List(IEnumerable<string?> found) =>
+    Results.Text($"[{string.Join(',', found.Where(static document => document is not null))}]", "application/json");
 
 async Task<IEnumerable<string?>> ReadLeague(string[] ids)
 {
@@ -196,7 +203,8 @@ async Task Answer(HttpContext context, RequestDelegate next)
             OperationCanceledException => StatusCodes.Status408RequestTimeout,
             _ => StatusCodes.Status503ServiceUnavailable,
         };
-        if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable) app.Logger.LogError("{Method} {Path} failed: {Reason}", context.Request.Method, context.Request.Path, e.Message);
+        if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable)
+            app.Logger.LogError("{Method} {Path} failed: {Reason}", context.Request.Method, context.Request.Path, e.Message);
     }
 }
 

@@ -63,7 +63,8 @@ public sealed class LocalCloudTests : IDisposable
             Assert.Equal(ids, after.Select(rival => rival["999"]));
             foreach (var (then, later) in before.Zip(after))
             {
-                foreach (var key in (string[])["3", "4", "6", "15", "17"]) Assert.True((long)later[key]! >= (long)then[key]!, $"{then["999"]} lost in {key}.");
+                foreach (var key in (string[])["3", "4", "6", "15", "17"])
+                    Assert.True((long)later[key]! >= (long)then[key]!, $"{then["999"]} lost in {key}.");
                 Assert.InRange((long)later["6"]!, 1, now.Ticks);
             }
             before = after;

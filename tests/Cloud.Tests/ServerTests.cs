@@ -27,7 +27,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     async Task<HttpStatusCode> Ask(HttpMethod method, string path, string? body = null, string pass = "")
     {
         using var client = new HttpClient { BaseAddress = new(servers.Address) };
-        using var request = new HttpRequestMessage(method, path) { Content = body is null ? null : new StringContent(body, Encoding.UTF8, "application/json") };
+        using var request = new HttpRequestMessage(method, path) { Content = body is null
+            ? null : new StringContent(body, Encoding.UTF8, "application/json") };
         request.Headers.ExpectContinue = true;
         if (pass != "") request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", pass);
         using var response = await client.SendAsync(request);
@@ -38,7 +39,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     static Fields League(string id, int level, string name = "Bramble 7") => new()
     {
-        ["999"] = id, ["0"] = id, ["3"] = level, ["4"] = 0, ["5"] = "?", ["6"] = 0, ["7"] = name, ["10"] = 4L, ["12"] = 0, ["15"] = 0, ["16"] = false, ["17"] = 5L, ["18"] = "SE",
+        ["999"] = id, ["0"] = id, ["3"] = level, ["4"] = 0, ["5"] = "?", ["6"] = 0, ["7"] = name, ["10"] = 4L, ["12"] = 0, ["15"] = 0, ["16"] = false,
+        ["17"] = 5L, ["18"] = "SE",
     };
 
     // ---- accounts
@@ -74,7 +76,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var cloud = await SignIn("bea", "Facebook");
         var id = await cloud.Add(new() { ["16"] = 3 });
-        Assert.Equal(["Facebook", "Apple"], (await cloud.SignIn("Apple", servers.Prove("bea.b", cloud.User))).Select(static account => account.Split('_')[0]));
+        Assert.Equal(["Facebook", "Apple"],
+            (await cloud.SignIn("Apple", servers.Prove("bea.b", cloud.User))).Select(static account => account.Split('_')[0]));
         await cloud.Write("users", id, new() { ["16"] = 4 }, merge: true);
         Assert.Equal(id, Assert.Single(await (await SignIn("bea.b")).FindRecords()).Key);
         await cloud.SignOut("Apple");
@@ -97,7 +100,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             servers.Prove("eve", cloud.User, static proof => proof.Issuer = "https://elsewhere"),
             servers.Prove("eve", cloud.User, static proof => proof.Expires = DateTime.UtcNow.AddHours(-1)),
             servers.Prove("eve", cloud.User, static proof => proof.SigningCredentials = null),
-            servers.Prove("eve", cloud.User, proof => proof.SigningCredentials = new(new Microsoft.IdentityModel.Tokens.RsaSecurityKey(foreignKey) { KeyId = "1" }, "RS256")),
+            servers.Prove("eve", cloud.User,
+            proof => proof.SigningCredentials = new(new Microsoft.IdentityModel.Tokens.RsaSecurityKey(foreignKey) { KeyId = "1" }, "RS256")),
         ];
         foreach (var proof in proofs) Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Apple", proof)));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Nobody", servers.Prove("eve", cloud.User))));
@@ -124,7 +128,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var forged = new Passes(new byte[32], []).Write(new(owner.User, [account]));
         var unsigned = $"{Encode("""{"alg":"none"}""")}.{forged.Split('.')[1]}.";
         var mixed = $"{passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{passes[thief].Split('.')[2]}";
-        foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", ""]) Assert.Equal(HttpStatusCode.Unauthorized, await Ask(HttpMethod.Get, "/records", pass: pass));
+        foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", ""])
+            Assert.Equal(HttpStatusCode.Unauthorized, await Ask(HttpMethod.Get, "/records", pass: pass));
         Assert.Equal(50L, Assert.Single(await owner.FindRecords()).Value["16"]);
         Assert.Equal(50L, Assert.Single(await owner.Read("league", ["cem_1"]))["3"]);
 
@@ -145,12 +150,15 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task A_pass_of_long_ago_proves_the_computer_and_no_account()
     {
         var key = RandomNumberGenerator.GetBytes(32);
-        var old = new Microsoft.IdentityModel.JsonWebTokens.JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false }.CreateToken(new Microsoft.IdentityModel.Tokens.SecurityTokenDescriptor
+        var old =
+            new Microsoft.IdentityModel.JsonWebTokens.JsonWebTokenHandler { SetDefaultTimesOnTokenCreation =
+            false }.CreateToken(new Microsoft.IdentityModel.Tokens.SecurityTokenDescriptor
         {
             Claims = new Dictionary<string, object> { ["sub"] = "pc", ["account"] = "Apple_1" }, Expires = DateTime.UtcNow.AddDays(-1),
             SigningCredentials = new(new Microsoft.IdentityModel.Tokens.SymmetricSecurityKey(key), "HS256"),
         });
-        var (expired, valid) = (await new Passes(key, []).Read(old), await new Passes(key, []).Read(new Passes(key, []).Write(new("pc", ["Apple_1"]))));
+        var (expired, valid) = (await new Passes(key, []).Read(old),
+            await new Passes(key, []).Read(new Passes(key, []).Write(new("pc", ["Apple_1"]))));
         Assert.Equal(("pc", "", "Apple_1"), (expired!.Computer, string.Join(',', expired.Accounts), string.Join(',', valid!.Accounts)));
     }
 
@@ -162,24 +170,34 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var pass = passes[cloud];
         (HttpMethod Method, string Path, string Body)[] requests =
         [
-            (HttpMethod.Post, "/records", "{"), (HttpMethod.Post, "/records", "[]"), (HttpMethod.Post, "/records", ""), (HttpMethod.Post, "/records", """{"1":"\u0000"}"""),
+            (HttpMethod.Post, "/records", "{"), (HttpMethod.Post, "/records", "[]"), (HttpMethod.Post, "/records", ""),
+            (HttpMethod.Post, "/records", """{"1":"\u0000"}"""),
             (HttpMethod.Post, "/records", $"{new string('[', 5000)}{new string(']', 5000)}"),
             (HttpMethod.Put, "/documents/settings/key?merge=false", "{}"), (HttpMethod.Put, "/documents/users;drop table users/1?merge=false", "{}"),
-            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("another", 5))), (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 122))),
-            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "<b>me</b>"))), (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "xXadMinXx"))),
+            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("another", 5))),
+            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 122))),
+            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "<b>me</b>"))),
+            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "xXadMinXx"))),
             (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(new Fields(League("fay_1", 5)) { ["10"] = "x" })),
-            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(new Fields(League("fay_1", 5)) { ["40"] = new string('x', 5000) })),
-            (HttpMethod.Post, "/players", """{"me":"","level":1,"lower":1,"upper":1000000,"enough":1}"""), (HttpMethod.Post, "/players", """{"me":"","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["1","2","3","4","5","6","7","8","9","10","11"]}"""),
+            (HttpMethod.Put, "/documents/league/fay_1?merge=false",
+            CloudJson.Write(new Fields(League("fay_1", 5)) { ["40"] = new string('x', 5000) })),
+            (HttpMethod.Post, "/players", """{"me":"","level":1,"lower":1,"upper":1000000,"enough":1}"""),
+            (HttpMethod.Post, "/players",
+            """{"me":"","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["1","2","3","4","5","6","7","8","9","10","11"]}"""),
         ];
-        foreach (var (method, path, body) in requests) Assert.True(await Ask(method, path, body, pass) is HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(80, body.Length)]}");
-        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, await Ask(HttpMethod.Put, $"/documents/users/{id}?merge=false", $$"""{"1":"{{new string('x', 10 << 20)}}"}""", pass));
+        foreach (var (method, path, body) in requests)
+            Assert.True(await Ask(method, path, body, pass) is HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(80, body.Length)]}");
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge,
+            await Ask(HttpMethod.Put, $"/documents/users/{id}?merge=false", $$"""{"1":"{{new string('x', 10 << 20)}}"}""", pass));
 
         // Commands to a database are texts like any other.
         const string Evil = "'); drop table users; --";
         await cloud.Write("users", id, new() { [Evil] = Evil, ["2"] = $"$1 {Evil}" }, merge: true);
         await cloud.Write("base_users", Evil, new() { ["1"] = Evil });
         Assert.Empty(await cloud.Read("league", [Evil, "\"", "{}"]));
-        Assert.Equal(9, (await cloud.FindPlayers(new(Evil, 5, 9, 9, 9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10 * i)))] })).Count);
+        Assert.Equal(9,
+            (await cloud.FindPlayers(new(Evil, 5, 9, 9,
+            9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10 * i)))] })).Count);
         var record = Assert.Single(await cloud.FindRecords()).Value;
         Assert.Equal((9L, Evil), (record["16"], record[Evil]));
         Assert.DoesNotContain(pass, servers.Log);
@@ -206,7 +224,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var search = new PlayerSearch("real_33", 33, 4, 5, 9) { SeenIn = [PlayerSearch.KeyOf(now), PlayerSearch.KeyOf(now.AddMinutes(-10))] };
         var found = await Connect().FindPlayers(search);
         Assert.Equal(9, found.Count);
-        Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"], found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real")));
+        Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"],
+            found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real")));
 
         // Who is left out has reported it; what others say doesn't count.
         await Connect().Write("league", "best_1", new(League("best_1", 121)) { ["12"] = 9999 });

@@ -9,7 +9,8 @@ public sealed class FirstLevelTests : IDisposable
     static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
 
     // On a window of 540 x 960.
-    static readonly (int X, int Y) older = (390, 527), enter = (270, 675), giveUp = (270, 733), tryAgain = (270, 588), next = (270, 890), play = (270, 683), read = (270, 598);
+    static readonly (int X, int Y) older = (390, 527), enter = (270, 675), giveUp = (270, 733), tryAgain = (270, 588), next = (270, 890),
+        play = (270, 683), read = (270, 598);
 
     readonly string data = Directory.CreateTempSubdirectory("fernwick").FullName;
     readonly VirtualScreen screen = new();
@@ -48,7 +49,8 @@ public sealed class FirstLevelTests : IDisposable
         while (!HasSaid(goal))
         {
             Assert.True(started.Elapsed < patience && !game.HasExited, $"The game did not get there:\n{string.Join('\n', said)}");
-            round(place => screen.Use("mousemove", "--window", window, $"{place.X}", $"{place.Y}", "mousedown", "1", "sleep", "0.04", "mouseup", "1"));
+            round(place =>
+                screen.Use("mousemove", "--window", window, $"{place.X}", $"{place.Y}", "mousedown", "1", "sleep", "0.04", "mouseup", "1"));
         }
         using var end = Process.Start("kill", ["-TERM", $"{game.Id}"]);
         Assert.True(game.WaitForExit(TimeSpan.FromSeconds(20)));

@@ -14,7 +14,8 @@ public class ContentTests
     public void Everything_authored_is_sound() => AssertNone(TemplateCheck.Run(Resources.In("ResourceTheme/1", ""), CheckName));
 
     string? CheckName(AuthoredName name) =>
-        name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !texts.ContainsID(name.Value) ? $"There is no text '{name.Value}'." : null;
+        name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !texts.ContainsID(name.Value)
+            ? $"There is no text '{name.Value}'." : null;
 
     /// Slices that meet leave a hole.
     [Fact]
@@ -27,7 +28,9 @@ public class ContentTests
         {
             var path = Path.ChangeExtension(Path.GetRelativePath(Content.FileOf(""), file), null);
             foreach (var image in Template.Get(path).Model.FindAll<Image>())
-                if (image is { Slice: { } slice, Picture: { } picture } && (slice.Left + slice.Right >= picture.Size.X || slice.Top + slice.Bottom >= picture.Size.Y)) faults.Add($"{path}: {image.Node.Path}: {picture.Path}");
+                if (image is { Slice: { } slice, Picture: { } picture }
+                    && (slice.Left + slice.Right >= picture.Size.X || slice.Top + slice.Bottom >= picture.Size.Y))
+                        faults.Add($"{path}: {image.Node.Path}: {picture.Path}");
         }
         AssertNone(faults);
     }
@@ -65,7 +68,8 @@ public class ContentTests
             if (ElementResManager.GetElementResource(id) is not { } element || !element.IsBlocker()) continue;
             if (!Resources.Plain.Exists($"ElementView/view_{id}")) faults.Add($"{element.ElementName}, {id}, has no view.");
             if (!Resources.Plain.Exists($"Effect/ElementDie/die_{id}")) faults.Add($"{element.ElementName}, {id}, does not burst.");
-            if ((tables.GetElementGoalData(id) ?? tables.GetElementGoalData(element.GroupGoalID)) is not { } goal || !texts.ContainsID(goal.descriptionID)) faults.Add($"{element.ElementName}, {id}, has no tip.");
+            if ((tables.GetElementGoalData(id) ?? tables.GetElementGoalData(element.GroupGoalID)) is not { } goal
+                || !texts.ContainsID(goal.descriptionID)) faults.Add($"{element.ElementName}, {id}, has no tip.");
         }
         AssertNone(faults);
     }
@@ -76,7 +80,8 @@ public class ContentTests
         using var world = new World(1);
         foreach (var sequence in DataManager.Init().GetDatas<DifficultySequenceTemplateData>(DataManager.Key.DifficultySequenceTemplateData))
         {
-            for (var step = 1; step < sequence.GetSequence_Forward().Length; step++) Assert.Equal(step, NetworkLogic.FindDownTryDifficultyIndex(sequence, step, 0));
+            for (var step = 1; step < sequence.GetSequence_Forward().Length; step++)
+                Assert.Equal(step, NetworkLogic.FindDownTryDifficultyIndex(sequence, step, 0));
         }
     }
 

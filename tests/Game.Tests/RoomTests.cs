@@ -7,7 +7,8 @@ public partial class RoomTests
 {
     static readonly string[] rooms =
     [
-        "Foundation", "Tables", "Player", "Screens", "Platform", "Events", "Contests", "Progress", "Shop", "Merge", "Level", "Tutorials", "Lobby", "Start", "DevTools",
+        "Foundation", "Tables", "Player", "Screens", "Platform", "Events", "Contests", "Progress", "Shop", "Merge", "Level", "Tutorials", "Lobby",
+        "Start", "DevTools",
     ];
 
     [Fact]
@@ -22,7 +23,8 @@ public partial class RoomTests
         // A class in several rooms belongs to the highest. A name that something inside a class has, too, tells nothing.
         var inner = sources.SelectMany(static source => InnerName().Matches(source.Text)).Select(static match => match.Groups[1].Value).ToHashSet();
         var homes = sources.SelectMany(static source => Type().Matches(source.Text).Select(match => (Name: match.Groups[1].Value, source.Room)))
-            .Where(type => !inner.Contains(type.Name)).GroupBy(static type => type.Name, static type => type.Room).ToDictionary(static types => types.Key, static types => types.Min());
+            .Where(type => !inner.Contains(type.Name)).GroupBy(static type => type.Name, static type => type.Room)
+            .ToDictionary(static types => types.Key, static types => types.Min());
 
         Assert.Empty(sources.SelectMany(source => Use().Matches(source.Text).Select(static match => match.Value).Distinct()
             .Where(name => homes.GetValueOrDefault(name) > source.Room).Select(name => $"{source.Name} uses {name} of {rooms[homes[name]]}")));

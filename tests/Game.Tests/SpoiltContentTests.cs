@@ -11,7 +11,8 @@ public sealed class SpoiltContentTests : IDisposable
     static SpoiltContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(Common).Module.ModuleHandle);
 
     static readonly string[] odd =
-        ["", "\0", "null", "-1", "99999999999999999999", "1e999", "NaN", "[", "]", "{", "}", "\"", "'", "<", ">", "/>", "<Node>", "&#0;", "#", ".", "\n", "\t", "*", "é", "\uD800", new string('[', 5000), new string('9', 5000), new string('\n', 500)];
+        ["", "\0", "null", "-1", "99999999999999999999", "1e999", "NaN", "[", "]", "{", "}", "\"", "'", "<", ">", "/>", "<Node>", "&#0;", "#", ".",
+        "\n", "\t", "*", "é", "\uD800", new string('[', 5000), new string('9', 5000), new string('\n', 500)];
 
     readonly string folder = Directory.CreateTempSubdirectory("spoilt").FullName;
 
@@ -44,7 +45,8 @@ public sealed class SpoiltContentTests : IDisposable
         File.WriteAllBytes(file, bytes);
     }
 
-    static string[] Files(string folder, string pattern) => [.. Directory.GetFiles(Content.FileOf(folder), pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+    static string[] Files(string folder, string pattern) =>
+        [.. Directory.GetFiles(Content.FileOf(folder), pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
 
     [Fact]
     public void Levels()
@@ -71,7 +73,9 @@ public sealed class SpoiltContentTests : IDisposable
         {
             var random = new Random(number);
             var bytes = whole[..(random.Next(10) == 0 ? random.Next(whole.Length) : whole.Length)];
-            for (var i = random.Next(40); i >= 0; i--) bytes[random.Next(2) == 0 ? random.Next(bytes.Length) : bytes.Length - 1 - random.Next(Math.Min(20_000, bytes.Length))] = (byte)random.Next(256);
+            for (var i = random.Next(40); i >= 0; i--)
+                bytes[random.Next(2) == 0
+                    ? random.Next(bytes.Length) : bytes.Length - 1 - random.Next(Math.Min(20_000, bytes.Length))] = (byte)random.Next(256);
             var file = Path.Combine(folder, $"{number}");
             File.WriteAllBytes(file, bytes);
             try

@@ -8,8 +8,10 @@ static class Cheater
         Ask(ProtocolID.ChangeLevelGroup, new Protocol_ChangeLevelGroup.RequestParam { levelGroupID = 1 });
 
         var merge = Record().mergeData;
-        var small = merge.mergeBaseElementDataList.Find(static element => DataManager.I.GetMergeElementData(element.ID)!.GetCoordOffsetList().Count == 1)!;
-        Ask(ProtocolID.MergeSystem_InsertToRewardElementInventory, new Protocol_MergeSystem_InsertToRewardElementInventory.RequestParam { ID = small.ID });
+        var small = merge.mergeBaseElementDataList.Find(static element =>
+            DataManager.I.GetMergeElementData(element.ID)!.GetCoordOffsetList().Count == 1)!;
+        Ask(ProtocolID.MergeSystem_InsertToRewardElementInventory,
+            new Protocol_MergeSystem_InsertToRewardElementInventory.RequestParam { ID = small.ID });
         Ask(ProtocolID.MergeSystem_SetElementOnBoard, new Protocol_MergeSystem_SetElementOnBoard.RequestParam { coord = small.coord });
 
         var puzzle = new APuzzleProtocol.RequestParam { episodePuzzleID = merge.currentEpisodeID };

@@ -25,7 +25,8 @@ if (args is [_, _, "unattended"])
     return;
 }
 using var rehearsal = new KeyValueStore();
-foreach (var key in (ReadOnlySpan<string>)[LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO, UserLocalInfoManager.MakeUserInfoKey(RulePlayer.UserID),
+foreach (var key in (ReadOnlySpan<string>)[LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO,
+    UserLocalInfoManager.MakeUserInfoKey(RulePlayer.UserID),
     NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID), UserLocalInfoManager.MakeUsedBoosterInfoKey(RulePlayer.UserID)])
     if (store.Has(key)) rehearsal.Set(key, store.GetText(key));
 
@@ -41,6 +42,7 @@ static void Step(RulePlayer player, KeyValueStore store, string word, bool isIn)
     player.World.Enter();
     if (isIn) player.Play();
     else player.ComeIn();
-    if (!isIn && player.LastResponse is not { errorCode: ProtocolErrorCode.Success }) throw new InvalidOperationException($"The player can't come in: {player.LastRequest}");
+    if (!isIn && player.LastResponse is not { errorCode: ProtocolErrorCode.Success })
+        throw new InvalidOperationException($"The player can't come in: {player.LastRequest}");
     Console.WriteLine($"{word} {RulePlayer.Digest(store)}");
 }

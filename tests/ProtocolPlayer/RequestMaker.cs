@@ -6,7 +6,8 @@ sealed class RequestMaker(Random random)
     static readonly (ProtocolID ID, Type Request)[] protocols = [.. typeof(AProtocol).Assembly.GetTypes()
         .Where(static type => type.IsSubclassOf(typeof(AProtocol)) && !type.IsAbstract)
         .Select(static type => (((AProtocol)Activator.CreateInstance(type)!).ProtocolID, FindRequest(type)))
-        .Where(static protocol => protocol.ProtocolID is < ProtocolID.LoginByFireStore or > ProtocolID.ProcessArrivedDataByFireStore).OrderBy(static protocol => protocol.ProtocolID)];
+        .Where(static protocol => protocol.ProtocolID is < ProtocolID.LoginByFireStore or > ProtocolID.ProcessArrivedDataByFireStore)
+        .OrderBy(static protocol => protocol.ProtocolID)];
 
     static readonly int[] oddNumbers = [0, 0, 1, 1, 2, 3, -1, -7, 100, 1_000_000, int.MaxValue, int.MinValue];
 
@@ -14,7 +15,8 @@ sealed class RequestMaker(Random random)
     DateTime now;
     bool isSensible;
 
-    static Type FindRequest(Type? protocol) => protocol is null ? typeof(ARequestParam) : protocol.GetNestedType("RequestParam") ?? FindRequest(protocol.BaseType);
+    static Type FindRequest(Type? protocol) =>
+        protocol is null ? typeof(ARequestParam) : protocol.GetNestedType("RequestParam") ?? FindRequest(protocol.BaseType);
 
     public (ProtocolID, ARequestParam) Make(ServerUserData record, DateTime now)
     {
@@ -44,7 +46,8 @@ sealed class RequestMaker(Random random)
         "addedTimeTickList" => record.surplusHeartDataList?.Select(static heart => heart.addedTimeTicks).Take(2).ToList() ?? [],
         "rewardVideoCount" => 0,
         "elementUID" when record.mergeData.mergeBaseElementDataList is { Count: > 0 } elements => elements[random.Next(elements.Count)].UID,
-        _ when field.FieldType == typeof(Coord) && record.mergeData.mergeBoardData.mergeBoardCellDataList is { Count: > 0 } cells => cells[random.Next(cells.Count)].coord,
+        _ when field.FieldType == typeof(Coord) && record.mergeData.mergeBoardData.mergeBoardCellDataList is { Count: > 0 } cells =>
+            cells[random.Next(cells.Count)].coord,
         _ when field.FieldType == typeof(int) => random.Next(1, 6),
         _ when field.FieldType == typeof(bool) => random.Next(2) == 0,
         _ when field.FieldType.IsEnum => Any(field.FieldType),

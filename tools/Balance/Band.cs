@@ -15,7 +15,8 @@ readonly record struct Band(double Aim)
     public double Most => Aim > 0.85 ? 1 : Aim + Width;
 
     /// What the player is told before the level.
-    public DisplayDifficultyType Shown => Aim > Hard ? DisplayDifficultyType.Normal : Aim > VeryHard ? DisplayDifficultyType.Hard : DisplayDifficultyType.VeryHard;
+    public DisplayDifficultyType Shown =>
+        Aim > Hard ? DisplayDifficultyType.Normal : Aim > VeryHard ? DisplayDifficultyType.Hard : DisplayDifficultyType.VeryHard;
 
     /// Beyond the end of the road, the last ten levels stand for those to come.
     public static Band Of(int level) => new(aims[level <= aims.Length ? level - 1 : aims.Length - 10 + (level - 1) % 10]);

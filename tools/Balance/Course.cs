@@ -38,7 +38,8 @@ sealed class Course
     public double WastedWithin(int moves)
     {
         var count = Math.Min(moves, left.Count - 1);
-        return Enumerable.Range(1, count).Count(move => left[move].Goals >= left[move - 1].Goals && left[move].Work >= left[move - 1].Work) / (double)Math.Max(1, count);
+        return Enumerable.Range(1, count)
+            .Count(move => left[move].Goals >= left[move - 1].Goals && left[move].Work >= left[move - 1].Work) / (double)Math.Max(1, count);
     }
 
     /// The part of the moves that the last fifth of the goals took.

@@ -55,9 +55,11 @@ static class DifficultyPage
     {
         var rows = reports.Chunk(RowLevels).ToList();
         var (width, height) = (Left + rows[0].Length * Step + 10, Top + rows.Count * (Height + Gap));
-        var svg = new StringBuilder($"""<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" font-family="sans-serif" font-size="11">""");
+        var svg =
+            new StringBuilder($"""<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" font-family="sans-serif" font-size="11">""");
         svg.Append($"""<rect width="{width}" height="{height}" fill="#fffaf0"/>""");
-        for (var i = 0; i < rows.Count; i++) svg.Append($"""<g transform="translate(0 {i * (Height + Gap)})">{DrawRow(rows[i], width, person, luck)}</g>""");
+        for (var i = 0; i < rows.Count; i++)
+            svg.Append($"""<g transform="translate(0 {i * (Height + Gap)})">{DrawRow(rows[i], width, person, luck)}</g>""");
         return svg.Append("</svg>\n").ToString();
     }
 

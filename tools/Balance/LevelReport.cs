@@ -37,7 +37,8 @@ sealed class LevelReport
         Number = isMain && int.TryParse(Name, out var number) ? number : 0;
     }
 
-    public void Measure(string name, int games) => Plays[name] = new(level, Number, HeadlessGame.Players.First(player => player.Name == name).Template, games);
+    public void Measure(string name, int games) =>
+        Plays[name] = new(level, Number, HeadlessGame.Players.First(player => player.Name == name).Template, games);
     public void MeasureTries(int players) => Tries = new(level, Number, players);
     public double Won(string player) => Plays[player].WonWithin(Moves);
 
@@ -60,6 +61,7 @@ sealed class LevelReport
         if (!band.Holds(won)) return won < band.Least ? "too hard" : "too easy";
         if (Number > 1 && Plays.ContainsKey(luck) && !Band.IsSkill(won, Won(luck))) return "luck";
         if (Tries is { IsWall: true }) return "a wall";
-        return DataManager.I.GetTryDifficultySequenceData(Common.LEVEL_GROUPID_DEFAULT, Number)?.displayDifficultyType == band.Shown ? "" : $"not shown as {band.Shown}";
+        return DataManager.I.GetTryDifficultySequenceData(Common.LEVEL_GROUPID_DEFAULT, Number)?.displayDifficultyType == band.Shown
+            ? "" : $"not shown as {band.Shown}";
     }
 }

@@ -14,16 +14,19 @@ sealed class Play
     {
         var brief = level.briefData!;
         brief.moveCount += SpareMoves;
-        courses = [.. HeadlessGame.PlayAll(player, games, (game, seed) => Course.Of(game, level, (ulong)seed, StartOf(number, 0))).OrderBy(static course => course.Moves)];
+        courses = [.. HeadlessGame.PlayAll(player, games, (game, seed) => Course.Of(game, level, (ulong)seed, StartOf(number, 0)))
+            .OrderBy(static course => course.Moves)];
         brief.moveCount -= SpareMoves;
     }
 
     /// A start as players get it after so many losses: each makes the level a little easier. Levels that have no place on the road yet start plainly.
     public static InGameStartInfo StartOf(int level, int losses)
     {
-        if (NetworkLogic.GetTemplate(DataManager.I.GetTryDifficultySequenceData(Common.LEVEL_GROUPID_DEFAULT, level)) is not { } template) return new();
+        if (NetworkLogic.GetTemplate(DataManager.I.GetTryDifficultySequenceData(Common.LEVEL_GROUPID_DEFAULT, level)) is not { } template)
+            return new();
         var index = Math.Min(losses, template.GetSequence_Forward().Length - 1);
-        return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = template.GetTryDifficultyIDAt(index), tryDifficultyIndex = index };
+        return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = template.GetTryDifficultyIDAt(index),
+            tryDifficultyIndex = index };
     }
 
     /// The moves after which so many parts of all games were won.

@@ -87,5 +87,6 @@ static List<string> FilesOf(string level)
     if (File.Exists(level)) return [level];
     var ends = level.Split('-');
     if (!int.TryParse(ends[0], out var first) || !int.TryParse(ends[^1], out var last)) return [];
-    return [.. Enumerable.Range(first, Math.Min(last, 9999) - first + 1).Select(static number => Content.FileOf($"Levels/1/{number}.txt")).TakeWhile(File.Exists)];
+    return [.. Enumerable.Range(first, Math.Min(last, 9999) - first + 1).Select(static number => Content.FileOf($"Levels/1/{number}.txt"))
+        .TakeWhile(File.Exists)];
 }

@@ -10,10 +10,12 @@ sealed class Tries
 
     readonly int[] counts;
 
-    public Tries(InGameLevelData_Editor level, int number, int players) => counts = HeadlessGame.PlayAll(HeadlessGame.Beginner, players, (game, player) =>
+    public Tries(InGameLevelData_Editor level, int number, int players) => counts = HeadlessGame.PlayAll(HeadlessGame.Beginner, players,
+        (game, player) =>
     {
         var count = 1;
-        while (count <= Many && game.Play(level, (ulong)player << 32 | (uint)count, Play.StartOf(number, count - 1)).Result != ResultID.Clear) count++;
+        while (count <= Many && game.Play(level, (ulong)player << 32 | (uint)count, Play.StartOf(number, count - 1)).Result != ResultID.Clear)
+            count++;
         return count;
     });
 

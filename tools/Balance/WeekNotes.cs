@@ -35,7 +35,8 @@ sealed class WeekNotes
 
     /// Those of another start level are no use.
     public static WeekNotes Read(string file, int startLevel) =>
-        File.Exists(file) && Common.JsonToObject<WeekNotes>(File.ReadAllText(file)) is { } notes && notes.startLevel == startLevel ? notes : new() { startLevel = startLevel };
+        File.Exists(file) && Common.JsonToObject<WeekNotes>(File.ReadAllText(file)) is { } notes && notes.startLevel == startLevel
+            ? notes : new() { startLevel = startLevel };
 
     public void Write(string file)
     {

@@ -19,11 +19,16 @@ static class WeekReport
 
             """));
 
-        AddList(page, "What broke", "Nothing.", notes.errors.Select(static error => $"{error.places.Count} x in {string.Join(", ", error.places.Distinct().Take(5))}: {error.message}"));
-        AddList(page, "What was too hard", "Nothing.", notes.levels.Where(static level => level.stuck > MostStuck).OrderByDescending(static level => level.stuck)
-            .Select(static level => string.Create(CultureInfo.InvariantCulture, $"Level {level.name}: {level.tries:F1} tries, {level.stuck * 100:F0} % need more than {Tries.Many}")));
+        AddList(page, "What broke", "Nothing.",
+            notes.errors.Select(static error => $"{error.places.Count} x in {string.Join(", ", error.places.Distinct().Take(5))}: {error.message}"));
+        AddList(page, "What was too hard", "Nothing.",
+            notes.levels.Where(static level => level.stuck > MostStuck).OrderByDescending(static level => level.stuck)
+            .Select(static level =>
+            string.Create(CultureInfo.InvariantCulture,
+                $"Level {level.name}: {level.tries:F1} tries, {level.stuck * 100:F0} % need more than {Tries.Many}")));
         AddList(page, "What nobody touched: signs in the fair", "All were touched.", SignsOfTheFair().Except(notes.signs).Order());
-        AddList(page, "What nobody touched: popups that never opened", "All have opened.", Resources.Current.List("UI/Prefab/Popup").Select(static path => Path.GetFileName(path)).Except(notes.popups).Order());
+        AddList(page, "What nobody touched: popups that never opened", "All have opened.",
+            Resources.Current.List("UI/Prefab/Popup").Select(static path => Path.GetFileName(path)).Except(notes.popups).Order());
         AddList(page, "What was not open yet", "All was open.", notes.closed);
 
         page.Append("\n## Tries for each level\n\n| Level | Tries |\n|---:|---:|\n");
@@ -33,7 +38,9 @@ static class WeekReport
         return page.ToString();
     }
 
-    static IEnumerable<string> SignsOfTheFair() => typeof(AUILobbyIcon).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(AUILobbyIcon)) && !type.IsAbstract).Select(static type => type.Name);
+    static IEnumerable<string> SignsOfTheFair() =>
+        typeof(AUILobbyIcon).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(AUILobbyIcon)) && !type.IsAbstract)
+            .Select(static type => type.Name);
 
     static void AddList(StringBuilder page, string title, string none, IEnumerable<string> lines)
     {

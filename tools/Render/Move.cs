@@ -75,7 +75,8 @@ sealed class Move(string board)
         get
         {
             for (var i = 0; i < Rows.Length; i++)
-                if (Array.FindIndex(Rows[i].Split(' ', StringSplitOptions.RemoveEmptyEntries), static sign => sign[0] == '(') is >= 0 and var x) return new(x, Rows.Length - 1 - i);
+                if (Array.FindIndex(Rows[i].Split(' ', StringSplitOptions.RemoveEmptyEntries), static sign => sign[0] == '(') is >= 0 and var x)
+                    return new(x, Rows.Length - 1 - i);
             throw new FormatException("No cell stands in brackets.");
         }
     }

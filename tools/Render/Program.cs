@@ -14,7 +14,8 @@ if (args is ["--visit", var reached, var picture, .. var steps])
 var isBoard = args is ["--board", ..];
 if (args is ["--merge", var episode, var target, .. var more] && int.TryParse(episode, out var episodeID))
 {
-    var (tap, screen) = (Array.Find(more, static word => word.Contains(','))?.Split(','), (Array.Find(more, static word => word.Contains('x')) ?? "1080x1920").Split('x'));
+    var (tap, screen) = (Array.Find(more, static word => word.Contains(','))?.Split(','),
+        (Array.Find(more, static word => word.Contains('x')) ?? "1080x1920").Split('x'));
     var lawn = new Lawn(episodeID) { IsOpen = more.Contains("open"), Tap = tap is null ? null : new(int.Parse(tap[0]), int.Parse(tap[1])) };
     File.WriteAllBytes(target, tap is null ? lawn.Draw(new(int.Parse(screen[0]), int.Parse(screen[1])), 0, 1) : lawn.Draw(new(540, 960), 0.8f, 16));
     return 0;

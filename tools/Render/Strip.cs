@@ -9,7 +9,8 @@ sealed class Strip(Vector2 size, int pictures) : IDisposable
     const int MostInARow = 8;
 
     readonly MemorySurface surface = new((int)size.X, (int)size.Y);
-    readonly SKSurface strip = SKSurface.Create(new SKImageInfo((int)size.X * Math.Min(pictures, MostInARow), (int)size.Y * ((pictures + MostInARow - 1) / MostInARow)));
+    readonly SKSurface strip = SKSurface.Create(new SKImageInfo((int)size.X * Math.Min(pictures, MostInARow),
+        (int)size.Y * ((pictures + MostInARow - 1) / MostInARow)));
     int count;
 
     /// The board fills the picture.

@@ -27,7 +27,8 @@ public readonly record struct Box(float X, float Y, float Width, float Height)
     /// The smallest upright rectangle round this one after the transform.
     public Box Transform(in Matrix3x2 m)
     {
-        Vector2 a = Vector2.Transform(Min, m), b = Vector2.Transform(new(Right, Y), m), c = Vector2.Transform(new(X, Top), m), d = Vector2.Transform(Max, m);
+        Vector2 a = Vector2.Transform(Min, m), b = Vector2.Transform(new(Right, Y), m), c = Vector2.Transform(new(X, Top), m),
+            d = Vector2.Transform(Max, m);
         return FromCorners(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
     }
 }

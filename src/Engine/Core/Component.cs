@@ -21,7 +21,8 @@ public abstract class Component
         (Overrides(type, nameof(OnStart)) ? 1 : 0) | (Overrides(type, nameof(OnUpdate)) ? 2 : 0) | (Overrides(type, nameof(OnLateUpdate)) ? 4 : 0)));
 
     static bool Overrides(Type type, string hook) =>
-        type.GetMethod(hook, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);
+        type.GetMethod(hook, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic,
+            [])!.DeclaringType != typeof(Component);
 
     public Node Node { get => node ?? throw new InvalidOperationException($"{GetType().Name} is on no node yet."); internal set => node = value; }
     public World World => Node.World;

@@ -18,6 +18,7 @@ public static class Content
     static string FindFolder()
     {
         if (Directory.Exists(beside)) return beside;
-        return typeof(Content).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(a => a.Key == "ContentFolder")?.Value ?? beside;
+        return typeof(Content).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(a => a.Key == "ContentFolder")?.Value
+            ?? beside;
     }
 }

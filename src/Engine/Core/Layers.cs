@@ -22,7 +22,8 @@ public static class Layers
     internal static int? FindFor(string member, string text)
     {
         if (text.Length == 0 || !char.IsLetter(text[0])) return null;
-        if (member.EndsWith("Mask")) return text.Split(' ') is var layers && Array.TrueForAll(layers, static layer => Find(layer) >= 0) ? MaskOf(layers) : null;
+        if (member.EndsWith("Mask"))
+            return text.Split(' ') is var layers && Array.TrueForAll(layers, static layer => Find(layer) >= 0) ? MaskOf(layers) : null;
         var number = member.EndsWith("SortingLayer") ? FindSorting(text) : member.EndsWith("Layer") ? Find(text) : -1;
         return number < 0 ? null : number;
     }

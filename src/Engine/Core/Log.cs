@@ -16,7 +16,8 @@ public static class Log
     public static void Debug(string category, string message) => Write(new(LogLevel.Debug, category, message, null));
     public static void Info(string category, string message) => Write(new(LogLevel.Info, category, message, null));
     public static void Warning(string category, string message) => Write(new(LogLevel.Warning, category, message, null));
-    public static void Error(string category, string message, Exception? exception = null) => Write(new(LogLevel.Error, category, message, exception));
+    public static void Error(string category, string message, Exception? exception = null) =>
+        Write(new(LogLevel.Error, category, message, exception));
 
     /// Errors can't be silenced.
     public static void Silence(string category, bool silent = true)
@@ -34,7 +35,8 @@ public static class Log
         {
             if (entry.Level < LogLevel.Error && silenced.Contains(entry.Category)) return;
             var output = entry.Level >= LogLevel.Warning ? Console.Error : Console.Out;
-            if (entry.Level > LogLevel.Debug) output.WriteLine($"{entry.Level} [{entry.Category}] {entry.Message}{(entry.Exception is { } e ? "\n" + e : "")}");
+            if (entry.Level > LogLevel.Debug)
+                output.WriteLine($"{entry.Level} [{entry.Category}] {entry.Message}{(entry.Exception is { } e ? "\n" + e : "")}");
         }
         Written?.Invoke(entry);
     }

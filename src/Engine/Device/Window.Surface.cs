@@ -7,7 +7,8 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    const SDL_WindowFlags Usual = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+    const SDL_WindowFlags Usual =
+        SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
 
     const int IconSize = 128;
 
@@ -17,7 +18,8 @@ public sealed unsafe partial class Window
     Renderer? renderer;
 
     /// OpenGL that computes its pixels on the processor, and takes ten times as long for it as drawing into memory.
-    static readonly string[] withoutCard = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render", "Software Renderer"];
+    static readonly string[] withoutCard = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render",
+        "Software Renderer"];
 
     /// With OpenGL if there is a graphics card, through GLX or else through EGL; without one, by drawing into memory.
     void Open(string title)

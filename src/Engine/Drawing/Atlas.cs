@@ -34,7 +34,8 @@ sealed class AtlasPage : Sheet, IDisposable
 
         // Whoever still held the last image would make Skia copy the whole page.
         Release();
-        using var pixels = picture.Pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default, SKMatrix.CreateTranslation(x, y));
+        using var pixels = picture.Pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default,
+            SKMatrix.CreateTranslation(x, y));
         using var paint = new SKPaint { Shader = pixels, BlendMode = SKBlendMode.Src };
         surface.Canvas.DrawRect(x - Edge, y - Edge, picture.Width + 2 * Edge, picture.Height + 2 * Edge, paint);
         var place = new SKPointI(x, y);

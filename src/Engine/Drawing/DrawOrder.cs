@@ -71,7 +71,8 @@ public sealed class DrawOrder(World world)
             switch (component)
             {
                 case Canvas canvas:
-                    above = above with { Canvas = canvas, Layer = canvas.OwnLayer ?? above.Layer, Order = canvas.OwnOrder ?? above.Order, Camera = canvas.Camera ?? above.Camera };
+                    above = above with { Canvas = canvas, Layer = canvas.OwnLayer ?? above.Layer, Order = canvas.OwnOrder ?? above.Order,
+                        Camera = canvas.Camera ?? above.Camera };
                     break;
                 case Group group:
                     group.Above = above.Group;

@@ -38,7 +38,8 @@ sealed class Font
         shaper = new(face);
         shaper.SetFunctionsOpenType();
         unit = 1f / face.UnitsPerEm;
-        Drawn = new(typeface, DrawnSize) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias, Embolden = isWidened };
+        Drawn = new(typeface, DrawnSize) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias,
+            Embolden = isWidened };
     }
 
     public static Font Of(bool isBold) => (isBold ? bold : regular).Value;
@@ -46,7 +47,8 @@ sealed class Font
     public SKFont Drawn { get; }
 
     static Font Open(string name, bool isWidened = false) =>
-        new(SKTypeface.FromFile(Content.FileOf($"Fonts/{name}.ttf"), 0) ?? throw new FileNotFoundException($"Fonts/{name}.ttf is missing or no font."), isWidened);
+        new(SKTypeface.FromFile(Content.FileOf($"Fonts/{name}.ttf"), 0)
+            ?? throw new FileNotFoundException($"Fonts/{name}.ttf is missing or no font."), isWidened);
 
     public bool Has(Rune letter) => shaper.TryGetNominalGlyph((uint)letter.Value, out _);
 

@@ -96,7 +96,8 @@ public sealed partial class Image : Drawable
             }
         }
 
-        static Box Between(ReadOnlySpan<float> x, ReadOnlySpan<float> y, int column, int row) => new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
+        static Box Between(ReadOnlySpan<float> x, ReadOnlySpan<float> y, int column, int row) =>
+            new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
     }
 
     Box Shorten(Box box, Vector2 edges)
@@ -126,7 +127,8 @@ public sealed partial class Image : Drawable
             return;
         }
         var part = FilledPart;
-        painter.DrawPart(picture, new(box.X + part.X * box.Width, box.Y + part.Y * box.Height, part.Width * box.Width, part.Height * box.Height), part, box.Width / picture.Size.X);
+        painter.DrawPart(picture, new(box.X + part.X * box.Width, box.Y + part.Y * box.Height, part.Width * box.Width, part.Height * box.Height),
+            part, box.Width / picture.Size.X);
     }
 
     /// A fan from the middle.

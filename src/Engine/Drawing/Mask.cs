@@ -42,6 +42,7 @@ public sealed class Mask : Component
     {
         if (!Enabled || Node.Rect is not { } rect) return true;
         var box = rect.Box;
-        return box.Contains(point) && (Parts.Count == 0 || Parts.Any(part => part.Contains(point))) && (Picture is null || Picture.AlphaAt((point - box.Min) / box.Size * Picture.Size) > 0.5f);
+        return box.Contains(point) && (Parts.Count == 0 || Parts.Any(part => part.Contains(point)))
+            && (Picture is null || Picture.AlphaAt((point - box.Min) / box.Size * Picture.Size) > 0.5f);
     }
 }

@@ -20,7 +20,8 @@ public sealed class MemorySurface : Surface
 
     public MemorySurface(int width, int height) : this(new(new SKImageInfo(width, height))) => IsStill = true;
 
-    public MemorySurface(int width, int height, nint pixels, int rowBytes) : this(new(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque), pixels, rowBytes) { }
+    public MemorySurface(int width, int height, nint pixels, int rowBytes) : this(new(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque),
+        pixels, rowBytes) { }
 
     MemorySurface(SKBitmap own) : this(own.Info, own.GetPixels(), own.RowBytes) => this.own = own;
 

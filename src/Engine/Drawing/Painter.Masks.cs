@@ -93,7 +93,8 @@ public sealed partial class Painter
         canvas.SaveLayer(cutter);
         material = null;
         for (var i = 0; i < holes.Count; i++)
-            if (holes[i] is { Enabled: true, Picture: { } picture } hole && hole.Covers(drawable)) CutTo(picture, hole.Bounds, hole.Node.WorldMatrix * view, SKBlendMode.SrcOver);
+            if (holes[i] is { Enabled: true, Picture: { } picture } hole && hole.Covers(drawable))
+                CutTo(picture, hole.Bounds, hole.Node.WorldMatrix * view, SKBlendMode.SrcOver);
         Flush();
         canvas.Restore();
         canvas.Restore();

@@ -41,7 +41,8 @@ public sealed partial class Painter : IDisposable
         }
         var source = Reserve(pixels, vertices.Length, triangles.Length);
         foreach (var corner in triangles) indices[indexCount++] = (ushort)(pointCount + corner);
-        foreach (ref readonly var vertex in vertices) AddPoint(Vector2.Transform(vertex.Position, place), source.At(vertex.Picture), (vertex.Color * tint).ToArgb());
+        foreach (ref readonly var vertex in vertices)
+            AddPoint(Vector2.Transform(vertex.Position, place), source.At(vertex.Picture), (vertex.Color * tint).ToArgb());
     }
 
     void Draw(Picture picture, Box target, Box part, Color color, float scale)
@@ -53,7 +54,8 @@ public sealed partial class Painter : IDisposable
             return;
         }
         color *= tint;
-        Vector2 a = ToPixels(target.Min), b = ToPixels(new(target.Right, target.Y)), c = ToPixels(target.Max), d = ToPixels(new(target.X, target.Top));
+        Vector2 a = ToPixels(target.Min), b = ToPixels(new(target.Right, target.Y)), c = ToPixels(target.Max),
+            d = ToPixels(new(target.X, target.Top));
         if (part != whole) part = KeepInside(part, picture.Size * scale, new(Vector2.Distance(a, b), Vector2.Distance(a, d)));
         if (atlas is null && color is { R: 1, G: 1, B: 1 })
         {
@@ -75,7 +77,8 @@ public sealed partial class Painter : IDisposable
         float x = Inset(part.Width * picture.X, target.X) / picture.X, y = Inset(part.Height * picture.Y, target.Y) / picture.Y;
         return new(part.X + x, part.Y + y, part.Width - 2 * x, part.Height - 2 * y);
 
-        static float Inset(float source, float target) => target > Math.Max(source + 0.1f, 1.5f) ? Math.Min(0.5f * (target - source) / (target - 1), 0.499f * source) : 0;
+        static float Inset(float source, float target) =>
+            target > Math.Max(source + 0.1f, 1.5f) ? Math.Min(0.5f * (target - source) / (target - 1), 0.499f * source) : 0;
     }
 
     /// Without a graphics card, Skia copies whole pixels many times faster than it fills triangles.

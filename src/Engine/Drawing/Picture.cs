@@ -45,7 +45,8 @@ public sealed partial class Picture
             using var reader = new StreamReader(FileOf(path));
             var head = new char[400];
             var length = reader.ReadBlock(head);
-            if (ViewBox().Match(new string(head, 0, length)) is { Success: true } box) return new(path, new Vector2(Number(box.Groups[1]), Number(box.Groups[2])));
+            if (ViewBox().Match(new string(head, 0, length)) is { Success: true } box)
+                return new(path, new Vector2(Number(box.Groups[1]), Number(box.Groups[2])));
             Log.Error("Picture", $"{Folder}/{path}.svg has no viewBox.");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

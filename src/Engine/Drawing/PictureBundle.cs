@@ -35,7 +35,8 @@ public sealed class PictureBundle
         long start = sizeof(int) + head.Length;
         for (var count = reader.ReadInt32(); count > 0; count--)
         {
-            var (name, place) = (reader.ReadString(), new Place(new(reader.ReadSingle(), reader.ReadSingle()), start, reader.ReadInt32(), reader.ReadInt32()));
+            var (name, place) = (reader.ReadString(),
+                new Place(new(reader.ReadSingle(), reader.ReadSingle()), start, reader.ReadInt32(), reader.ReadInt32()));
             places[name] = place;
             start += place.Length + place.PhotoBytes;
         }
@@ -94,7 +95,8 @@ public sealed class PictureBundle
     public static IReadOnlyCollection<string> Pack(string path)
     {
         var folder = Content.FileOf(Picture.Folder);
-        var names = Directory.GetFiles(folder, "*.svg", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file)[..^4].Replace('\\', '/')).Order(StringComparer.Ordinal).ToArray();
+        var names = Directory.GetFiles(folder, "*.svg", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(folder, file)[..^4].Replace('\\', '/')).Order(StringComparer.Ordinal).ToArray();
         var (pictures, photos, faults) = (new byte[names.Length][], new byte[names.Length][], new ConcurrentBag<string>());
         Parallel.For(0, names.Length, i =>
         {
@@ -133,7 +135,8 @@ public sealed class PictureBundle
         if (Math.Max(picture.Size.X, picture.Size.Y) < LeastPhoto) return [];
         using var pixels = picture.Make(PhotoLength).Pixels.PeekPixels();
         if (!pixels.ComputeIsOpaque()) return [];
-        using var photo = pixels.Encode(new SKJpegEncoderOptions(PhotoQuality, SKJpegEncoderDownsample.Downsample444, SKJpegEncoderAlphaOption.Ignore));
+        using var photo = pixels.Encode(new SKJpegEncoderOptions(PhotoQuality, SKJpegEncoderDownsample.Downsample444,
+            SKJpegEncoderAlphaOption.Ignore));
         return photo?.ToArray() ?? [];
     }
 }

@@ -30,5 +30,6 @@ sealed class Raster(SKImage pixels) : Sheet
     internal override SKShader Shader => shader ??= pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
 
     /// At a point from 0 to 1, both included, from the upper left.
-    internal float AlphaAt(float x, float y) => memory.GetPixelColor(Math.Min((int)(x * Width), Width - 1), Math.Min((int)(y * Height), Height - 1)).Alpha / 255f;
+    internal float AlphaAt(float x, float y) =>
+        memory.GetPixelColor(Math.Min((int)(x * Width), Width - 1), Math.Min((int)(y * Height), Height - 1)).Alpha / 255f;
 }

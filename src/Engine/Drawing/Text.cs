@@ -53,7 +53,8 @@ public sealed class Text : Drawable, IPreferredSize
     public void SetNumber(long number, string format = "0")
     {
         Span<char> digits = stackalloc char[40];
-        if (!number.TryFormat(digits, out var length, format, (IsCreated ? World.Find<NumberFormatInfo>() : null) ?? NumberFormatInfo.InvariantInfo)) throw new FormatException($"'{format}' makes too long a number.");
+        if (!number.TryFormat(digits, out var length, format, (IsCreated ? World.Find<NumberFormatInfo>() : null) ?? NumberFormatInfo.InvariantInfo))
+            throw new FormatException($"'{format}' makes too long a number.");
         if (Characters.SequenceEqual(digits[..length])) return;
         if (counted.Length < length) counted = new char[digits.Length];
         digits[..length].CopyTo(counted);

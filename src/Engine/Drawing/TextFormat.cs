@@ -18,4 +18,5 @@ public enum TextOverflow
 }
 
 /// How a text fills its room.
-readonly record struct TextFormat(float Size, float MinSize, float LineHeight, bool Wraps, TextAlign Align, VerticalAlign VerticalAlign, TextOverflow Overflow);
+readonly record struct TextFormat(float Size, float MinSize, float LineHeight, bool Wraps, TextAlign Align, VerticalAlign VerticalAlign,
+    TextOverflow Overflow);

@@ -78,7 +78,8 @@ sealed partial class TextLayout
             for (var i = 0; i < shaped.Count; i++)
             {
                 var letter = text[shaped.Source(i)];
-                if (!char.IsControl(letter)) glyphs.Add(new(shaped.Id(i), run, letter, shaped.Source(i), shaped.Advance(i) * look.Size, shaped.Offset(i) * look.Size));
+                if (!char.IsControl(letter))
+                    glyphs.Add(new(shaped.Id(i), run, letter, shaped.Source(i), shaped.Advance(i) * look.Size, shaped.Offset(i) * look.Size));
             }
             from += length;
         }
@@ -99,7 +100,8 @@ sealed partial class TextLayout
     }
 
     static bool BelongsToLast(Rune letter) =>
-        letter.Value > 0x2FF && Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+        letter.Value > 0x2FF
+            && Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
 
     int RunOf(Font font, in TextLook look)
     {

@@ -28,7 +28,9 @@ public sealed partial class InputField
 
     public override Box Bounds => Node.Rect?.Box ?? default;
 
-    TextFormat Format => new(Style.Size, Style.Size, Style.LineHeight, HasLines, TextAlign.Left, HasLines ? VerticalAlign.Top : VerticalAlign.Middle, TextOverflow.Show);
+    TextFormat Format =>
+        new(Style.Size, Style.Size, Style.LineHeight, HasLines, TextAlign.Left, HasLines
+            ? VerticalAlign.Top : VerticalAlign.Middle, TextOverflow.Show);
 
     TextLayout Arrange()
     {

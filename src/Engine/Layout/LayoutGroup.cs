@@ -77,7 +77,8 @@ public abstract class LayoutGroup : Component, IPreferredSize
         }
     }
 
-    protected static float Offset(Alignment alignment, float free) => alignment switch { Alignment.Start => 0, Alignment.Middle => free / 2, _ => free };
+    protected static float Offset(Alignment alignment, float free) =>
+        alignment switch { Alignment.Start => 0, Alignment.Middle => free / 2, _ => free };
 
     void ForgetPlaces()
     {

@@ -24,7 +24,8 @@ abstract class ClipPart
         readonly MotionValue before = track.Property.Read(target);
 
         internal override (object, MotionProperty?) Subject => (target, track.Property);
-        internal override void Show(float time) => track.Property.Write(target, track.Property.IsSwitch ? track.Keys.KeyAt(time) : track.Keys.ValueAt(time));
+        internal override void Show(float time) =>
+            track.Property.Write(target, track.Property.IsSwitch ? track.Keys.KeyAt(time) : track.Keys.ValueAt(time));
         internal override void Restore() => track.Property.Write(target, before);
     }
 

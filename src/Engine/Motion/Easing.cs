@@ -14,7 +14,8 @@ public readonly record struct Easing(Ease Ease, float Overshoot = Easing.UsualOv
     public static implicit operator Easing(Ease ease) => new(ease);
     public static implicit operator Easing(Curve curve) => new(Ease.Linear, 0, curve);
 
-    public static Easing Parse(string text) => TryParse(text, out var easing) ? easing : throw new FormatException($"'{text}' is neither an ease nor a curve.");
+    public static Easing Parse(string text) =>
+        TryParse(text, out var easing) ? easing : throw new FormatException($"'{text}' is neither an ease nor a curve.");
 
     public static bool TryParse([NotNullWhen(true)] string? text, out Easing easing)
     {

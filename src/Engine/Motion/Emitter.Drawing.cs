@@ -32,7 +32,9 @@ public sealed partial class Emitter
             var quads = 0;
             for (var i = 0; i < count; i++)
                 if (particles[i].Picture == picture) SetCorners(vertices.AsSpan(4 * quads++, 4), particles[i], place);
-            if (quads > 0) painter.DrawAt(Pictures[picture], vertices.AsSpan(0, 4 * quads), Quads.Triangles(quads), Math.Max(Size.X, Size.Y) / Pictures[picture].Size.Y);
+            if (quads > 0)
+                painter.DrawAt(Pictures[picture], vertices.AsSpan(0, 4 * quads), Quads.Triangles(quads),
+                    Math.Max(Size.X, Size.Y) / Pictures[picture].Size.Y);
         }
     }
 

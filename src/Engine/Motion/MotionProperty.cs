@@ -13,12 +13,16 @@ public sealed class MotionProperty
         X = Of("X", static node => node.Position.X, static (node, value) => node.Position = node.Position with { X = value }),
         Y = Of("Y", static node => node.Position.Y, static (node, value) => node.Position = node.Position with { Y = value }),
         WorldPosition = Of("WorldPosition", static node => node.WorldPosition, static (node, value) => node.WorldPosition = value),
-        AnchoredPosition = Of("AnchoredPosition", static node => node.Rect!.AnchoredPosition, static (node, value) => node.Rect!.AnchoredPosition = value, static node => node.Rect is null ? null : node),
-        Size = Of("Size", static node => node.Rect!.Size, static (node, value) => node.Rect!.Size = value, static node => node.Rect is null ? null : node),
+        AnchoredPosition = Of("AnchoredPosition", static node => node.Rect!.AnchoredPosition,
+        static (node, value) => node.Rect!.AnchoredPosition = value, static node => node.Rect is null ? null : node),
+        Size = Of("Size", static node => node.Rect!.Size, static (node, value) => node.Rect!.Size = value, static node => node.Rect is null
+        ? null : node),
         Scale = Of("Scale", static node => node.Scale, static (node, value) => node.Scale = value),
         Rotation = Of("Rotation", static node => node.Rotation, static (node, value) => node.Rotation = value),
-        Active = new("Active", static node => node, static node => (MotionValue)((Node)node).Active, static (node, value) => ((Node)node).Active = (bool)value, true),
-        Color = Of<Drawable>("Color", static drawable => drawable.Color, static (drawable, value) => drawable.Color = value, static node => node.Get<Drawable>()),
+        Active = new("Active", static node => node, static node => (MotionValue)((Node)node).Active,
+        static (node, value) => ((Node)node).Active = (bool)value, true),
+        Color = Of<Drawable>("Color", static drawable => drawable.Color, static (drawable, value) => drawable.Color = value,
+        static node => node.Get<Drawable>()),
 
         // Of the node's group if it has one, else of what it draws.
         Alpha = Of<Component>("Alpha",
@@ -30,7 +34,8 @@ public sealed class MotionProperty
             },
             static node => (Component?)node.Get<Group>() ?? node.Get<Drawable>());
 
-    static readonly Dictionary<string, MotionProperty> ofNodes = new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation, Active, Color, Alpha }.ToDictionary(p => p.name, StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<string, MotionProperty> ofNodes = new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation,
+        Active, Color, Alpha }.ToDictionary(p => p.name, StringComparer.OrdinalIgnoreCase);
     static readonly ConcurrentDictionary<string, MotionProperty> ofComponents = new();
 
     readonly string name;
@@ -41,7 +46,8 @@ public sealed class MotionProperty
     MotionProperty(string name, Func<Node, object?> find, Func<object, MotionValue> read, Action<object, MotionValue> write, bool isSwitch = false) =>
         (this.name, this.find, this.read, this.write, IsSwitch) = (name, find, read, write, isSwitch);
 
-    static MotionProperty Of(string name, Func<Node, MotionValue> read, Action<Node, MotionValue> write, Func<Node, Node?>? find = null) => Of<Node>(name, read, write, find ?? (static node => node));
+    static MotionProperty Of(string name, Func<Node, MotionValue> read, Action<Node, MotionValue> write, Func<Node, Node?>? find = null) =>
+        Of<Node>(name, read, write, find ?? (static node => node));
 
     static MotionProperty Of<T>(string name, Func<T, MotionValue> read, Action<T, MotionValue> write, Func<Node, T?> find) where T : class =>
         new(name, find, target => read((T)target), (target, value) => write((T)target, value));
@@ -56,7 +62,8 @@ public sealed class MotionProperty
 
     public override string ToString() => name;
 
-    public static MotionProperty Parse(string text) => TryParse(text, out var property) ? property : throw new FormatException($"Nothing that moves is called '{text}'.");
+    public static MotionProperty Parse(string text) =>
+        TryParse(text, out var property) ? property : throw new FormatException($"Nothing that moves is called '{text}'.");
 
     public static bool TryParse([NotNullWhen(true)] string? text, [NotNullWhen(true)] out MotionProperty? property)
     {
@@ -82,7 +89,8 @@ public sealed class MotionProperty
         try
         {
             var read = Expression.Lambda<Func<object, MotionValue>>(Expression.Convert(field, typeof(MotionValue)), target).Compile();
-            var write = Expression.Lambda<Action<object, MotionValue>>(Expression.Assign(field, Expression.Convert(value, field.Type)), target, value).Compile();
+            var write = Expression.Lambda<Action<object, MotionValue>>(Expression.Assign(field, Expression.Convert(value, field.Type)), target, value)
+                .Compile();
             return new(text, node => Array.Find(node.Components.ToArray(), type.IsInstanceOfType), read, write, field.Type == typeof(bool));
         }
         catch (Exception e) when (e is InvalidOperationException or ArgumentException)

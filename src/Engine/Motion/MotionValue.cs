@@ -20,7 +20,8 @@ public readonly record struct MotionValue(Vector4 Parts)
     public static explicit operator MotionValue(int number) => (float)number;
     public static explicit operator MotionValue(bool flag) => flag ? 1 : 0;
 
-    public static MotionValue Parse(string text) => TryParse(text, out var value) ? value : throw new FormatException($"'{text}' is no number, point or colour.");
+    public static MotionValue Parse(string text) =>
+        TryParse(text, out var value) ? value : throw new FormatException($"'{text}' is no number, point or colour.");
 
     public static bool TryParse([NotNullWhen(true)] string? text, out MotionValue value) =>
         TryParse((text ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries), out value);

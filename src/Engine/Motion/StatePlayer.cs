@@ -122,7 +122,8 @@ public sealed class StatePlayer : Component, IMoving
     void Advance(float seconds, long frame)
     {
         for (var i = 0; i < layers.Length; i++)
-            if (layers[i] is { Run: { IsPlaying: true } run } layer) run.Advance(layer.FirstFrame == frame ? 0 : seconds * Speed * layer.State!.Speed, Event);
+            if (layers[i] is { Run: { IsPlaying: true } run } layer)
+                run.Advance(layer.FirstFrame == frame ? 0 : seconds * Speed * layer.State!.Speed, Event);
         Decide();
     }
 

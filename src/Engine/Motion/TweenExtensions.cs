@@ -7,18 +7,21 @@ public static class TweenExtensions
 {
     public static Tween MoveTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.Position, position, seconds);
     public static Tween MoveWorldTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.WorldPosition, position, seconds);
-    public static Tween MoveAnchoredTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.AnchoredPosition, position, seconds);
+    public static Tween MoveAnchoredTo(this Node node, Vector2 position, float seconds) =>
+        node.Animate(MotionProperty.AnchoredPosition, position, seconds);
     public static Tween ScaleTo(this Node node, float scale, float seconds) => node.Animate(MotionProperty.Scale, scale, seconds);
     public static Tween ScaleTo(this Node node, Vector2 scale, float seconds) => node.Animate(MotionProperty.Scale, scale, seconds);
 
     /// Degrees, counter-clockwise; 720 turns twice.
     public static Tween RotateTo(this Node node, float degrees, float seconds) => node.Animate(MotionProperty.Rotation, degrees, seconds);
 
-    public static Tween FadeTo(this Drawable drawable, float alpha, float seconds) => Start(drawable.Node, drawable, MotionProperty.Alpha, alpha, seconds);
+    public static Tween FadeTo(this Drawable drawable, float alpha, float seconds) =>
+        Start(drawable.Node, drawable, MotionProperty.Alpha, alpha, seconds);
     public static Tween FadeTo(this Group group, float alpha, float seconds) => Start(group.Node, group, MotionProperty.Alpha, alpha, seconds);
 
     /// Any property of the node or of one of its components.
-    public static Tween Animate(this Node node, MotionProperty property, MotionValue end, float seconds) => Start(node, property.FindOn(node), property, end, seconds);
+    public static Tween Animate(this Node node, MotionProperty property, MotionValue end, float seconds) =>
+        Start(node, property.FindOn(node), property, end, seconds);
 
     /// Hands over the numbers between two, one each frame.
     public static Tween Count(this Node node, float from, float to, float seconds, Action<float> apply)

@@ -76,7 +76,8 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     {
         if (Node.IsDestroyed) return;
         if (!isBound) Bind();
-        var value = Path is not null ? (MotionValue)Path.At(progress) : new(Swings > 0 ? from + to * Swing(progress) : Vector4.Lerp(from, to, progress));
+        var value = Path is not null
+            ? (MotionValue)Path.At(progress) : new(Swings > 0 ? from + to * Swing(progress) : Vector4.Lerp(from, to, progress));
         if (apply is not null) apply(value);
         else if (target is not null) property!.Write(target, value);
     }

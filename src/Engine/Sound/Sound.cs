@@ -5,9 +5,11 @@ namespace Engine;
 /// A written sound of content/Sounds, shared by all worlds. The folder that it lies in is its category.
 public sealed class Sound
 {
-    static readonly Lazy<Dictionary<string, Voice>> band = new(() => new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices);
+    static readonly Lazy<Dictionary<string, Voice>> band = new(() =>
+        new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices);
     static readonly Lazy<Dictionary<string, string>> files = new(() =>
-        Directory.GetDirectories(Content.FileOf("Sounds")).SelectMany(Directory.GetFiles).ToDictionary(file => Path.GetFileNameWithoutExtension(file)!));
+        Directory.GetDirectories(Content.FileOf("Sounds")).SelectMany(Directory.GetFiles)
+            .ToDictionary(file => Path.GetFileNameWithoutExtension(file)!));
     static readonly ConcurrentDictionary<string, Sound> known = [];
 
     readonly SoundSheet? sheet;
@@ -48,7 +50,8 @@ public sealed class Sound
     {
         try
         {
-            if (files.Value.TryGetValue(name, out var file)) return new(name, Path.GetFileName(Path.GetDirectoryName(file)!), new(File.ReadAllText(file), band.Value));
+            if (files.Value.TryGetValue(name, out var file))
+                return new(name, Path.GetFileName(Path.GetDirectoryName(file)!), new(File.ReadAllText(file), band.Value));
             Log.Error("Sound", $"There is no sound '{name}'.");
         }
         catch (Exception e)
@@ -64,7 +67,8 @@ public sealed class Sound
     /// Makes sure that the samples come, from another thread.
     internal void Request(int step)
     {
-        if (samples[step] is null && !claimed[step]) ThreadPool.UnsafeQueueUserWorkItem(static job => job.Sound.Render(job.Step), (Sound: this, Step: step), preferLocal: false);
+        if (samples[step] is null && !claimed[step])
+            ThreadPool.UnsafeQueueUserWorkItem(static job => job.Sound.Render(job.Step), (Sound: this, Step: step), preferLocal: false);
     }
 
     /// On this thread, unless another one is at it already.

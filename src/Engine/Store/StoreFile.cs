@@ -149,7 +149,8 @@ sealed class StoreFile : IDisposable
                 SQLITE_FLOAT => (float)sqlite3_column_double(rows, 1),
                 _ => new Utf8(sqlite3_column_blob(rows, 1).ToArray()),
             };
-            if (sqlite3_column_type(rows, 2) != SQLITE_NULL && sqlite3_column_int64(rows, 2) != SumOf(key, value)) throw new StoreException($"'{key}' is not what was written.", SQLITE_CORRUPT);
+            if (sqlite3_column_type(rows, 2) != SQLITE_NULL && sqlite3_column_int64(rows, 2) != SumOf(key, value))
+                throw new StoreException($"'{key}' is not what was written.", SQLITE_CORRUPT);
             values[key] = value;
         }
     }
@@ -287,7 +288,8 @@ sealed class StoreFile : IDisposable
 
     void Check(int result)
     {
-        if (result is not (SQLITE_OK or SQLITE_ROW)) throw new StoreException(sqlite3_errmsg(database).utf8_to_string(), sqlite3_extended_errcode(database));
+        if (result is not (SQLITE_OK or SQLITE_ROW))
+            throw new StoreException(sqlite3_errmsg(database).utf8_to_string(), sqlite3_extended_errcode(database));
     }
 }
 

@@ -16,7 +16,8 @@ static class AuthoredText
     internal static bool IsResource(Type type) => getters.GetOrAdd(type, static t => Method(t, "Get", t)) is not null;
 
     internal static object GetResource(Type type, string name) => getters[type]!(name);
-    internal static bool Exists(Type type, string name) => finders.GetOrAdd(type, static t => Method(t, "Exists", typeof(bool)))?.Invoke(name) is true;
+    internal static bool Exists(Type type, string name) =>
+        finders.GetOrAdd(type, static t => Method(t, "Exists", typeof(bool)))?.Invoke(name) is true;
 
     /// Whether a text can say all of it. A record of any other kind is written as an element, or named by the path of its file.
     internal static bool CanParse(Type type) => type.IsValueType || ParserOf(type) is not null;
@@ -78,6 +79,7 @@ static class AuthoredText
     static Func<string, object>? Method(Type type, string name, Type result)
     {
         var method = type.GetMethod(name, Static, [typeof(string)]);
-        return method is null || method.ReturnType != result ? null : text => method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null)!;
+        return method is null || method.ReturnType != result
+            ? null : text => method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null)!;
     }
 }

@@ -59,7 +59,8 @@ public sealed class LiveContent : IDisposable
         Collect(world.Root, nodes);
         foreach (var node in nodes)
         {
-            if (node.IsDestroyed || node.Source is not { Plan: { Template: { } template } plan } || template.Plan == plan || template.Plan.IsBroken) continue;
+            if (node.IsDestroyed || node.Source is not { Plan: { Template: { } template } plan } || template.Plan == plan || template.Plan.IsBroken)
+                continue;
             if (!updates.TryGetValue(plan, out var update)) updates[plan] = update = new(plan, template.Plan);
             update.Apply(node);
         }

@@ -32,7 +32,8 @@ sealed class Markup(string name, Place place)
         else Attributes.Add(attribute);
     }
 
-    internal Markup Copy() => new(Name, Place) { Attributes = [.. Attributes], Children = Children.ConvertAll(static child => child.Copy()), Text = Text };
+    internal Markup Copy() =>
+        new(Name, Place) { Attributes = [.. Attributes], Children = Children.ConvertAll(static child => child.Copy()), Text = Text };
 
     /// Everything that it says, to tell whether a changed file says something else.
     public override string ToString() =>

@@ -12,7 +12,8 @@ sealed class Member(MemberInfo info, Type type)
     internal MemberInfo Info => info;
     internal Type Type => type;
     internal bool IsPublic => info is FieldInfo { IsPublic: true } or PropertyInfo { SetMethod.IsPublic: true };
-    internal bool IsInitOnly => (info as PropertyInfo)?.SetMethod!.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit)) ?? false;
+    internal bool IsInitOnly =>
+        (info as PropertyInfo)?.SetMethod!.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit)) ?? false;
 
     internal void Set(object target, object? value)
     {
@@ -38,10 +39,12 @@ sealed class Members
         for (var level = type; level is not null && level != typeof(object) && level != typeof(Component); level = level.BaseType)
         {
             foreach (var property in level.GetProperties(Own))
-                if (property.SetMethod is not null && property.GetIndexParameters().Length == 0) members.TryAdd(Key(property.Name), new(property, property.PropertyType));
+                if (property.SetMethod is not null && property.GetIndexParameters().Length == 0)
+                    members.TryAdd(Key(property.Name), new(property, property.PropertyType));
             foreach (var field in level.GetFields(Own)) members.TryAdd(Key(field.Name), new(field, field.FieldType));
         }
-        if (type.IsSubclassOf(typeof(Component))) members.TryAdd(Key(nameof(Component.Enabled)), new(typeof(Component).GetProperty(nameof(Component.Enabled))!, typeof(bool)));
+        if (type.IsSubclassOf(typeof(Component)))
+            members.TryAdd(Key(nameof(Component.Enabled)), new(typeof(Component).GetProperty(nameof(Component.Enabled))!, typeof(bool)));
         AreInitOnly = members.Values.All(static member => member.IsInitOnly);
     }
 
@@ -56,7 +59,8 @@ sealed class Members
     internal object Create() => Activator.CreateInstance(Type, true)!;
 
     internal static bool CanCreate(Type type) =>
-        type.IsValueType || (!type.IsAbstract && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is not null);
+        type.IsValueType
+            || (!type.IsAbstract && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is not null);
 
     /// "_bgmID", "bgmID" and "BgmID" are one name.
     internal static bool AreSame(string a, string b) => Key(a) == Key(b);

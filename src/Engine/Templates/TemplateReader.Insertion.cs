@@ -32,7 +32,8 @@ sealed partial class TemplateReader
         if (source is not { Name: "Node" })
         {
             var bare = new Markup("Node", node.Place) { Attributes = node.Attributes.FindAll(static a => IsNodeAttribute(a.Name)) };
-            Report(bare, place, file is null ? $"there is no template '{path}'" : files.Contains(file) ? $"'{path}' would contain itself" : $"'{path}' is no template");
+            Report(bare, place, file is null ? $"there is no template '{path}'" : files.Contains(file)
+                ? $"'{path}' would contain itself" : $"'{path}' is no template");
             return bare;
         }
         var inserted = ExpandFile(source, file!, files);
@@ -47,7 +48,8 @@ sealed partial class TemplateReader
         foreach (var attribute in changes.Attributes)
         {
             if (IsNodeAttribute(attribute.Name)) node.Set(attribute);
-            else if (!Fill(node, attribute) && !SetOnComponent(node, attribute)) Report(node, attribute.Place, $"neither the node nor its template has a '{attribute.Name}'");
+            else if (!Fill(node, attribute) && !SetOnComponent(node, attribute))
+                Report(node, attribute.Place, $"neither the node nor its template has a '{attribute.Name}'");
         }
         var seen = new List<Markup>();
         foreach (var change in changes.Children)
@@ -79,7 +81,8 @@ sealed partial class TemplateReader
     {
         foreach (var child in node.Children)
         {
-            if (child.Name == "Node" || TypeNames.Find(child.Name, typeof(Component), out _) is not { } type || Members.Of(type).Find(attribute.Name) is null) continue;
+            if (child.Name == "Node" || TypeNames.Find(child.Name, typeof(Component), out _) is not { } type || Members.Of(type)
+                .Find(attribute.Name) is null) continue;
             child.Set(attribute);
             return true;
         }

@@ -6,7 +6,9 @@ sealed partial class TemplateReader
 {
     // ---- references: "@name", "@name/name", "@" for the root, "@name#2" for the second component of its kind there
 
-    static bool IsPart(Type type) => type == typeof(Node) || type == typeof(UIRect) || type.IsAssignableTo(typeof(Component)) || (type.IsInterface && ListValue.ItemOf(type) is null);
+    static bool IsPart(Type type) =>
+        type == typeof(Node) || type == typeof(UIRect) || type.IsAssignableTo(typeof(Component))
+            || (type.IsInterface && ListValue.ItemOf(type) is null);
 
     Value? ReadReference(Type type, string text, Place place)
     {
@@ -58,7 +60,8 @@ sealed partial class TemplateReader
     {
         var open = text.IndexOf('(');
         var name = open < 0 ? text : text[..open];
-        string[]? words = open < 0 ? null : text[(open + 1)..].TrimEnd(')').Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        string[]? words = open < 0
+            ? null : text[(open + 1)..].TrimEnd(')').Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
         var top = at;
         var onlyThere = name.StartsWith('@');
@@ -87,7 +90,8 @@ sealed partial class TemplateReader
                 if (method.Name != name || method.IsGenericMethodDefinition) continue;
                 var taken = method.GetParameters();
                 if (words is null && Fits(method, taken, invoke, given)) return new(eventType, method, component, null);
-                if (invoke.ReturnType == typeof(void) && given.Length <= 2 && ArgumentsFor(taken, words ?? []) is { } arguments) return new(eventType, method, component, arguments);
+                if (invoke.ReturnType == typeof(void) && given.Length <= 2 && ArgumentsFor(taken, words ?? []) is { } arguments)
+                    return new(eventType, method, component, arguments);
             }
         }
         return null;

@@ -50,7 +50,8 @@ sealed partial class TemplateReader
         }
         if (loose is null) return [.. settings];
         foreach (var (member, items) in loose)
-            settings.Add(new(member, ListValue.ItemOf(member.Type) is { } itemType ? new ListValue(member.Type, itemType, [.. items]) : items[^1], element.ToString(), element.Place));
+            settings.Add(new(member, ListValue.ItemOf(member.Type) is { } itemType
+                ? new ListValue(member.Type, itemType, [.. items]) : items[^1], element.ToString(), element.Place));
         return [.. settings];
     }
 
@@ -65,11 +66,14 @@ sealed partial class TemplateReader
         }
         if (rooms.Exists(static room => room.Member.IsPublic)) rooms.RemoveAll(static room => !room.Member.IsPublic);
         if (rooms.Count == 1) return rooms[0];
-        Report(element.Place, rooms.Count == 0 ? $"{owner.Type.Name} has no '{element.Name}'" : $"{owner.Type.Name} has several members for a {element.Name}: put it into one of them");
+        Report(element.Place, rooms.Count == 0
+            ? $"{owner.Type.Name} has no '{element.Name}'" : $"{owner.Type.Name} has several members for a {element.Name}: put it into one of them");
         return null;
     }
 
-    static bool IsRecord(Type type) => type != typeof(object) && type != typeof(string) && !type.IsPrimitive && !type.IsEnum && !IsPart(type) && !type.IsSubclassOf(typeof(Delegate)) && (type.IsAbstract || Members.CanCreate(type));
+    static bool IsRecord(Type type) =>
+        type != typeof(object) && type != typeof(string) && !type.IsPrimitive && !type.IsEnum && !IsPart(type)
+            && !type.IsSubclassOf(typeof(Delegate)) && (type.IsAbstract || Members.CanCreate(type));
 
     /// A value written as an element: a list of elements, a record with members of its own, or a longer text.
     Value? ReadElement(Type type, Markup element)
@@ -81,7 +85,8 @@ sealed partial class TemplateReader
             foreach (var child in element.Children) if (ReadItem(itemType, child) is { } item) items.Add(item);
             return new ListValue(type, itemType, [.. items]);
         }
-        if (element.Text != "" || (element.Children.Count == 0 && element.Attributes.Count == 0 && !IsRecord(type))) return ReadText(type, element.Text, element.Place);
+        if (element.Text != "" || (element.Children.Count == 0 && element.Attributes.Count == 0 && !IsRecord(type)))
+            return ReadText(type, element.Text, element.Place);
         if (type.IsAbstract && element.Children is [var only]) return ReadItem(type, only);
         if (IsRecord(type) && !type.IsAbstract)
         {
@@ -116,7 +121,8 @@ sealed partial class TemplateReader
             return new ListValue(type, itemType, [.. items]);
         }
         if (AuthoredText.IsResource(type) || !AuthoredText.CanParse(type))
-            return resources.Load(text, type) is { } resource ? new FixedValue(resource) : Refuse(place, $"there is no {type.Name.ToLowerInvariant()} '{text}'");
+            return resources.Load(text, type) is { } resource
+                ? new FixedValue(resource) : Refuse(place, $"there is no {type.Name.ToLowerInvariant()} '{text}'");
         if (type == typeof(int) && Layers.FindFor(reading.Member, text) is { } layer) return new FixedValue(layer);
         return AuthoredText.TryParse(type, text, out var plain, out var problem) ? new FixedValue(plain) : Refuse(place, problem);
     }

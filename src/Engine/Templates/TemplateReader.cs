@@ -27,7 +27,8 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         foreach (var node in plan.Nodes)
         {
             at = node;
-            for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++) plan.Components[c].Settings = ReadMembers(plan.Components[c].Type, plan.Components[c].Markup);
+            for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++)
+                plan.Components[c].Settings = ReadMembers(plan.Components[c].Type, plan.Components[c].Markup);
         }
         foreach (var node in plan.Nodes) node.IsFaulty = plan.IsBroken || faulty.Contains(node.Markup);
         return plan;
@@ -76,7 +77,8 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         node.End = plan.Nodes.Count;
     }
 
-    static bool IsNodeAttribute(string name) => name is "name" or "template" or "rect" or "pivot" or "position" or "z" or "rotation" or "scale" or "layer" or "tag" or "active";
+    static bool IsNodeAttribute(string name) =>
+        name is "name" or "template" or "rect" or "pivot" or "position" or "z" or "rotation" or "scale" or "layer" or "tag" or "active";
 
     void ReadNodeAttribute(NodePlan node, Markup.Attribute attribute)
     {

@@ -74,7 +74,8 @@ sealed class TemplateUpdate
                 i = plan.End - 1;
             }
         }
-        foreach (var plan in now.Nodes) if (after.Nodes[plan.Index] is { } node && !built.Exists(b => b == node || node.IsBelow(b))) ChangeComponents(node, plan, after);
+        foreach (var plan in now.Nodes) if (after.Nodes[plan.Index] is { } node && !built.Exists(b => b == node || node.IsBelow(b)))
+            ChangeComponents(node, plan, after);
         foreach (var plan in now.Nodes) PutInOrder(plan, after);
         foreach (var node in built) node.Wake();
         TemplatePlan.Return(before);
@@ -87,7 +88,8 @@ sealed class TemplateUpdate
         node.Source = plan;
         TemplatePlan.RemoveMark(node);
         if (plan.IsFaulty) TemplatePlan.PutMark(node);
-        if (before.Markup.Attributes.Select(static a => (a.Name, a.Value)).SequenceEqual(plan.Markup.Attributes.Select(static a => (a.Name, a.Value)))) return;
+        if (before.Markup.Attributes.Select(static a => (a.Name, a.Value))
+            .SequenceEqual(plan.Markup.Attributes.Select(static a => (a.Name, a.Value)))) return;
         node.Name = plan.Name;
         plan.Place(node);
     }
@@ -112,7 +114,8 @@ sealed class TemplateUpdate
         foreach (var setting in settings)
             if (Array.Find(before, s => s.Member == setting.Member) is not { } known || !setting.IsLike(known)) setting.Apply(component, copy);
         foreach (var setting in before)
-            if (!Array.Exists(settings, s => s.Member == setting.Member)) setting.Member.Set(component, setting.Member.Get(Members.Of(component.GetType()).Create()));
+            if (!Array.Exists(settings, s => s.Member == setting.Member))
+                setting.Member.Set(component, setting.Member.Get(Members.Of(component.GetType()).Create()));
     }
 
     /// Directly after the sibling that the file has before it.

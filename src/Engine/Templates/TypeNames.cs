@@ -40,7 +40,8 @@ static class TypeNames
     {
         var engine = typeof(TypeNames).Assembly;
         var types = loaded
-            .Where(assembly => assembly == engine || (!assembly.IsDynamic && assembly.GetReferencedAssemblies().Any(used => used.Name == engine.GetName().Name)))
+            .Where(assembly => assembly == engine
+            || (!assembly.IsDynamic && assembly.GetReferencedAssemblies().Any(used => used.Name == engine.GetName().Name)))
             .SelectMany(static assembly => assembly.GetTypes())
             .Where(static type => !type.IsAbstract && !type.IsGenericTypeDefinition && !type.IsDefined(typeof(CompilerGeneratedAttribute), false));
         return new(loaded.Length, types.ToLookup(static type => type.Name));

@@ -85,7 +85,8 @@ sealed class CallValue(Type eventType, MethodInfo method, int component, object?
         internal static Delegate Create(Type eventType, Call call)
         {
             var given = eventType.GetMethod("Invoke")!.GetParameters().Select(static p => p.ParameterType).ToArray();
-            var run = typeof(Call).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic).First(m => m.Name == nameof(Run) && m.GetParameters().Length == given.Length);
+            var run = typeof(Call).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic)
+                .First(m => m.Name == nameof(Run) && m.GetParameters().Length == given.Length);
             return (given.Length == 0 ? run : run.MakeGenericMethod(given)).CreateDelegate(eventType, call);
         }
     }

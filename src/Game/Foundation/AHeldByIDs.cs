@@ -72,7 +72,8 @@ public abstract class AHeldByIDs<T> : SingletonMonoBehaviour<T> where T : AHeldB
     }
 
     /// For error reports: who holds it.
-    public string GetDimmerListFormattedString() => $"{typeof(T).Name}CallIDList : {string.Join(", ", _holds.Where(static hold => !hold.IsInterrupted).Select(static hold => hold.CallID))}";
+    public string GetDimmerListFormattedString() =>
+        $"{typeof(T).Name}CallIDList : {string.Join(", ", _holds.Where(static hold => !hold.IsInterrupted).Select(static hold => hold.CallID))}";
     void PrintDimmerList() => Log.Debug("Dimmer", GetDimmerListFormattedString());
 
     protected override void OnUpdate()

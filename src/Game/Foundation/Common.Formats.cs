@@ -33,7 +33,8 @@ public static partial class Common
 
     /// Days count as hours. Without any time left, the hours are left out.
     public static string GetColonTimeFormat_Hour_Min_Sec(TimeSpan timeSpan) =>
-        timeSpan > TimeSpan.Zero ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
+        timeSpan > TimeSpan.Zero
+            ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
 
     // ---- counts and prices
 
@@ -47,7 +48,9 @@ public static partial class Common
         string.CompareOrdinal(Sortable(applicationVersion1), Sortable(applicationVersion2));
 
     static string Sortable(string? version) =>
-        string.Join('.', (version ?? "").Split('.').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? $"{number:d5}" : "").Where(part => part != ""));
+        string.Join('.',
+            (version ?? "").Split('.').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? $"{number:d5}" : "")
+            .Where(part => part != ""));
 
     // ---- the player's language
 

@@ -10,7 +10,8 @@ public static partial class ExtensionMethods
     /// by -p:TextPassPhrase and -p:TextSalt (as hexadecimal digits); what one build wrote can only be read with the same two.
     static readonly Lazy<(byte[] Key, byte[] Start)> cipher = new(static () =>
     {
-        var bytes = Rfc2898DeriveBytes.Pbkdf2(SettingOf("TextPassPhrase"), Convert.FromHexString(SettingOf("TextSalt")), 1000, HashAlgorithmName.SHA1, 48);
+        var bytes = Rfc2898DeriveBytes.Pbkdf2(SettingOf("TextPassPhrase"), Convert.FromHexString(SettingOf("TextSalt")), 1000, HashAlgorithmName.SHA1,
+            48);
         return (bytes[..32], bytes[32..]);
     });
 

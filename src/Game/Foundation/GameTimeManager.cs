@@ -14,7 +14,8 @@ public sealed partial class GameTimeManager
         localTicks <= 0 ? 0 : Math.Max(localTicks - Source.LocalTimeZone.GetUtcOffset(At(localTicks)).Ticks, 0);
 
     /// As the player's clocks showed it then, in summer or in winter.
-    public static DateTime ToLocal(DateTime utc) => At(utc.Ticks + Source.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(utc, DateTimeKind.Utc)).Ticks);
+    public static DateTime ToLocal(DateTime utc) =>
+        At(utc.Ticks + Source.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(utc, DateTimeKind.Utc)).Ticks);
 
     static TimeProvider Source => World.Current.Find<TimeProvider>() ?? TimeProvider.System;
 }

@@ -7,7 +7,8 @@ public static class Util
         startPos + launchVelocity * time + Vector3.UnitY * (gravity * time * time / 2);
 
     /// The throw whose top lies addHeight above the higher end.
-    public static void CalculateParabolaLaunchVelocity(Vector3 startPos, Vector3 endPos, float addHeight, float gravity, out Vector3 launchVelocity, out float duration)
+    public static void CalculateParabolaLaunchVelocity(Vector3 startPos, Vector3 endPos, float addHeight, float gravity, out Vector3 launchVelocity,
+        out float duration)
     {
         var rise = Math.Max(startPos.Y, endPos.Y) + Math.Max(addHeight, 0) - startPos.Y;
         duration = MathF.Sqrt(-2 * rise / gravity) + MathF.Sqrt(2 * (endPos.Y - startPos.Y - rise) / gravity);

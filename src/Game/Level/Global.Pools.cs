@@ -3,7 +3,8 @@ namespace Fernwick;
 /// What a level may show is made ready while its board comes in: the first rocket waits neither for its pixels nor for its noise.
 public partial class Global
 {
-    static readonly string[] effectFolders = ["Effect/BonusTime", "Effect/ElementDie/PowerUp_Color", "Effect/ElementHit", "Effect/Misc", "Effect/PrePlayBooster", "Projectile"];
+    static readonly string[] effectFolders = ["Effect/BonusTime", "Effect/ElementDie/PowerUp_Color", "Effect/ElementHit", "Effect/Misc",
+        "Effect/PrePlayBooster", "Projectile"];
     static readonly string[] soundsOfLevels = ["sfx_booster_", "sfx_combi_", "sfx_element_", "sfx_powerup_"];
 
     static readonly int[] powerUpIDs =
@@ -18,7 +19,8 @@ public partial class Global
         var resources = World.Resources;
         var pixelsOfCell = World.Screen.Size.Y / (2 * level.CameraManager.Camera_Board.Size);
         World.RunJob(() => MakePixels(resources, ids, pixelsOfCell), static _ => { });
-        World.Sounds.Warm([.. resources.List("Sounds/SFX").Select(static path => Path.GetFileName(path)).Where(static name => soundsOfLevels.Any(name.StartsWith))]);
+        World.Sounds.Warm([.. resources.List("Sounds/SFX").Select(static path => Path.GetFileName(path))
+            .Where(static name => soundsOfLevels.Any(name.StartsWith))]);
         StartRoutine(ProcessLoadPool_LevelSpecified(level, ids));
     }
 
@@ -31,7 +33,8 @@ public partial class Global
             ids.Add(row.ID);
             if (Common.IsPieceID(row.ID)) ids.Add(Common.GetPowerUpID_Color(Common.PieceIDToColorType(row.ID)));
         }
-        foreach (var board in (ReadOnlySpan<InGameLevelSubData_Board>)[level.LevelData_Board, level.LevelData_BoardCover2, level.LevelData_Board_Spawn])
+        foreach (var board in (ReadOnlySpan<InGameLevelSubData_Board>)[level.LevelData_Board, level.LevelData_BoardCover2,
+            level.LevelData_Board_Spawn])
         {
             foreach (var cell in board.cellDataList)
             {

@@ -31,7 +31,8 @@ public sealed class OutGameManager : SingletonMonoBehaviour<OutGameManager>
     /// From -1 at the first panel to 1 at the last one.
     public void Sway(float position)
     {
-        for (var i = 0; i < _layers.Count; i++) _layers[i].Rect!.AnchoredPosition = _layers[i].Rect!.AnchoredPosition with { X = -position * _sways[i] };
+        for (var i = 0; i < _layers.Count; i++)
+            _layers[i].Rect!.AnchoredPosition = _layers[i].Rect!.AnchoredPosition with { X = -position * _sways[i] };
     }
 
     public void PlayBgm(string bgmName)

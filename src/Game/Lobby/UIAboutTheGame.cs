@@ -24,7 +24,8 @@ public sealed class UIAboutTheGame : APopup
 
     void OnBtnDeleteAccount() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
     {
-        Title = StringDataManager.I.GetString("common.ui.account_deletion.title"), Contents = StringDataManager.I.GetString("common.ui.account_deletion.desc.step_1"),
+        Title = StringDataManager.I.GetString("common.ui.account_deletion.title"),
+        Contents = StringDataManager.I.GetString("common.ui.account_deletion.desc.step_1"),
         YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("common.button.cancel"),
         OnConfirmAction = static isSure =>
         {

@@ -52,7 +52,8 @@ public sealed class UIOutGameOption : APopup
     /// Who can't send a letter from here reads where to.
     void OnBtnContactSupport()
     {
-        if (!SupportMail.Write(World)) PopupManager.I.ShowMsgBox(StringDataManager.I.GetString("setting.support_address", ConstDataManager.I.Data.supportEmail));
+        if (!SupportMail.Write(World))
+            PopupManager.I.ShowMsgBox(StringDataManager.I.GetString("setting.support_address", ConstDataManager.I.Data.supportEmail));
     }
 
     void OnBtnAboutTheGame() => PopupManager.I.Push(PopupID.AboutTheGame);

@@ -25,7 +25,8 @@ public static class FirebaseExtensionMethods
 
     /// A cloud that can't be reached is no error of the game.
     static void PrintInnerExceptions(AggregateException? exception, string title) =>
-        Log.Info("Firebase", $"{title} failed: {(exception is null ? "cancelled" : string.Join(" ", exception.Flatten().InnerExceptions.Select(static inner => inner.Message)))}");
+        Log.Info("Firebase",
+            $"{title} failed: {(exception is null ? "cancelled" : string.Join(" ", exception.Flatten().InnerExceptions.Select(static inner => inner.Message)))}");
 }
 
 /// An answer that a routine waits for.

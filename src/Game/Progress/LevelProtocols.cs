@@ -107,9 +107,11 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var milestone = record!.level - 1;
-        if (DataManager.I.GetLevelMilestoneRewardData(milestone) is not { } row) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevel };
+        if (DataManager.I.GetLevelMilestoneRewardData(milestone) is not { } row)
+            return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevel };
         if (record.lastRewardedLevelMilestone == milestone) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
-        if (DataManager.I.GetRewardData(row.rewardID) is not { } reward) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
+        if (DataManager.I.GetRewardData(row.rewardID) is not { } reward)
+            return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
         record.ApplyRewardData(reward, false);
         record.lastRewardedLevelMilestone = milestone;
         return new ResponseParam { rewardID = row.rewardID, serverUserData = record };
@@ -131,7 +133,8 @@ public sealed class Protocol_ProcessRemainingMainLevelCategoryReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         if (record!.remainObtainedCoin <= 0 && record.remainObtainedEnergy <= 0) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
-        var response = new ResponseParam { addedCoin = record.remainObtainedCoin, addedEnergy = record.remainObtainedEnergy, serverUserData = record };
+        var response = new ResponseParam { addedCoin = record.remainObtainedCoin, addedEnergy = record.remainObtainedEnergy,
+            serverUserData = record };
         record.CreditRemaining();
         return response;
     }

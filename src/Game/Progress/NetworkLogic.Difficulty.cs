@@ -23,7 +23,8 @@ public static partial class NetworkLogic
             hardest = template.GetTryDifficultyIDAt(i);
             if (--upCount == 0) return i;
         }
-        if (template is not { } sequence || sequence.GetSequence_Backward().Length == 0) return -Math.Min(upCount, Common.DIFFICULTYSEQUENCE_NEGATIVECOUNT_MAX);
+        if (template is not { } sequence || sequence.GetSequence_Backward().Length == 0)
+            return -Math.Min(upCount, Common.DIFFICULTYSEQUENCE_NEGATIVECOUNT_MAX);
 
         var found = currSignedIndex;
         if (found >= 0) (found, hardest, upCount) = (-1, sequence.GetTryDifficultyIDAt(-1), upCount - 1);
@@ -62,7 +63,8 @@ public static partial class NetworkLogic
         sequence is null ? null : DataManager.I.GetDifficultySequenceTemplateData(sequence.difficultySequenceID);
 
     /// The sequence of the main level at which the player stands.
-    public static TryDifficultySequenceData? GetCurrentSequence(ServerUserData record) => DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
+    public static TryDifficultySequenceData? GetCurrentSequence(ServerUserData record) =>
+        DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
 
     /// -1 for as easy as it gets.
     public static void EaseBy(ServerUserData record, int levelCategoryID, int steps)
@@ -100,7 +102,8 @@ public static partial class NetworkLogic
     static void StepAfterLoss(ServerUserData record, int levelCategoryID, DifficultySequenceTemplateData? template)
     {
         if (template is null) return;
-        var (next, last, loop) = (record.GetTryDifficultySignedIndex(levelCategoryID) + 1, template.GetSequence_Forward().Length - 1, Constants.tryDifficultyIndexLoopFromLast);
+        var (next, last, loop) = (record.GetTryDifficultySignedIndex(levelCategoryID) + 1, template.GetSequence_Forward().Length - 1,
+            Constants.tryDifficultyIndexLoopFromLast);
         if (next > last && last + 1 >= loop)
         {
             record.SetTryDifficultySignedIndex(levelCategoryID, Math.Max(0, last - loop));

@@ -8,7 +8,8 @@ public sealed partial class Protocol_EndInGame
         var category = own.levelCategoryID;
         var countsStreak = oldLevel >= DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreakThreshold);
         if (countsStreak) record.AddWinStreakScore(category, FindWinDegree(own.remainingMoveCount));
-        Log.Info("Protocol", $"{record.GetWinStreakScore(category)}(WinStreakScore) = {oldWinStreakScore}(Before) + {record.GetWinStreakScore(category) - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
+        Log.Info("Protocol",
+            $"{record.GetWinStreakScore(category)}(WinStreakScore) = {oldWinStreakScore}(Before) + {record.GetWinStreakScore(category) - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
         if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount++;
         record.AddWinStreakCount(category, 1);
         record.SetLoseStreakScore(category, 0);
@@ -36,12 +37,14 @@ public sealed partial class Protocol_EndInGame
         record.hardWinResultDataHistory[^1].loseCount++;
         record.hardWinResultDataHistory[^1].degreeSum += degree;
         record.AddLoseStreakScore(category, degree);
-        Log.Info("Protocol", $"{record.GetLoseStreakScore(category)}(LoseStreakScore) = {oldLoseStreakScore}(Before) + {degree}(Degree)\nWinStreakScore : 0");
+        Log.Info("Protocol",
+            $"{record.GetLoseStreakScore(category)}(LoseStreakScore) = {oldLoseStreakScore}(Before) + {degree}(Degree)\nWinStreakScore : 0");
 
         var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);
         var template = NetworkLogic.GetTemplate(sequence);
         NetworkLogic.LoseLevel(record, category, template);
-        if (!record.GetArrivedTryDifficultySequenceEnd(category) && !CheckMostEasyDifficulty(record, category, sequence)) CheckLoseStreak(record, category, template, oldLoseStreakScore);
+        if (!record.GetArrivedTryDifficultySequenceEnd(category) && !CheckMostEasyDifficulty(record, category, sequence))
+            CheckLoseStreak(record, category, template, oldLoseStreakScore);
         record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, false));
     }
 
@@ -49,7 +52,8 @@ public sealed partial class Protocol_EndInGame
     {
         var (contests, streak) = (record.multiPlayData, record.GetWinStreakCount(category));
         if (category == Common.LEVELCATEGORYID_MAIN) contests.mainLevelMaxWinStreakCount = Math.Max(contests.mainLevelMaxWinStreakCount, streak);
-        if (category == Common.LEVELCATEGORYID_ALLSTARARENA) contests.allStarData.arenaMaxWinStreakCount = Math.Max(contests.allStarData.arenaMaxWinStreakCount, streak);
+        if (category == Common.LEVELCATEGORYID_ALLSTARARENA)
+            contests.allStarData.arenaMaxWinStreakCount = Math.Max(contests.allStarData.arenaMaxWinStreakCount, streak);
     }
 
     // ---- how clear a win or a loss was
@@ -58,7 +62,8 @@ public sealed partial class Protocol_EndInGame
 
     static int FindLoseDegree(RequestParam own)
     {
-        if (own.failType != InGameFailType.NormalFail) return DataManager.I.GetLoseDegreeWeightData(ConstDataManager.I.Data.giveUpLoseDegreeWeightDataID)?.degreeWeight ?? 0;
+        if (own.failType != InGameFailType.NormalFail)
+            return DataManager.I.GetLoseDegreeWeightData(ConstDataManager.I.Data.giveUpLoseDegreeWeightDataID)?.degreeWeight ?? 0;
         if (own.remainingGoalCounts.Length == 0) Log.Error("Protocol", "Lose, but no remainingGoalCounts");
         return DataManager.I.GetLoseDegreeWeightDataByBlockerScorePermyriad(own.remainingGoalCounts.Sum())?.degreeWeight ?? 0;
     }
@@ -76,7 +81,10 @@ public sealed partial class Protocol_EndInGame
             up += row.difficultyUp;
             record.SetClearStreakID(category, row.ID);
         }
-        if (up > 0) record.SetTryDifficultySignedIndex(category, NetworkLogic.FindUpTryDifficultyIndex(NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
+        if (up > 0)
+            record.SetTryDifficultySignedIndex(category,
+                NetworkLogic.FindUpTryDifficultyIndex(NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)), up,
+                record.GetTryDifficultySignedIndex(category)));
     }
 
     // ---- easier after losses, hard wins and a long absence
@@ -99,24 +107,29 @@ public sealed partial class Protocol_EndInGame
             down += row.difficultyDown;
             record.SetFailStreakID(category, row.ID);
         }
-        if (down > 0) record.SetTryDifficultySignedIndex(category, NetworkLogic.FindDownTryDifficultyIndex(template, down, record.GetTryDifficultySignedIndex(category)));
+        if (down > 0)
+            record.SetTryDifficultySignedIndex(category,
+                NetworkLogic.FindDownTryDifficultyIndex(template, down, record.GetTryDifficultySignedIndex(category)));
     }
 
     static void CheckHardWin(ServerUserData record, int category)
     {
         if (record.hardWinResultDataHistory.Count < ConstDataManager.I.Data.hardWinHistroyCount) return;
         var score = MainAssetCommon.GetHardWinScore(record, true);
-        if (score <= 0 || Rows<HardWinStreakThresholdData>(DataManager.Key.HardWinStreakThresholdData).Where(row => row.threshold <= score).MaxBy(static row => row.threshold) is not { } row) return;
+        if (score <= 0 || Rows<HardWinStreakThresholdData>(DataManager.Key.HardWinStreakThresholdData).Where(row => row.threshold <= score)
+            .MaxBy(static row => row.threshold) is not { } row) return;
         NetworkLogic.EaseBy(record, category, row.difficultyDown);
         record.SetHardClearStreakID(category, row.ID);
     }
 
     static void CheckAbsoluteLogic(ServerUserData record, int category)
     {
-        if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0 || NetworkLogic.GetCurrentSequence(record) is not { } sequence) return;
+        if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0
+            || NetworkLogic.GetCurrentSequence(record) is not { } sequence) return;
         var row = DataManager.I.GetAccessTimeDiffData(record.accessTimeDiffDataID);
         if (row is null) Log.Error("Protocol", $"Not found AccessTimeDiffData. ID {record.accessTimeDiffDataID}");
-        else if (sequence.targetTryCount >= row.additiveLevelCondition_TargetTryCountMin) NetworkLogic.EaseBy(record, category, row.decreaseDifficulty);
+        else if (sequence.targetTryCount >= row.additiveLevelCondition_TargetTryCountMin)
+            NetworkLogic.EaseBy(record, category, row.decreaseDifficulty);
         record.remainAccessTimeDiffDataApplyCount = row is null ? 0 : record.remainAccessTimeDiffDataApplyCount - 1;
         if (record.remainAccessTimeDiffDataApplyCount <= 0) record.accessTimeDiffDataID = 0;
     }
@@ -124,6 +137,7 @@ public sealed partial class Protocol_EndInGame
     static void AddNewHardWinHistory(ServerUserData record)
     {
         record.hardWinResultDataHistory.Add(new() { level = record.level });
-        while (record.hardWinResultDataHistory.Count > Math.Max(1, ConstDataManager.I.Data.hardWinHistroyCount)) record.hardWinResultDataHistory.RemoveAt(0);
+        while (record.hardWinResultDataHistory.Count > Math.Max(1, ConstDataManager.I.Data.hardWinHistroyCount))
+            record.hardWinResultDataHistory.RemoveAt(0);
     }
 }

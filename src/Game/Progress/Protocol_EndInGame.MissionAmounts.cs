@@ -28,7 +28,8 @@ public sealed partial class Protocol_EndInGame
         public int remainingMoveCount, clearCountAtFirstTry, clearCount;
         public int remainingMoveCount_weighted, clearCountAtFirstTry_weighted, clearCount_weighted;
         public readonly Dictionary<int, int> destroyedElementDict = [], destroyedElementByPowerUpDict = [], generatedPowerUpDict = [];
-        public readonly Dictionary<int, int> destroyedElementDict_weighted = [], destroyedElementByPowerUpDict_weighted = [], generatedPowerUpDict_weighted = [];
+        public readonly Dictionary<int, int> destroyedElementDict_weighted = [], destroyedElementByPowerUpDict_weighted = [],
+            generatedPowerUpDict_weighted = [];
 
         public void SetConsumedMissionParam(MissionInnerDataParam inner, RequestParam level)
         {
@@ -40,7 +41,8 @@ public sealed partial class Protocol_EndInGame
             remainingMoveCount = level.remainingMoveCount;
             remainingMoveCount_weighted = WeighMoves(inner, remainingMoveCount);
             Fill(inner, destroyedElementDict, destroyedElementDict_weighted, level.destroyedElementIDs, level.destroyedElementCounts);
-            Fill(inner, destroyedElementByPowerUpDict, destroyedElementByPowerUpDict_weighted, level.destroyedElementByPowerUpIDs, level.destroyedElementByPowerUpCounts);
+            Fill(inner, destroyedElementByPowerUpDict, destroyedElementByPowerUpDict_weighted, level.destroyedElementByPowerUpIDs,
+                level.destroyedElementByPowerUpCounts);
             Fill(inner, generatedPowerUpDict, generatedPowerUpDict_weighted, level.generatedPowerUpIDs, level.generatedPowerUpCounts);
         }
 
@@ -58,7 +60,8 @@ public sealed partial class Protocol_EndInGame
         protected virtual int WeighClear(MissionInnerDataParam inner) => inner.GetPostMultiply() * inner.GetPreMultiply();
         protected virtual int WeighMoves(MissionInnerDataParam inner, int count) => Weigh(inner, count);
         protected virtual int WeighElements(MissionInnerDataParam inner, int id, int count, bool isGenerated) => Weigh(inner, count);
-        protected static int Weigh(MissionInnerDataParam inner, int count) => count * Math.Max(inner.GetPreMultiply(), 1) * Math.Max(inner.GetPostMultiply(), 1);
+        protected static int Weigh(MissionInnerDataParam inner, int count) =>
+            count * Math.Max(inner.GetPreMultiply(), 1) * Math.Max(inner.GetPostMultiply(), 1);
     }
 
     /// Moves that are left count for every target of a basic mission, even for one that the level didn't have.

@@ -13,7 +13,8 @@ public sealed partial class Protocol_EndInGame
     {
         var inner = new MissionInnerDataParam
         {
-            displayDifficultyType = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal,
+            displayDifficultyType = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel)?.displayDifficultyType
+            ?? DisplayDifficultyType.Normal,
             hotTimeMultiply = response.rewardRate, levelDifficultyRewardRate = response.difficultyBonusRate,
             pureWinStreakCount = record.GetWinStreakCount(own.levelCategoryID), loseStreakCount = oldLoseStreakCount,
         };
@@ -68,7 +69,8 @@ public sealed partial class Protocol_EndInGame
     static void UpdateContentEvent(ServerUserData record, Func<MissionParam> makeParam)
     {
         foreach (var contentEvent in record.contentEventDataList ?? [])
-            if (contentEvent.missionDataList?.Count > 0 && Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.GetID())) UpdateContentEventQuestProgress(contentEvent, makeParam());
+            if (contentEvent.missionDataList?.Count > 0 && Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.GetID()))
+                UpdateContentEventQuestProgress(contentEvent, makeParam());
     }
 
     /// The first open mission, and those behind it as long as each is finished by this level.
@@ -91,16 +93,21 @@ public sealed partial class Protocol_EndInGame
         var consumed = param.Consumed;
         return type.missionAchieveMethod switch
         {
-            MissionAchieveMethod.DestroyElement => UpdateMissionProgress_Elements(mission, row, type, param, consumed.destroyedElementDict, consumed.destroyedElementDict_weighted),
-            MissionAchieveMethod.DestroyElementByPowerUp => UpdateMissionProgress_Elements(mission, row, type, param, consumed.destroyedElementByPowerUpDict, consumed.destroyedElementByPowerUpDict_weighted),
-            MissionAchieveMethod.GeneratePowerUp => UpdateMissionProgress_Elements(mission, row, type, param, consumed.generatedPowerUpDict, consumed.generatedPowerUpDict_weighted),
+            MissionAchieveMethod.DestroyElement =>
+                UpdateMissionProgress_Elements(mission, row, type, param, consumed.destroyedElementDict, consumed.destroyedElementDict_weighted),
+            MissionAchieveMethod.DestroyElementByPowerUp =>
+                UpdateMissionProgress_Elements(mission, row, type, param, consumed.destroyedElementByPowerUpDict,
+                consumed.destroyedElementByPowerUpDict_weighted),
+            MissionAchieveMethod.GeneratePowerUp =>
+                UpdateMissionProgress_Elements(mission, row, type, param, consumed.generatedPowerUpDict, consumed.generatedPowerUpDict_weighted),
             MissionAchieveMethod.Misc => UpdateMissionProgress_Misc(mission, row, type.missionType, param),
             _ => false,
         };
     }
 
     /// What finishes a mission counts for the next one too.
-    static bool UpdateMissionProgress_Elements(ServerUserData.MissionData mission, MissionData row, MissionTypeData type, MissionParam param, Dictionary<int, int> counts, Dictionary<int, int> weighted)
+    static bool UpdateMissionProgress_Elements(ServerUserData.MissionData mission, MissionData row, MissionTypeData type, MissionParam param,
+        Dictionary<int, int> counts, Dictionary<int, int> weighted)
     {
         if (counts.Count == 0) return false;
         var (origin, isAchieved) = (0, false);
@@ -127,7 +134,8 @@ public sealed partial class Protocol_EndInGame
                 if (!Advance(mission, row, consumed.remainingMoveCount_weighted, param)) consumed.remainingMoveCount_weighted = 0;
                 return true;
             case MissionType.ClearLevelAtFirstTry when param.Inner.loseStreakCount == 0:
-                return UpdateMissionProgress_ClearLevel(mission, row, param, consumed.clearCountAtFirstTry, ref consumed.clearCountAtFirstTry_weighted);
+                return UpdateMissionProgress_ClearLevel(mission, row, param, consumed.clearCountAtFirstTry,
+                    ref consumed.clearCountAtFirstTry_weighted);
             case MissionType.ClearLevelContinuously: return UpdateMissionProgress_ClearLevelContinuously(mission, row, param);
             case MissionType.ClearLevelNormal when difficulty >= DisplayDifficultyType.Normal:
             case MissionType.ClearLevelHard when difficulty >= DisplayDifficultyType.Hard:

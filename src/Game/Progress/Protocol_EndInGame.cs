@@ -20,7 +20,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public int startMoveCount, remainingMoveCount, startBlockerScore, remainingBlockerScore;
         public int[] goalIDs = [], startGoalCounts = [], remainingGoalCounts = [];
 
-        public int[]? destroyedElementIDs, destroyedElementCounts, destroyedElementByPowerUpIDs, destroyedElementByPowerUpCounts, generatedPowerUpIDs, generatedPowerUpCounts;
+        public int[]? destroyedElementIDs, destroyedElementCounts, destroyedElementByPowerUpIDs, destroyedElementByPowerUpCounts, generatedPowerUpIDs,
+            generatedPowerUpCounts;
         public string[]? obtainedAlphabets;
         public int[]? obtainedAlphabetCounts;
         public int bonusGold;
@@ -50,7 +51,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
     {
         var (own, record, response) = ((RequestParam)request, stored!, new ResponseParam());
         var (category, oldLevel) = (own.levelCategoryID, record.level);
-        var (oldLoseStreakCount, oldLoseStreakScore, oldWinStreakScore) = (record.GetLoseStreakCount(category), record.GetLoseStreakScore(category), record.GetWinStreakScore(category));
+        var (oldLoseStreakCount, oldLoseStreakScore, oldWinStreakScore) = (record.GetLoseStreakCount(category), record.GetLoseStreakScore(category),
+            record.GetWinStreakScore(category));
         record.isPlaying = false;
         NetworkLogic.ClearFiredRules(record, category);
         record.freeBoosterDataList?.Clear();
@@ -60,7 +62,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         if (own.success)
         {
             record.hotTimeMultiOnObtainedStar = response.rewardRate;
-            if (oldLoseStreakCount == 0 && category is Common.LEVELCATEGORYID_MAIN or Common.LEVELCATEGORYID_ALLSTARARENA) record.multiPlayData.firstTryClearCount++;
+            if (oldLoseStreakCount == 0 && category is Common.LEVELCATEGORYID_MAIN or Common.LEVELCATEGORYID_ALLSTARARENA)
+                record.multiPlayData.firstTryClearCount++;
             ProceedLevel(own, response, record, worth);
             UpdateDifficultiesForSuccess(own, record, oldLevel, oldWinStreakScore);
             record.UpdateOpenContents(record.level);
@@ -118,14 +121,16 @@ public sealed partial class Protocol_EndInGame : AProtocol
     /// A win costs nothing, nor does a level that had no move left.
     static void CheckConsumeCurrency(RequestParam own, ServerUserData record, int oldLevel)
     {
-        if (own.isConsumed && NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel)) NetworkLogic.ReturnPrice(record, own.consumedCurrencyType);
+        if (own.isConsumed && NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel))
+            NetworkLogic.ReturnPrice(record, own.consumedCurrencyType);
     }
 
     static void ProceedLevel(RequestParam own, ResponseParam response, ServerUserData record, Worth worth)
     {
         record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusGold, 0));
         if (own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
-        else if (own.levelCategoryID == Common.LEVELCATEGORYID_GRANDCARNIVAL && record.grandCarnivalPlayData is { } carnival) carnival.remainObtainedStar++;
+        else if (own.levelCategoryID == Common.LEVELCATEGORYID_GRANDCARNIVAL && record.grandCarnivalPlayData is { } carnival)
+            carnival.remainObtainedStar++;
         if (own.levelCategoryID != Common.LEVELCATEGORYID_MAIN) return;
 
         CheckInGameTutorial(record);
@@ -149,7 +154,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
     static void CheckInGameTutorial(ServerUserData record)
     {
         if (Global.UserInfo is not { isOnTutorial: true }) return;
-        var lesson = DataManager.I.FindTutorialData(LevelIDType.File, record.GetFileLevelGroupID(), record.GetFileLevel(), TutorialConditionType.InGamePlayStart)
+        var lesson = DataManager.I.FindTutorialData(LevelIDType.File, record.GetFileLevelGroupID(), record.GetFileLevel(),
+            TutorialConditionType.InGamePlayStart)
             ?? DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, record.level, TutorialConditionType.InGamePlayStart);
         if (lesson is { checkPastLevel: false } && !record.IsEndedTutorialID(lesson.ID)) record.AddEndedTutorialID(lesson.ID);
     }
@@ -161,8 +167,10 @@ public sealed partial class Protocol_EndInGame : AProtocol
     {
         response.RefreshCourses(record, now);
         var isSetBack = record.IsAbusingState();
-        if (!isSetBack && record.IsOpenContents(ContentsOpenType.SingleQuest)) response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
-        if (!isSetBack && record.IsOpenContents(ContentsOpenType.Bingo)) response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, oldLevel);
+        if (!isSetBack && record.IsOpenContents(ContentsOpenType.SingleQuest))
+            response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
+        if (!isSetBack && record.IsOpenContents(ContentsOpenType.Bingo))
+            response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, oldLevel);
         if (record.IsOpenContents(ContentsOpenType.BasicMission)) response.newBasicMission = NetworkLogic.CheckRefreshBasicMission(record, now);
     }
 }

@@ -42,7 +42,8 @@ public sealed class Protocol_StartInGame : AProtocol
     {
         var own = (RequestParam)request;
         var response = new ResponseParam { consumedCurrencyType = own.consumeCurrencyType };
-        if (NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level) && !Pay(own, response, record, now)) return response;
+        if (NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level)
+            && !Pay(own, response, record, now)) return response;
         record.CreditRemaining();
         record.isPlaying = true;
         record.lastPlayedLevelCategoryID = own.levelCategoryID;
@@ -63,7 +64,8 @@ public sealed class Protocol_StartInGame : AProtocol
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         var started = (ResponseParam)response;
-        MainAssetCommon.SaveBegunLevel(new() { paidCurrency = started.isConsumed ? started.consumedCurrencyType : CurrencyType.None, isUntouched = ((RequestParam)request).beganByItself });
+        MainAssetCommon.SaveBegunLevel(new() { paidCurrency = started.isConsumed
+            ? started.consumedCurrencyType : CurrencyType.None, isUntouched = ((RequestParam)request).beganByItself });
         var paid = started.paidBoosters.unusedPrePlayBoosterInfoList;
         if (paid.Count == 0) return;
         var notes = MainAssetCommon.LoadUsedBoosterInfo();
@@ -103,7 +105,9 @@ public sealed class Protocol_StartInGame : AProtocol
         {
             var (type, count) = (own.consumePrePlayBoosterTypes[i], own.consumePrePlayBoosterCounts[i]);
             if (count <= 0 || own.timeBasedItemTypes.Contains(type.ToTimeBasedType())) continue;
-            response.paidBoosters.AddUnusedPrePlayBoosterCount(type, Math.Min(count, record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type) + record.GetPrePlayBoosterCount(type)));
+            response.paidBoosters.AddUnusedPrePlayBoosterCount(type,
+                Math.Min(count,
+                record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type) + record.GetPrePlayBoosterCount(type)));
             if (record.ConsumeFreePrePlayBoosterData(type)) count--;
             if (count > 0 && record.ConsumeVideoRewardedPrePlayBoosterData(type))
             {
@@ -125,7 +129,8 @@ public sealed class Protocol_StartInGame : AProtocol
             response.tryDifficultyID = GetTryDifficultyID(template, record.GetTryDifficultySignedIndex(category));
         }
         response.tryDifficultyIndex = record.GetTryDifficultySignedIndex(category);
-        if (Common.IsDynamicDifficultyID(response.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin)) response.dynamicDifficultyID = response.tryDifficultyID;
+        if (Common.IsDynamicDifficultyID(response.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin))
+            response.dynamicDifficultyID = response.tryDifficultyID;
     }
 
     /// Where a harder entry is missing, the next easier one.

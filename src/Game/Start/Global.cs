@@ -92,7 +92,8 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
             user.SetInstalledTime(GameTimeManager.UtcNow);
             user.installedVersion = Common.ApplicationVersion;
         }
-        if (user.currentVersion != Common.ApplicationVersion) (user.currentVersion, user.currentVersionUpdatedTimeTicks) = (Common.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
+        if (user.currentVersion != Common.ApplicationVersion)
+            (user.currentVersion, user.currentVersionUpdatedTimeTicks) = (Common.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
         user.countryCode = World.App.Country;
         users.SaveUserInfo();
         DevSettings.I?.DateTimeOffset = user.devDateTimeOffset;

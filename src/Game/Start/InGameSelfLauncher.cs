@@ -13,7 +13,8 @@ public sealed class InGameSelfLauncher : SingletonMonoBehaviour<InGameSelfLaunch
 
     protected override void OnStart()
     {
-        if (Common.GetCustomArgDic().TryGetValue(Argument, out var level) && level.Split('/') is [var group, var number] && int.TryParse(group, out var groupID) && int.TryParse(number, out var levelID))
+        if (Common.GetCustomArgDic().TryGetValue(Argument, out var level) && level.Split('/') is [var group, var number]
+            && int.TryParse(group, out var groupID) && int.TryParse(number, out var levelID))
             (StartInfo.fileLevelGroupID, StartInfo.fileLevelID) = (groupID, levelID);
         StartInGame();
     }

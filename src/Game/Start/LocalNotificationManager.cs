@@ -39,11 +39,13 @@ public sealed class LocalNotificationManager : Component
 
         var lives = NetworkLogic.GetHeartMax(player) - MainAssetCommon.GetTimeAppliedHeart(player);
         if (lives > 0 && !player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now.Ticks))
-            plan.Add((now.AddTicks(MainAssetCommon.GetTimeToNextHeart(player) + (lives - 1) * NetworkLogic.GetHeartFillTimeTicks()), "notification.lives"));
+            plan.Add((now.AddTicks(MainAssetCommon.GetTimeToNextHeart(player) + (lives - 1) * NetworkLogic.GetHeartFillTimeTicks()),
+                "notification.lives"));
 
         var energy = NetworkLogic.GetEnergyMax() - MainAssetCommon.GetTimeAppliedEnergy(player);
         if (energy > 0 && player.IsOpenContents(ContentsOpenType.Merge))
-            plan.Add((now.AddTicks(MainAssetCommon.GetTimeToNextEnergy(player) + (energy - 1) * NetworkLogic.GetEnergyFillTimeTicks()), "notification.energy"));
+            plan.Add((now.AddTicks(MainAssetCommon.GetTimeToNextEnergy(player) + (energy - 1) * NetworkLogic.GetEnergyFillTimeTicks()),
+                "notification.energy"));
 
         if (MainAssetCommon.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayInfo?.IsFinished() is false)
             plan.Add((GameTimeManager.At(MainAssetCommon.GetAllStarArenaEndGameTicks(player)).AddHours(-ArenaHours), "notification.arena"));

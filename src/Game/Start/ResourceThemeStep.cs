@@ -13,7 +13,8 @@ public sealed class ResourceThemeStep : ALobbyStep
         }
         const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
         if (season is null || LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID) yield break;
-        LocalSaveManager.I.SetObject(Key, new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTimeTicks = GameTimeManager.UtcNow.Ticks });
+        LocalSaveManager.I.SetObject(Key,
+            new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTimeTicks = GameTimeManager.UtcNow.Ticks });
         yield return Wait.For(Show(PopupID.ResourceThemeShow, season.resourceThemeID));
     }
 }

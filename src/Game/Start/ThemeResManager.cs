@@ -8,7 +8,8 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
     public int ResourceThemeID { get; private set; } = Common.THEMEID_DEFAULT;
 
     /// What a theme lacks looks as always.
-    public static Resources ResourcesOf(int themeID) => themeID == Common.THEMEID_DEFAULT ? GameApp.Resources : GameApp.Resources.With($"ResourceTheme/{themeID}");
+    public static Resources ResourcesOf(int themeID) =>
+        themeID == Common.THEMEID_DEFAULT ? GameApp.Resources : GameApp.Resources.With($"ResourceTheme/{themeID}");
 
     /// What is there already stays as it is: this comes before the first scene, when the other tables are not read yet.
     public static void Dress()
@@ -27,7 +28,8 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
     {
         try
         {
-            return [.. DataFile.ReadTable(Content.FileOf("Data/DataBuildObject/ResourceThemeEventData.json"), typeof(ResourceThemeEventData)).Rows.Cast<ResourceThemeEventData>()];
+            return [.. DataFile.ReadTable(Content.FileOf("Data/DataBuildObject/ResourceThemeEventData.json"),
+                typeof(ResourceThemeEventData)).Rows.Cast<ResourceThemeEventData>()];
         }
         catch (Exception e) when (e is IOException or FormatException)
         {

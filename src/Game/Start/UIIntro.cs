@@ -72,7 +72,8 @@ public sealed class UIIntro : APage
         _loading.Active = false;
         var strings = StringDataManager.I;
         PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(
-            strings.GetString("intro.damaged_title"), strings.GetString("intro.damaged_desc", what), strings.GetString("common.button_quit"), World.App.Quit));
+            strings.GetString("intro.damaged_title"), strings.GetString("intro.damaged_desc", what), strings.GetString("common.button_quit"),
+            World.App.Quit));
     }
 
     /// A damaged save is never passed over in silence.
@@ -80,13 +81,15 @@ public sealed class UIIntro : APage
     {
         var id = Global.UserInfo!.ID;
         if (!FakeServer.I.IsLost(id, out var earlier)) AskForPlayer();
-        else if (earlier is null) Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
+        else if (earlier is null)
+            Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
         else
         {
             PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
             {
                 Title = StringDataManager.I.GetString("save_lost.title"), Contents = StringDataManager.I.GetString("save_lost.desc", earlier.level),
-                YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("save_lost.anew"), closeAtMarginClick = false,
+                YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("save_lost.anew"),
+                closeAtMarginClick = false,
                 OnConfirmAction = goesOn =>
                 {
                     if (goesOn) FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(id), earlier);
@@ -105,7 +108,8 @@ public sealed class UIIntro : APage
         }
         if (Global.TemporaryInfoManager.brokenOff is { oldServerUserData: { } before }) MainAssetCommon.TrySendEndInGameLog_SessionFail(before);
         IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
-        if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None)) TellOfBrokenOffLevel(lost);
+        if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None))
+            TellOfBrokenOffLevel(lost);
         else Enter();
     });
 
@@ -125,7 +129,8 @@ public sealed class UIIntro : APage
     }
 
     static void Tell(string title, string text, Action onRead) =>
-        PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(title, text, StringDataManager.I.GetString("common.button_continue"), onRead));
+        PopupManager.I.Push(PopupID.General,
+            UIGeneral.Param.MakeParamWithOneActionForTextOnly(title, text, StringDataManager.I.GetString("common.button_continue"), onRead));
 
     /// New players begin to play at once. Who can't pay for that begins in the fair.
     void Enter()

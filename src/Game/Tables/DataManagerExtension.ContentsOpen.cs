@@ -4,7 +4,8 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static List<ContentsOpenData> GetContentsOpenDataList(this DataManager dataManager) => dataManager.GetDataList<ContentsOpenData>(Key.ContentsOpenData);
+    public static List<ContentsOpenData> GetContentsOpenDataList(this DataManager dataManager) =>
+        dataManager.GetDataList<ContentsOpenData>(Key.ContentsOpenData);
 
     public static ContentsOpenData? FindContentsOpenData(this DataManager dataManager, ContentsOpenType type)
     {
@@ -20,5 +21,6 @@ public static partial class DataManagerExtension
         return 0;
     }
 
-    public static bool IsOpenContentsLevel(this DataManager dataManager, int releaseLevel, ContentsOpenType type) => releaseLevel >= dataManager.GetContentsOpenLevel(type);
+    public static bool IsOpenContentsLevel(this DataManager dataManager, int releaseLevel, ContentsOpenType type) =>
+        releaseLevel >= dataManager.GetContentsOpenLevel(type);
 }

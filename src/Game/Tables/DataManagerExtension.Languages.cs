@@ -5,5 +5,7 @@ using Key = DataManager.Key;
 public static partial class DataManagerExtension
 {
     public static CountrySettingData? GetCountrySettingData(this DataManager dataManager, string countryCode) =>
-        countryCode == "" ? null : dataManager.GetData<CountrySettingData>(Key.CountrySettingData, countryCode.ToUpperInvariant()) ?? dataManager.GetData<CountrySettingData>(Key.CountrySettingData, countryCode.ToLowerInvariant());
+        countryCode == ""
+            ? null : dataManager.GetData<CountrySettingData>(Key.CountrySettingData, countryCode.ToUpperInvariant())
+            ?? dataManager.GetData<CountrySettingData>(Key.CountrySettingData, countryCode.ToLowerInvariant());
 }

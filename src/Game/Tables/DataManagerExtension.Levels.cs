@@ -5,9 +5,12 @@ using Key = DataManager.Key;
 /// Levels, and how hard they are.
 public static partial class DataManagerExtension
 {
-    public static LevelCategoryData? GetLevelCategoryData(this DataManager dataManager, int id) => dataManager.GetData<LevelCategoryData>(Key.LevelCategoryData, id);
-    public static LevelOverrideBySkillData? GetLevelOverrideBySkillData(this DataManager dataManager, int skillID) => dataManager.GetData<LevelOverrideBySkillData>(Key.LevelOverrideBySkillData, skillID);
-    public static VersionData? GetVersionData(this DataManager dataManager, string version) => dataManager.GetData<VersionData>(Key.VersionData, version);
+    public static LevelCategoryData? GetLevelCategoryData(this DataManager dataManager, int id) =>
+        dataManager.GetData<LevelCategoryData>(Key.LevelCategoryData, id);
+    public static LevelOverrideBySkillData? GetLevelOverrideBySkillData(this DataManager dataManager, int skillID) =>
+        dataManager.GetData<LevelOverrideBySkillData>(Key.LevelOverrideBySkillData, skillID);
+    public static VersionData? GetVersionData(this DataManager dataManager, string version) =>
+        dataManager.GetData<VersionData>(Key.VersionData, version);
 
     // ---- numbers of levels
 
@@ -15,9 +18,11 @@ public static partial class DataManagerExtension
     public static ReleaseLevelData? GetReleaseLevelData(this DataManager dataManager, int releaseGroup, int releaseLevel)
     {
         if (releaseGroup is Common.LEVEL_GROUPID_ELEMENT_TEST)
-            return dataManager.FindReleaseLevelDataByFileLevel(MainAssetCommon.GetElementTestLevelGroupID(releaseLevel, true), MainAssetCommon.GetElementTestLevel(releaseLevel, false));
+            return dataManager.FindReleaseLevelDataByFileLevel(MainAssetCommon.GetElementTestLevelGroupID(releaseLevel, true),
+                MainAssetCommon.GetElementTestLevel(releaseLevel, false));
         if (releaseGroup is Common.LEVEL_GROUPID_MODIFIED)
-            return dataManager.FindReleaseLevelDataByFileLevel(MainAssetCommon.GetModifiedLevelGroupID(releaseLevel, true), MainAssetCommon.GetModifiedLevel(releaseLevel, false));
+            return dataManager.FindReleaseLevelDataByFileLevel(MainAssetCommon.GetModifiedLevelGroupID(releaseLevel, true),
+                MainAssetCommon.GetModifiedLevel(releaseLevel, false));
         return dataManager.GetData<ReleaseLevelData>(Key.ReleaseLevelData, ReleaseLevelData.MakeID(releaseGroup, releaseLevel));
     }
 
@@ -32,9 +37,12 @@ public static partial class DataManagerExtension
     public static TryDifficultySequenceData? GetTryDifficultySequenceData(this DataManager dataManager, int levelGroupID, int level) =>
         dataManager.GetData<TryDifficultySequenceData>(Key.TryDifficultySequenceData, TryDifficultySequenceData.MakeID(levelGroupID, level));
 
-    public static DifficultySequenceTemplateData? GetDifficultySequenceTemplateData(this DataManager dataManager, int id) => dataManager.GetData<DifficultySequenceTemplateData>(Key.DifficultySequenceTemplateData, id);
-    public static DynamicDifficultyData? GetDynamicDifficultyData(this DataManager dataManager, int id) => dataManager.GetData<DynamicDifficultyData>(Key.DynamicDifficultyData, id);
-    public static DynamicDifficultyChangeDegreeData? GetDynamicDifficultyChangeDegreeData(this DataManager dataManager, int id) => dataManager.GetData<DynamicDifficultyChangeDegreeData>(Key.DynamicDifficultyChangeDegreeData, id);
+    public static DifficultySequenceTemplateData? GetDifficultySequenceTemplateData(this DataManager dataManager, int id) =>
+        dataManager.GetData<DifficultySequenceTemplateData>(Key.DifficultySequenceTemplateData, id);
+    public static DynamicDifficultyData? GetDynamicDifficultyData(this DataManager dataManager, int id) =>
+        dataManager.GetData<DynamicDifficultyData>(Key.DynamicDifficultyData, id);
+    public static DynamicDifficultyChangeDegreeData? GetDynamicDifficultyChangeDegreeData(this DataManager dataManager, int id) =>
+        dataManager.GetData<DynamicDifficultyChangeDegreeData>(Key.DynamicDifficultyChangeDegreeData, id);
 
     public static DisplayDifficultyData? FindDisplayDifficultyData(this DataManager dataManager, DisplayDifficultyType type) =>
         dataManager.FindData<DisplayDifficultyData>(Key.DisplayDifficultyData, row => row.displayDifficultyType == type);
@@ -44,24 +52,32 @@ public static partial class DataManagerExtension
         levelCategoryID == Common.LEVELCATEGORYID_MAIN ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
 
     // Rows of the IDs that exist once for each number of colours.
-    public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<TryDifficultyData>(Key.TryDifficultyData, id, pieceCount);
-    public static PieceInitRateData? GetPieceInitRateData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<PieceInitRateData>(Key.PieceInitRateData, id, pieceCount);
-    public static PieceEarlySpawnChanceData? GetPieceEarlySpawnChanceData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<PieceEarlySpawnChanceData>(Key.PieceEarlySpawnChanceData, id, pieceCount);
-    public static PieceSpawnChanceData? GetPieceSpawnChanceData(this DataManager dataManager, int id, int pieceCount) => dataManager.GetOfColors<PieceSpawnChanceData>(Key.PieceSpawnChanceData, id, pieceCount);
+    public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<TryDifficultyData>(Key.TryDifficultyData, id, pieceCount);
+    public static PieceInitRateData? GetPieceInitRateData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<PieceInitRateData>(Key.PieceInitRateData, id, pieceCount);
+    public static PieceEarlySpawnChanceData? GetPieceEarlySpawnChanceData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<PieceEarlySpawnChanceData>(Key.PieceEarlySpawnChanceData, id, pieceCount);
+    public static PieceSpawnChanceData? GetPieceSpawnChanceData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<PieceSpawnChanceData>(Key.PieceSpawnChanceData, id, pieceCount);
 
-    static T? GetOfColors<T>(this DataManager dataManager, Key key, int id, int pieceCount) where T : APieceCountData => dataManager.GetData<T>(key, APieceCountData.MakeID(id, pieceCount));
+    static T? GetOfColors<T>(this DataManager dataManager, Key key, int id, int pieceCount) where T : APieceCountData =>
+        dataManager.GetData<T>(key, APieceCountData.MakeID(id, pieceCount));
 
     // ---- how results and absence change them
 
-    public static AccessTimeDiffData? GetAccessTimeDiffData(this DataManager dataManager, int id) => dataManager.GetData<AccessTimeDiffData>(Key.AccessTimeDiffData, id);
-    public static LoseDegreeWeightData? GetLoseDegreeWeightData(this DataManager dataManager, int id) => dataManager.GetData<LoseDegreeWeightData>(Key.LoseDegreeWeightData, id);
+    public static AccessTimeDiffData? GetAccessTimeDiffData(this DataManager dataManager, int id) =>
+        dataManager.GetData<AccessTimeDiffData>(Key.AccessTimeDiffData, id);
+    public static LoseDegreeWeightData? GetLoseDegreeWeightData(this DataManager dataManager, int id) =>
+        dataManager.GetData<LoseDegreeWeightData>(Key.LoseDegreeWeightData, id);
 
     /// The row of the longest absence that was reached.
     public static AccessTimeDiffData? FindAccessTimeDiffData(this DataManager dataManager, float hours) =>
         FindHighest(dataManager.GetDatas<AccessTimeDiffData>(Key.AccessTimeDiffData), static row => row.accessTimeDiff, reached => reached <= hours);
 
     public static LoseStreakThresholdData? FindLoseStreakThresholdDataByLoseStreakScore(this DataManager dataManager, int score) =>
-        FindHighest(dataManager.GetDatas<LoseStreakThresholdData>(Key.LoseStreakThresholdData), static row => row.threshold, threshold => threshold <= score);
+        FindHighest(dataManager.GetDatas<LoseStreakThresholdData>(Key.LoseStreakThresholdData), static row => row.threshold,
+            threshold => threshold <= score);
 
     /// A minimum must be passed, not only reached; one below 0 holds for all.
     public static LoseDegreeWeightData? GetLoseDegreeWeightDataByBlockerScorePermyriad(this DataManager dataManager, int blockerScorePermyriad)
@@ -81,16 +97,20 @@ public static partial class DataManagerExtension
     }
 
     /// Of the rows whose value fits, the one with the highest.
-    static T? FindHighest<T>(T[] rows, Func<T, int> valueOf, Predicate<int> fits) where T : AData => rows.Where(row => fits(valueOf(row))).MaxBy(valueOf);
+    static T? FindHighest<T>(T[] rows, Func<T, int> valueOf, Predicate<int> fits) where T : AData =>
+        rows.Where(row => fits(valueOf(row))).MaxBy(valueOf);
 
     // ---- categories
 
-    public static LevelCategoryStageLevelData? GetLevelCategoryStageLevelData(this DataManager dataManager, int levelCategoryID, int stage, int level) =>
-        dataManager.GetData<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData, LevelCategoryStageLevelData.MakeID(levelCategoryID, stage, level));
+    public static LevelCategoryStageLevelData? GetLevelCategoryStageLevelData(this DataManager dataManager, int levelCategoryID, int stage,
+        int level) =>
+        dataManager.GetData<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData,
+            LevelCategoryStageLevelData.MakeID(levelCategoryID, stage, level));
 
     /// In the order of play.
     public static List<LevelCategoryStageLevelData> GetLevelCategoryStageLevelDataList(this DataManager dataManager, int levelCategoryID) =>
-        [.. dataManager.GetDatas<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData).Where(row => row.levelCategoryID == levelCategoryID).OrderBy(static row => row.stage).ThenBy(static row => row.level)];
+        [.. dataManager.GetDatas<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData).Where(row => row.levelCategoryID == levelCategoryID)
+            .OrderBy(static row => row.stage).ThenBy(static row => row.level)];
 
     /// From 1, through all stages; past the end it is the last one.
     public static int GetPlaceInCourse(this DataManager dataManager, int levelCategoryID, int stage, int level)
@@ -101,7 +121,8 @@ public static partial class DataManagerExtension
     }
 
     /// The row for the nearest number of tries; of those, the one for the nearest limit of moves that the level keeps, or else the highest limit.
-    public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount, int moves)
+    public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount,
+        int moves)
     {
         var rows = dataManager.FindDataList<LevelCategoryAddMovesData>(Key.LevelCategoryAddMovesData, row => row.ID == levelCategoryID);
         if (rows.Count == 0) return null;

@@ -6,5 +6,6 @@ public static partial class DataManagerExtension
 {
     public static MissionData? GetMissionData(this DataManager dataManager, int id) => dataManager.GetData<MissionData>(Key.MissionData, id);
 
-    public static MissionTypeData? GetMissionTypeData(this DataManager dataManager, int id) => dataManager.GetData<MissionTypeData>(Key.MissionTypeData, id);
+    public static MissionTypeData? GetMissionTypeData(this DataManager dataManager, int id) =>
+        dataManager.GetData<MissionTypeData>(Key.MissionTypeData, id);
 }

@@ -7,15 +7,19 @@ public static partial class DataManagerExtension
 {
     public static BoosterData? GetBoosterData(this DataManager dataManager, int id) => dataManager.GetData<BoosterData>(Key.BoosterData, id);
 
-    public static BoosterMoreData? GetBoosterMoreData(this DataManager dataManager, int boosterID) => dataManager.GetData<BoosterMoreData>(Key.BoosterMoreData, boosterID);
+    public static BoosterMoreData? GetBoosterMoreData(this DataManager dataManager, int boosterID) =>
+        dataManager.GetData<BoosterMoreData>(Key.BoosterMoreData, boosterID);
 
-    public static PrePlayBoosterMoreData? GetPrePlayBoosterMoreData(this DataManager dataManager, PrePlayBoosterType type) => dataManager.GetData<PrePlayBoosterMoreData>(Key.PrePlayBoosterMoreData, type);
+    public static PrePlayBoosterMoreData? GetPrePlayBoosterMoreData(this DataManager dataManager, PrePlayBoosterType type) =>
+        dataManager.GetData<PrePlayBoosterMoreData>(Key.PrePlayBoosterMoreData, type);
 
     public static SkillData? GetSkillData(this DataManager dataManager, int id) => dataManager.GetData<SkillData>(Key.SkillData, id);
 
-    public static ElementPropertyForSkillData? GetElementPropertyForSkillData(this DataManager dataManager, int elementID) => dataManager.GetData<ElementPropertyForSkillData>(Key.ElementPropertyForSkillData, elementID);
+    public static ElementPropertyForSkillData? GetElementPropertyForSkillData(this DataManager dataManager, int elementID) =>
+        dataManager.GetData<ElementPropertyForSkillData>(Key.ElementPropertyForSkillData, elementID);
 
-    public static ElementGoalData? GetElementGoalData(this DataManager dataManager, int elementID) => dataManager.GetData<ElementGoalData>(Key.ElementGoalData, elementID);
+    public static ElementGoalData? GetElementGoalData(this DataManager dataManager, int elementID) =>
+        dataManager.GetData<ElementGoalData>(Key.ElementGoalData, elementID);
 
     public static ContinueData? FindContinueData(this DataManager dataManager, int continueCountID, int videoCountID) =>
         dataManager.FindData<ContinueData>(Key.ContinueData, row => row.continueCountID == continueCountID && row.videoCountID == videoCountID);
@@ -24,7 +28,8 @@ public static partial class DataManagerExtension
 
     public static WinStreakData? GetWinStreakData(this DataManager dataManager, int id) => dataManager.GetData<WinStreakData>(Key.WinStreakData, id);
 
-    public static List<WinStreakData> GetSortedWinStreakDataList(this DataManager dataManager) => [.. dataManager.GetDatas<WinStreakData>(Key.WinStreakData).OrderBy(static row => row.streak)];
+    public static List<WinStreakData> GetSortedWinStreakDataList(this DataManager dataManager) =>
+        [.. dataManager.GetDatas<WinStreakData>(Key.WinStreakData).OrderBy(static row => row.streak)];
 
     /// The best row that the streak has reached.
     public static WinStreakData? GetWinStreakDataByStreakCount(this DataManager dataManager, int streakCount) =>
@@ -34,7 +39,9 @@ public static partial class DataManagerExtension
 
     public static GameRewardData? GetRewardData(this DataManager dataManager, int id) => dataManager.GetData<GameRewardData>(Key.GameRewardData, id);
 
-    public static LevelMilestoneRewardData? GetLevelMilestoneRewardData(this DataManager dataManager, int level) => dataManager.GetData<LevelMilestoneRewardData>(Key.LevelMilestoneRewardData, level);
+    public static LevelMilestoneRewardData? GetLevelMilestoneRewardData(this DataManager dataManager, int level) =>
+        dataManager.GetData<LevelMilestoneRewardData>(Key.LevelMilestoneRewardData, level);
 
-    public static CustomRewardData? GetCustomRewardData(this DataManager dataManager, int id) => dataManager.GetData<CustomRewardData>(Key.CustomRewardData, id);
+    public static CustomRewardData? GetCustomRewardData(this DataManager dataManager, int id) =>
+        dataManager.GetData<CustomRewardData>(Key.CustomRewardData, id);
 }

@@ -75,7 +75,8 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     /// The harder ones.
     public int[] GetSequence_Backward() => backward ??= MakeSequence_Backward();
 
-    int[] MakeSequence_Forward() => Array.FindAll([p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20], static id => id != 0);
+    int[] MakeSequence_Forward() =>
+        Array.FindAll([p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20], static id => id != 0);
     int[] MakeSequence_Backward() => Array.FindAll([n1, n2], static id => id != 0);
 
     /// The position of a difficulty, 0 for one that isn't listed.
@@ -97,7 +98,8 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
         foreach (var column in GetType().GetFields())
         {
             if (column.Name[0] is not ('n' or 'p') || column.GetValue(this) is not (int id and not 0)) continue;
-            if (dataManager.GetTryDifficultyData(id, 4) is null && dataManager.GetDynamicDifficultyData(id) is null) faults += $"Not found DifficultyData. ID : {id}, Field : {column.Name}\n";
+            if (dataManager.GetTryDifficultyData(id, 4) is null && dataManager.GetDynamicDifficultyData(id) is null)
+                faults += $"Not found DifficultyData. ID : {id}, Field : {column.Name}\n";
         }
         return faults == "" ? "" : $"DifficultySequenceTemplateData ID : {ID}\n{faults}";
     }
@@ -181,7 +183,8 @@ public sealed class LevelCategoryData : ASingleIDData_Int
     public int GetAddMove(int tryCount) => AddMoveOf(addMoves, tryCount);
 
     /// From the end of the list on, the last entry holds.
-    internal static int AddMoveOf(int[] addMoves, int tryCount) => tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
+    internal static int AddMoveOf(int[] addMoves, int tryCount) =>
+        tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
 }
 
 public sealed class LevelOverrideBySkillData : AData

@@ -14,7 +14,8 @@ public sealed class MissionData : ASingleIDData_Int
     public MissionTypeData? GetMissionTypeData() => DataManager.I.GetMissionTypeData(missionTypeID);
 
     public Picture GetIcon() => Picture.Get(GetMissionTypeData()?.iconSpriteName ?? "icons/gift");
-    public string GetDescription() => countInDescription ? StringDataManager.I.GetString(descriptionID, missionGoalCount) : StringDataManager.I.GetString(descriptionID);
+    public string GetDescription() =>
+        countInDescription ? StringDataManager.I.GetString(descriptionID, missionGoalCount) : StringDataManager.I.GetString(descriptionID);
 }
 
 /// What a mission counts.

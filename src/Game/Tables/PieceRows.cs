@@ -27,7 +27,8 @@ public sealed class PieceInitRateData : APieceCountData
     public int GetInitRateAt(int index) => At(index, initRate1, initRate2, initRate3, initRate4, initRate5, initRate6);
     public int GetInitRate(int pieceID) => GetInitRateAt(pieceID - 1);
 
-    public override string CustomValidation(DataManager dataManager) => AreChancesOfColors(initRate1, initRate2, initRate3, initRate4, initRate5, initRate6)
+    public override string CustomValidation(DataManager dataManager) =>
+        AreChancesOfColors(initRate1, initRate2, initRate3, initRate4, initRate5, initRate6)
         ? "" : $"Invalid pieceCount. PieceInitRateData : {ID}, PieceCount : {pieceCount}";
 }
 
@@ -53,7 +54,8 @@ public sealed class PieceSpawnChanceData : APieceCountData
     public int GetSpawnChanceAt(int index) => At(index, spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6);
     public int GetSpawnChance(int pieceID) => GetSpawnChanceAt(pieceID - 1);
 
-    public override string CustomValidation(DataManager dataManager) => AreChancesOfColors(spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6)
+    public override string CustomValidation(DataManager dataManager) =>
+        AreChancesOfColors(spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6)
         ? "" : $"Invalid pieceCount. PieceSpawnChanceData : {ID}, PieceCount : {pieceCount}";
 }
 
@@ -65,7 +67,8 @@ public sealed class GeneralDifficultyData : APieceCountData
     public int GetSpawnChanceAt(int index) => At(index, spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6);
     public int GetSpawnChance(int pieceID) => GetSpawnChanceAt(pieceID - 1);
 
-    public override string CustomValidation(DataManager dataManager) => AreChancesOfColors(spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6)
+    public override string CustomValidation(DataManager dataManager) =>
+        AreChancesOfColors(spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6)
         ? "" : $"Invalid pieceCount. GeneralDifficulty : {ID}, PieceCount : {pieceCount}";
 }
 

@@ -40,7 +40,8 @@ public sealed class GameRewardData : ASingleIDData_Int
         Combine(ref timeBasedItemTypes, ref timeBasedItemDurationInSeconds, other.timeBasedItemTypes, other.timeBasedItemDurationInSeconds);
         Combine(ref freePrePlayBoosterTypes, ref freePrePlayBoosterCounts, other.freePrePlayBoosterTypes, other.freePrePlayBoosterCounts);
         Combine(ref freeBoosterIDs, ref freeBoosterCounts, other.freeBoosterIDs, other.freeBoosterCounts);
-        Combine(ref videoRewardedPrePlayBoosterTypes, ref videoRewardedPrePlayBoosterCounts, other.videoRewardedPrePlayBoosterTypes, other.videoRewardedPrePlayBoosterCounts);
+        Combine(ref videoRewardedPrePlayBoosterTypes, ref videoRewardedPrePlayBoosterCounts, other.videoRewardedPrePlayBoosterTypes,
+            other.videoRewardedPrePlayBoosterCounts);
     }
 
     public GameRewardData CloneWithCombine(GameRewardData other)
@@ -50,7 +51,8 @@ public sealed class GameRewardData : ASingleIDData_Int
         return sum;
     }
 
-    internal void AddTimeBasedItem(TimeBasedItemType type, int seconds) => Combine(ref timeBasedItemTypes, ref timeBasedItemDurationInSeconds, [type], [seconds]);
+    internal void AddTimeBasedItem(TimeBasedItemType type, int seconds) =>
+        Combine(ref timeBasedItemTypes, ref timeBasedItemDurationInSeconds, [type], [seconds]);
 
     static void Combine<T>(ref T[] keys, ref int[] amounts, T[] otherKeys, int[] otherAmounts)
     {
@@ -99,7 +101,8 @@ public sealed class CustomRewardData : ASingleIDData_Int
     public override string CustomValidation(DataManager dataManager)
     {
         if (version == "") return "version is Null.";
-        var isVersion = version.Length == 5 && version[1] == '.' && version[3] == '.' && char.IsAsciiDigit(version[0]) && char.IsAsciiDigit(version[2]) && char.IsAsciiDigit(version[4]);
+        var isVersion = version.Length == 5 && version[1] == '.' && version[3] == '.' && char.IsAsciiDigit(version[0])
+            && char.IsAsciiDigit(version[2]) && char.IsAsciiDigit(version[4]);
         return isVersion ? "" : $"This {version} does not fit the format.";
     }
 }

@@ -50,7 +50,8 @@ public sealed class TutorialData : ASingleIDData_Int
         if (levelGroupID == 0 || level == 0) return "";
         if (levelIDType == LevelIDType.None) return $"Invalid LevelIDType. TutorialData ID : {ID}";
         var (group, number) = GetReleaseLevelInfo(dataManager);
-        if (dataManager.GetReleaseLevelData(group, number) is null) return $"Not found ReleaseLevelData. Invalid levelGroupID, level. TutorialData ID : {ID}";
+        if (dataManager.GetReleaseLevelData(group, number) is null)
+            return $"Not found ReleaseLevelData. Invalid levelGroupID, level. TutorialData ID : {ID}";
         return group == Common.LEVELGROUPID_RELEASE_MAIN ? "" : $"Not main release group. TutorialData ID : {ID}";
     }
 }

@@ -69,7 +69,8 @@ public sealed partial class TutorialManager
         return lessons.Any(lesson => (lesson.level == 0 || LevelOf(lesson) == current) && begins(lesson))
             || lessons.Any(lesson => lesson.checkPastLevel && WasReached(lesson) && begins(lesson));
 
-        bool WasReached(TutorialData lesson) => LevelOf(lesson) is var (group, level) && level <= current.level && (group == 0 || group == current.group);
+        bool WasReached(TutorialData lesson) =>
+            LevelOf(lesson) is var (group, level) && level <= current.level && (group == 0 || group == current.group);
     }
 
     /// Counted as the player counts levels.

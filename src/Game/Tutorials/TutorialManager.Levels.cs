@@ -24,7 +24,8 @@ public sealed partial class TutorialManager
 
     public void CheckInGamePlayStart()
     {
-        if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true } || FindLevelLesson(_level.StartInfo) is not { } lesson) return;
+        if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true } || FindLevelLesson(_level.StartInfo) is not { } lesson)
+            return;
         _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson, _levelLesson));
     }
 
@@ -37,10 +38,12 @@ public sealed partial class TutorialManager
         return lessons.Find(BelongsHere) ?? lessons.Find(lesson => lesson.checkPastLevel && WasReached(lesson));
 
         bool BelongsHere(TutorialData lesson) =>
-            lesson.GetFileLevelInfo(DataManager.I) is var (group, level) && (level == 0 || (group, level) == (start.fileLevelGroupID, start.fileLevelID));
+            lesson.GetFileLevelInfo(DataManager.I) is var (group, level)
+                && (level == 0 || (group, level) == (start.fileLevelGroupID, start.fileLevelID));
 
         bool WasReached(TutorialData lesson) =>
-            lesson.GetReleaseLevelInfo(DataManager.I) is var (group, level) && level <= start.releaseLevel && (group == 0 || group == start.releaseLevelGroupID);
+            lesson.GetReleaseLevelInfo(DataManager.I) is var (group, level) && level <= start.releaseLevel
+                && (group == 0 || group == start.releaseLevelGroupID);
     }
 
     /// Who opens the menu first, or is told something, finds the lesson behind it.

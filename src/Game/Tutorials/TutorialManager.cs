@@ -110,7 +110,8 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
             onSaved?.Invoke();
             return;
         }
-        ProtocolManager.I.Ask<Protocol_SaveTutorial.ResponseParam>(ProtocolID.SaveTutorial, new Protocol_SaveTutorial.RequestParam { tutorialID = lesson.ID },
+        ProtocolManager.I.Ask<Protocol_SaveTutorial.ResponseParam>(ProtocolID.SaveTutorial,
+            new Protocol_SaveTutorial.RequestParam { tutorialID = lesson.ID },
             _ => onSaved?.Invoke(),
             _ => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("common.ui_send_failed"), again =>
             {

@@ -46,7 +46,8 @@ public unsafe class GlTests : IDisposable
         {
             var cell = new Node(world, "", board) { Position = new(i % 8 * 128, i / 8 * 128) };
             cell.Add(new Sprite { Picture = Picture.Get("board/cell"), Pivot = default });
-            new Node(world, "", cell) { Position = new(64), Rotation = i * 7 }.Add(new Sprite { Picture = Picture.Get("pieces/" + pieces[i % 6]), MirrorX = i % 2 == 0, SortingOrder = 1 });
+            new Node(world, "", cell) { Position = new(64),
+                Rotation = i * 7 }.Add(new Sprite { Picture = Picture.Get("pieces/" + pieces[i % 6]), MirrorX = i % 2 == 0, SortingOrder = 1 });
         }
         var screen = new Node(world);
         screen.Add(new Canvas { SortingOrder = 2 });

@@ -56,7 +56,8 @@ public class ImageTests
     public void A_pie_begins_where_it_is_told_to()
     {
         using var scene = new Scene(4, 2);
-        scene.Place(0, 0, 4, 2).Add(new Image { Picture = Scene.Paint("rgbw rgbw"), Fill = ImageFill.Clockwise, FillAmount = 0.25f, FillStart = 180 });
+        scene.Place(0, 0, 4, 2)
+            .Add(new Image { Picture = Scene.Paint("rgbw rgbw"), Fill = ImageFill.Clockwise, FillAmount = 0.25f, FillStart = 180 });
         Assert.Equal(".... rg..", scene.Draw());
     }
 
@@ -95,7 +96,9 @@ public class ImageTests
     {
         using var scene = new Scene(12, 12);
         var board = new Node(scene.World) { Scale = new(0.925f), Position = new(-shift) };
-        for (var i = 0; i < 16; i++) new Node(scene.World, "", board) { Position = new(i % 4 * 4, i / 4 * 4) }.Add(new Sprite { Picture = Scene.Paint("rrrr rrrr rrrr rrrr"), Pivot = default });
+        for (var i = 0; i < 16; i++)
+            new Node(scene.World, "",
+                board) { Position = new(i % 4 * 4, i / 4 * 4) }.Add(new Sprite { Picture = Scene.Paint("rrrr rrrr rrrr rrrr"), Pivot = default });
         Assert.DoesNotContain(scene.Draw(), c => c is not ('r' or ' '));
     }
 }

@@ -83,8 +83,10 @@ public class MaskTests
     public void A_masked_sprite_is_seen_through_the_holes_of_its_range(int order, string expected)
     {
         using var scene = new Scene(4, 1);
-        new Node(scene.World).Add(new SpriteMask { Picture = Scene.Paint("ww.."), Pivot = default, FrontSortingLayer = 0, FrontOrder = 4, BackSortingLayer = 0, BackOrder = 3 });
-        new Node(scene.World).Add(new SpriteMask { Picture = Scene.Paint("..ww"), Pivot = default, FrontSortingLayer = 0, FrontOrder = 7, BackSortingLayer = 0, BackOrder = 6 });
+        new Node(scene.World).Add(new SpriteMask { Picture = Scene.Paint("ww.."), Pivot = default, FrontSortingLayer = 0, FrontOrder = 4,
+            BackSortingLayer = 0, BackOrder = 3 });
+        new Node(scene.World).Add(new SpriteMask { Picture = Scene.Paint("..ww"), Pivot = default, FrontSortingLayer = 0, FrontOrder = 7,
+            BackSortingLayer = 0, BackOrder = 6 });
         new Node(scene.World).Add(new Sprite { Picture = Scene.Paint("rrrr"), Pivot = default, IsMasked = true, SortingOrder = order });
         Assert.Equal(expected, scene.Draw());
     }

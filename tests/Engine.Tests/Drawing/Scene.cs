@@ -57,7 +57,8 @@ sealed class Scene : IDisposable
     public static string Read(Surface surface)
     {
         using var image = SKBitmap.Decode(surface.ToPng());
-        return string.Join(' ', Enumerable.Range(0, image.Height).Select(y => string.Concat(Enumerable.Range(0, image.Width).Select(x => NameOf(image.GetPixel(x, y))))));
+        return string.Join(' ',
+            Enumerable.Range(0, image.Height).Select(y => string.Concat(Enumerable.Range(0, image.Width).Select(x => NameOf(image.GetPixel(x, y))))));
     }
 
     public SKColor DrawPixel(int x, int y)
@@ -71,7 +72,8 @@ sealed class Scene : IDisposable
     {
         if (color.Alpha < 3) return '.';
         foreach (var (name, known) in colors)
-            if (Math.Abs(color.Red - known.Red) + Math.Abs(color.Green - known.Green) + Math.Abs(color.Blue - known.Blue) + Math.Abs(color.Alpha - known.Alpha) < 60) return name;
+            if (Math.Abs(color.Red - known.Red) + Math.Abs(color.Green - known.Green) + Math.Abs(color.Blue - known.Blue)
+                + Math.Abs(color.Alpha - known.Alpha) < 60) return name;
         return '?';
     }
 

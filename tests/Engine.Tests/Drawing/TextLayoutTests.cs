@@ -115,7 +115,9 @@ public class TextLayoutTests
         surface.Canvas.Scale(1, -1, 0, 60);
         Arrange("<color=#FF0000>1</color>1", format, 120, 120).Draw(surface.Canvas, paint, new(new(0, 1, 0), new(0, 0, 1), 0.2f), Color.White, false);
         using var pixels = surface.PeekPixels();
-        string Row(int from, int to) => string.Concat(Enumerable.Range(from, to - from).Select(x => pixels.GetPixelColor(x, 70)).Select(c => c.Red > 250 ? 'r' : c.Green > 250 ? 'g' : c.Blue > 250 ? 'b' : ' ').Distinct().Where(c => c != ' '));
+        string Row(int from, int to) =>
+            string.Concat(Enumerable.Range(from, to - from).Select(x => pixels.GetPixelColor(x, 70))
+                .Select(c => c.Red > 250 ? 'r' : c.Green > 250 ? 'g' : c.Blue > 250 ? 'b' : ' ').Distinct().Where(c => c != ' '));
         Assert.Equal("br", Row(0, 56));
         Assert.Equal("bg", Row(60, 120));
     }

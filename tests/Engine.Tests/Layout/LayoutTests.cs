@@ -35,16 +35,24 @@ public sealed class LayoutTests : IDisposable
     [InlineData("""<RowLayout isReversed="true" horizontal="Start" stretches="true" />""", Two, "50 0 100 300; 0 0 50 300")]
     [InlineData("""<ColumnLayout spacing="10" />""", Two, "150 145 100 50; 175 105 50 30")]
     [InlineData("""<ColumnLayout vertical="Start" horizontal="Start" stretches="true" padding="20" />""", Two, "20 230 360 50; 20 200 360 30")]
-    [InlineData("""<GridLayout cellSize="100 50" spacing="10" horizontal="Start" vertical="Start" />""", Two + Two, "0 250 100 50; 110 250 100 50; 220 250 100 50; 0 190 100 50")]
+    [InlineData("""<GridLayout cellSize="100 50" spacing="10" horizontal="Start" vertical="Start" />""", Two + Two,
+    "0 250 100 50; 110 250 100 50; 220 250 100 50; 0 190 100 50")]
     [InlineData("""<GridLayout cellSize="100 50" columns="2" />""", Two + Icon, "100 150 100 50; 200 150 100 50; 100 100 100 50")]
     // What a child says about itself:
-    [InlineData("""<RowLayout />""", """<Node rect="center 100 50"><LayoutElement flexible="1" /></Node><Node rect="center 50 30"><LayoutElement flexible="2" /></Node>""", "0 125 183.3 50; 183.3 135 216.7 30")]
-    [InlineData("""<RowLayout />""", Icon + """<Node rect="topleft 9 9"><LayoutElement isIgnored="true" /></Node><Node rect="center 9 9"><LayoutElement minSize="50 0" /></Node>""", "125 125 100 50; 0 291 9 9; 225 145.5 50 9")]
-    [InlineData("""<RowLayout />""", """<Node rect="center 9 9"><LayoutElement preferredSize="0 60" /><Letters length="80" /></Node>""", "160 120 80 60")]
+    [InlineData("""<RowLayout />""",
+    """<Node rect="center 100 50"><LayoutElement flexible="1" /></Node><Node rect="center 50 30"><LayoutElement flexible="2" /></Node>""",
+    "0 125 183.3 50; 183.3 135 216.7 30")]
+    [InlineData("""<RowLayout />""",
+    Icon + """<Node rect="topleft 9 9"><LayoutElement isIgnored="true" /></Node><Node rect="center 9 9"><LayoutElement minSize="50 0" /></Node>""",
+    "125 125 100 50; 0 291 9 9; 225 145.5 50 9")]
+    [InlineData("""<RowLayout />""", """<Node rect="center 9 9"><LayoutElement preferredSize="0 60" /><Letters length="80" /></Node>""",
+    "160 120 80 60")]
     // Texts need more lines the less room they get:
-    [InlineData("""<RowLayout />""", Icon + """<Node rect="center"><LayoutElement flexible="1 0" /><Letters length="700" /></Node>""", "0 125 100 50; 100 135 300 30")]
+    [InlineData("""<RowLayout />""", Icon + """<Node rect="center"><LayoutElement flexible="1 0" /><Letters length="700" /></Node>""",
+    "0 125 100 50; 100 135 300 30")]
     [InlineData("""<ColumnLayout vertical="End" />""", """<Node rect="center"><Letters length="700" /></Node>""" + Icon, "0 50 400 20; 150 0 100 50")]
-    public void A_group_places_its_children(string layout, string children, string expected) => Assert.Equal(expected, Places(Make(layout + children)));
+    public void A_group_places_its_children(string layout, string children, string expected) =>
+        Assert.Equal(expected, Places(Make(layout + children)));
 
     [Theory]
     [InlineData("""<RowLayout fitsWidth="true" fitsHeight="true" padding="10" />""", "170 70")]
@@ -60,7 +68,8 @@ public sealed class LayoutTests : IDisposable
     [Fact]
     public void Children_get_their_size_back_when_there_is_room_again()
     {
-        var root = Make("""<ColumnLayout stretches="true" vertical="Start" />""" + """<Node rect="center 100 50"><LayoutElement flexible="0 1" /></Node>""");
+        var root = Make("""<ColumnLayout stretches="true" vertical="Start" />"""
+            + """<Node rect="center 100 50"><LayoutElement flexible="0 1" /></Node>""");
         root.Rect!.Size = new(20, 10);
         Assert.Equal("0 0 20 10", Places(root));
         root.Rect.Size = new(400, 300);
@@ -109,7 +118,8 @@ public sealed class LayoutTests : IDisposable
     [Fact]
     public void Groups_in_groups_are_in_place_at_once_when_asked()
     {
-        var root = Make($"""<ColumnLayout fitsHeight="true" stretches="true" padding="10" /><Node rect="center"><ColumnLayout spacing="5" />{Two}</Node>""");
+        var root =
+            Make($"""<ColumnLayout fitsHeight="true" stretches="true" padding="10" /><Node rect="center"><ColumnLayout spacing="5" />{Two}</Node>""");
         var inner = root.Children[0];
         root.Require<LayoutGroup>().Rebuild();
         Assert.Equal((105, 85), (root.Rect!.Size.Y, inner.Rect!.Size.Y));

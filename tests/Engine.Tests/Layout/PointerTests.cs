@@ -64,7 +64,8 @@ public sealed class PointerTests : IDisposable
 
     [Theory]
     [InlineData("down 50 50; move 60 50; up 60 50", "a enter, a down, a up, a click")]
-    [InlineData("down 50 50; move 90 50; move 700 50; up 700 50", "a enter, a down, a up, list begin, list drag 40, a exit, list drag 610, other drop, list end")]
+    [InlineData("down 50 50; move 90 50; move 700 50; up 700 50",
+    "a enter, a down, a up, list begin, list drag 40, a exit, list drag 610, other drop, list end")]
     [InlineData("down 50 50; move 90 50; lose", "a enter, a down, a up, list begin, list drag 40, a exit, list end")]
     [InlineData("down 300 300; move 350 300; up 50 50", "list begin, list drag 50, a enter, list drag -300, list drop, list end")]
     public void A_drag_in_a_list_takes_the_touch_from_its_button(string steps, string told)
@@ -83,7 +84,8 @@ public sealed class PointerTests : IDisposable
         list.Add(new Tray(events));
         var row = screen.Place("row", 0, 0, 100, 100, list);
         row.Add(new Tray(events) { PassTo = list });
-        Assert.Equal("row begin, row end, list begin, list drag 40, list drag 10, list drop, list end", Do("down 50 50; move 90 50; move 100 50; up 100 50"));
+        Assert.Equal("row begin, row end, list begin, list drag 40, list drag 10, list drop, list end",
+            Do("down 50 50; move 90 50; move 100 50; up 100 50"));
     }
 
     [Theory]

@@ -39,7 +39,8 @@ public class CurveTests
     [InlineData("0 0, 1 8 Step, 2 0", 0.9f, 0)]
     [InlineData("0 0, 1 8 OutBack 0, 2 0", 0.5f, 7)]
     [InlineData("0 5", 3, 5)]
-    public void A_curve_goes_through_its_keys_and_stays_beyond_them(string text, float time, float expected) => Assert.Equal(expected, Curve.Parse(text).At(time), 4);
+    public void A_curve_goes_through_its_keys_and_stays_beyond_them(string text, float time, float expected) =>
+        Assert.Equal(expected, Curve.Parse(text).At(time), 4);
 
     [Fact]
     public void The_smooth_way_never_leads_beyond_its_keys()

@@ -13,7 +13,8 @@ public class EffectTests : IDisposable
         for (var i = 0; i < frames; i++) world.Step(0.1f);
     }
 
-    static Emitter Sparks() => new() { Burst = 6, Lifetime = new(0.25f, 0.35f), Speed = new(100), Size = new(2), Gravity = new(0, -100), Drag = 1, Spin = new(-90, 90) };
+    static Emitter Sparks() =>
+        new() { Burst = 6, Lifetime = new(0.25f, 0.35f), Speed = new(100), Size = new(2), Gravity = new(0, -100), Drag = 1, Spin = new(-90, 90) };
 
     [Fact]
     public void A_burst_plays_until_its_last_particle_is_gone()

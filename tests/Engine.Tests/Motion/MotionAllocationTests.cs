@@ -17,7 +17,8 @@ public class MotionAllocationTests
             var clip = new Clip { IsLoop = true, Tracks = [new() { Property = MotionProperty.Y, Keys = Curve.Parse("0 0, 0.3 10, 0.5 0") }] };
             node.Add(new ClipPlayer { Clips = [clip], AutoPlay = true });
             node.Add(new StatePlayer { Machine = new() { States = [new() { Name = "on", Clip = clip }] } });
-            node.Add(new Emitter { Rate = 100, IsLoop = true, Speed = new(10, 20), SizeOverLife = Curve.Parse("0 1, 1 0"), Pictures = [Picture.Get("effects/spark")] });
+            node.Add(new Emitter { Rate = 100, IsLoop = true, Speed = new(10, 20), SizeOverLife = Curve.Parse("0 1, 1 0"),
+                Pictures = [Picture.Get("effects/spark")] });
             node.Add(new Trail { Picture = Picture.Get("effects/beam") });
         }
         using var surface = SKSurface.Create(new SKImageInfo(200, 200));

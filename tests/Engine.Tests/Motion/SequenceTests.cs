@@ -75,7 +75,9 @@ public class SequenceTests : IDisposable
     [Fact]
     public void Completing_runs_what_is_left_and_killing_does_not()
     {
-        Tween Make() => node.Sequence().Append(MoveTo(100, 0.1f).OnComplete(Note("there"))).Append(Note("call")).Append(MoveTo(200, 0.5f)).OnComplete(Note("end"));
+        Tween Make() =>
+            node.Sequence().Append(MoveTo(100, 0.1f).OnComplete(Note("there"))).Append(Note("call")).Append(MoveTo(200, 0.5f))
+                .OnComplete(Note("end"));
         Make().Complete();
         Assert.Equal(["there", "call", "end"], events);
         Assert.Equal(200, node.Position.X);

@@ -33,7 +33,8 @@ public class TweenTests : IDisposable
     [Fact]
     public void A_tween_goes_from_the_value_of_its_first_frame_to_its_end()
     {
-        var tween = MoveTo(100, 0.4f).Delay(0.1f).OnStart(() => events.Add("start")).OnLoop(() => events.Add("loop")).OnComplete(() => events.Add("end"));
+        var tween = MoveTo(100, 0.4f).Delay(0.1f).OnStart(() => events.Add("start")).OnLoop(() => events.Add("loop"))
+            .OnComplete(() => events.Add("end"));
         node.Position = new(60, 0);
         Assert.True(tween.IsPlaying);
         Assert.Equal("60 70 80 90 100 100", Frames(6));

@@ -2,7 +2,8 @@ namespace Engine.Tests;
 
 public class SoundTests : IDisposable
 {
-    const string Tune = "bgm_merge", OtherTune = "bgm_common", Gallop = "sfx_ponyRace_ponyRun", Climbing = "sfx_winningStreak_up", Jingle = "sfx_continue_enter_jingle";
+    const string Tune = "bgm_merge", OtherTune = "bgm_common", Gallop = "sfx_ponyRace_ponyRun", Climbing = "sfx_winningStreak_up",
+        Jingle = "sfx_continue_enter_jingle";
 
     readonly World world = new(1);
     readonly Mixer mixer = new();
@@ -184,7 +185,8 @@ public class SoundTests : IDisposable
     [Fact]
     public void A_controller_sets_how_loud_its_categories_are()
     {
-        using var authored = new Authored(("sounds.xml", """<Node><SoundController><SoundCategory name="BGM" volume="0.4" /></SoundController></Node>"""));
+        using var authored = new Authored(("sounds.xml",
+            """<Node><SoundController><SoundCategory name="BGM" volume="0.4" /></SoundController></Node>"""));
         authored.Make("sounds");
         Assert.Equal((0.4f, 1), (authored.World.Sounds.Category("BGM").Volume, authored.World.Sounds.Category("SFX").Volume));
     }

@@ -253,7 +253,8 @@ public class KeyValueStoreTests : IDisposable
         for (var i = 0; i < Malice.Times(20); i++)
         {
             var confirmed = 0;
-            using (var writer = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), folder]) { RedirectStandardOutput = true })!)
+            using (var writer = Process.Start(new ProcessStartInfo("dotnet",
+                [Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), folder]) { RedirectStandardOutput = true })!)
             {
                 var writes = random.Next(1, 400);
                 for (var n = 0; n < writes; n++) confirmed = int.Parse(writer.StandardOutput.ReadLine()!);

@@ -5,7 +5,8 @@ public class ScenesTests
     [Fact]
     public void A_scene_replaces_all_that_is_not_kept_at_the_end_of_the_frame()
     {
-        using var authored = new Authored(("Scenes/First.xml", "<Node name='First' />"), ("Scenes/Menu.xml", "<Node name='Menu' />"), ("Scenes/Board.xml", "<Node name='Board' />"));
+        using var authored = new Authored(("Scenes/First.xml", "<Node name='First' />"), ("Scenes/Menu.xml", "<Node name='Menu' />"),
+            ("Scenes/Board.xml", "<Node name='Board' />"));
         var world = authored.World;
         world.Scenes.Load("First");
         Expect("");

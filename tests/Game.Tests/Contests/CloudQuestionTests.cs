@@ -28,7 +28,8 @@ public class CloudQuestionTests
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var (tries, answer) = (0, "");
-        new CloudQuestion().Ask<string>(patient with { tryCnt = 3, failureDelay = 0 }, (_, _) => ++tries > 0 ? throw new IOException("offline") : Task.FromResult(""), got => answer = got ?? "none");
+        new CloudQuestion().Ask<string>(patient with { tryCnt = 3, failureDelay = 0 }, (_, _) => ++tries > 0
+            ? throw new IOException("offline") : Task.FromResult(""), got => answer = got ?? "none");
         player.Until(() => answer != "");
         Assert.Equal((3, "none"), (tries, answer));
     }

@@ -10,7 +10,8 @@ public sealed class CompetitionTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static List<Competitor> Devices(string names) => [.. names.Select((name, i) => new Competitor { deviceID = name.ToString(), currentScore = names.Length - i })];
+    static List<Competitor> Devices(string names) =>
+        [.. names.Select((name, i) => new Competitor { deviceID = name.ToString(), currentScore = names.Length - i })];
     static string Names(List<Competitor>? list) => string.Concat(list!.Select(competitor => competitor.deviceID));
 
     [Theory]

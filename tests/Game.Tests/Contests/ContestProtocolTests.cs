@@ -6,11 +6,16 @@ namespace Game.Tests;
 /// League and race, by their rules.
 public sealed class ContestProtocolTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1, forestLeagueScore = 900, surplusHeartDataList = [] });
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
+        forestLeagueScore = 900, surplusHeartDataList = [] });
 
     public ContestProtocolTests()
     {
-        world.With(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace ? 1 : 999 })])
+        world.With(Key.ContentsOpenData,
+            [.. Enum.GetValues<ContentsOpenType>()
+            .Select(static (type, i) =>
+            new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace
+                ? 1 : 999 })])
             .With<TryDifficultySequenceData>(Key.TryDifficultySequenceData)
             .With(Key.GameRewardData, [.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
         world.Constants.forestLeagueStartRewardID = 9;
@@ -25,14 +30,16 @@ public sealed class ContestProtocolTests : IDisposable
     {
         var request = new Protocol_EndInGame.RequestParam
         {
-            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = Record.level, success = true, applyContents = true,
+            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = Record.level, success = true,
+            applyContents = true,
         };
         change?.Invoke(request);
         world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, request);
     }
 
     void OfferScore(int points) => world
-        .With(Key.TryDifficultySequenceData, [.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData { levelGroupID = 1, level = level })])
+        .With(Key.TryDifficultySequenceData,
+        [.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData { levelGroupID = 1, level = level })])
         .Constants.forestLeagueDisplayDifficultyPoint = [points];
 
     // ---- the league
@@ -70,7 +77,8 @@ public sealed class ContestProtocolTests : IDisposable
     [InlineData(11, 0, 0)]
     public void Gift_and_prize_of_a_league_are_paid_once(int rank, int rewardID, int wins)
     {
-        world.With(Key.ForestLeagueRewardData, new ForestLeagueRewardData { ID = 1, rank = 1, rewardID = 2 }, new() { ID = 2, rank = 10, rewardID = 3 });
+        world.With(Key.ForestLeagueRewardData, new ForestLeagueRewardData { ID = 1, rank = 1, rewardID = 2 },
+            new() { ID = 2, rank = 10, rewardID = 3 });
         EnterLeague(false);
         EnterLeague(false);
         var first = Claim();
@@ -78,11 +86,14 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal((rewardID, 0, ProtocolErrorCode.AlreadyRewardedMission), (first.rewardID, second.rewardID, second.errorCode));
         Assert.Equal((9 + rewardID, wins), (Record.GetCoin(), Record.multiPlayData.forestLeagueData.leagueWinCount));
 
-        Protocol_ForestLeagueGetReward.ResponseParam Claim() => world.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
+        Protocol_ForestLeagueGetReward.ResponseParam Claim() =>
+            world.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
+                new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
     }
 
     void EnterLeague(bool isAutoAttended) => world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
-        new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = world.Now.AddHours(-1), leagueEnd = world.Now.AddDays(2), isAutoAttended = isAutoAttended });
+        new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = world.Now.AddHours(-1),
+        leagueEnd = world.Now.AddDays(2), isAutoAttended = isAutoAttended });
 
     // ---- the race
 
@@ -90,16 +101,19 @@ public sealed class ContestProtocolTests : IDisposable
     public void Victories_in_a_row_bring_more_and_more()
     {
         world.With(Key.PonyRaceRewardData, new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 }, new() { ID = 2, value = 2, rewardID = 2 },
-            new() { ID = 3, rewardType = PonyRaceRewardType.WinnersStreak, value = 1, rewardID = 5 }, new() { ID = 4, rewardType = PonyRaceRewardType.WinnersStreak, value = 2, rewardID = 6 });
+            new() { ID = 3, rewardType = PonyRaceRewardType.WinnersStreak, value = 1, rewardID = 5 },
+            new() { ID = 4, rewardType = PonyRaceRewardType.WinnersStreak, value = 2, rewardID = 6 });
         Assert.Equal(["1+0", "1+5", "1+6", "1+6", "2+0", "1+0"], new[] { 1, 1, 1, 1, 2, 1 }.Select(Race));
         Assert.Equal((6, 6), (Record.multiPlayData.ponyRaceData.cycleAttendedCount, Record.multiPlayData.ponyRaceData.rewardedDateList.Count));
 
         string Race(int rank)
         {
-            world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence, new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = 7 });
+            world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
+                new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = 7 });
             WinLevel();
             Assert.Equal(1, Record.multiPlayData.ponyRaceData.currentLevel - Record.multiPlayData.ponyRaceData.startLevel);
-            var reward = world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, new Protocol_PonyRaceGetReward.RequestParam { rank = rank });
+            var reward = world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
+                new Protocol_PonyRaceGetReward.RequestParam { rank = rank });
             return $"{reward.baseRewardID}+{reward.additionalRewardID}";
         }
     }
@@ -122,7 +136,9 @@ public sealed class ContestProtocolTests : IDisposable
 
         void Fetch(string names, Action<AFetchCompetitorsProtocol.RequestParam> change)
         {
-            var request = new AFetchCompetitorsProtocol.RequestParam { userPlayDataList = [.. names.Select(static name => new ServerUserData.MultiPlayUserData { userUID = $"{name}" })] };
+            var request =
+                new AFetchCompetitorsProtocol.RequestParam { userPlayDataList = [.. names.Select(static name =>
+                new ServerUserData.MultiPlayUserData { userUID = $"{name}" })] };
             change(request);
             world.Ask<AFetchCompetitorsProtocol.ResponseParam>(ProtocolID.ForestLeagueFetchScore, request);
         }

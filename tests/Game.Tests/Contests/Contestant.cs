@@ -23,10 +23,14 @@ sealed class Contestant : IDisposable
         var level = (int)(usualPace * (days + 1));
         world.WithPlayer(new()
         {
-            userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1, surplusHeartDataList = [], multiPlayData = new() { nickName = "Ann" },
+            userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true,
+            nextMissionUID = 1, surplusHeartDataList = [], multiPlayData = new() { nickName = "Ann" },
         }).With(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
         {
-            ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena or ContentsOpenType.WinningStreak ? 1 : 100_000,
+            ID = i, contentsOpenType = type,
+            openLevel =
+            type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena or ContentsOpenType.WinningStreak
+            ? 1 : 100_000,
         })]);
         Disconnect();
         Global.UpdateServerUserInfo(RuleWorld.Record);
@@ -35,7 +39,8 @@ sealed class Contestant : IDisposable
     /// A new cloud has told nothing yet, not even the time.
     public void Disconnect()
     {
-        var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel, new(random.Next()));
+        var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
+            MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel, new(random.Next()));
         _ = new FirebaseManager(new LocalCloud("me", crowd, () => world.Now, ""));
     }
 
@@ -50,7 +55,8 @@ sealed class Contestant : IDisposable
         var league = Global.MultiPlayManager.ForestLeague;
         Assert.True(player.Prepare(league));
         Assert.True(ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
-        player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
+        player.Ask(ProtocolID.ForestLeagueProgressSequence,
+            new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
         var won = 0;
         for (var day = 0; day < 7; day++)
         {
@@ -70,11 +76,13 @@ sealed class Contestant : IDisposable
         using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
         var race = Global.MultiPlayManager.PonyRace;
         Assert.True(player.Prepare(race));
-        player.Ask(ProtocolID.PonyRaceProgressSequence, new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks });
+        player.Ask(ProtocolID.PonyRaceProgressSequence,
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks });
         while (!Contests.IsEndedPonyRace())
         {
             // Two visits a day. After each level the game asks how the others stand.
-            for (var due = double.IsInfinity(part) ? 10 : (int)(usualPace * part / 2 + random.NextDouble()); due > 0 && !Contests.IsEndedPonyRace(); due--)
+            for (var due = double.IsInfinity(part)
+                ? 10 : (int)(usualPace * part / 2 + random.NextDouble()); due > 0 && !Contests.IsEndedPonyRace(); due--)
             {
                 player.WinLevels(1);
                 Assert.True(player.Fetch(race));
@@ -101,7 +109,9 @@ sealed class Contestant : IDisposable
     {
         for (var i = 0; i < count && !Global.ServerUserInfo!.IsOverAllLevel(); i++)
         {
-            var chance = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
+            var chance = DataManager.I.GetTryDifficultySequenceData(1,
+                RuleWorld.Record.level)?.displayDifficultyType switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard =>
+                0.42, _ => 0.82 };
             while (random.NextDouble() > chance) End(false);
             Now = Now.AddMinutes(4);
             End(true);
@@ -113,7 +123,9 @@ sealed class Contestant : IDisposable
         var level = RuleWorld.Record.level;
         Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
-            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, applyContents = true, useWinningStreak = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1], startGoalCounts = [1], goalIDs = [1],
+            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, applyContents = true,
+            useWinningStreak = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1], startGoalCounts = [1],
+            goalIDs = [1],
         });
     }
 

@@ -32,13 +32,15 @@ public sealed class CrowdTests : IDisposable
     {
         using var player = new Contestant(new(2027, 3, 1, 8, 0, 0), 5, 20, new(1));
         var arena = Global.MultiPlayManager.AllStarArena;
-        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
+        player.Ask(ProtocolID.AllStarArenaProgressSequence,
+            new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
         Assert.True(player.Prepare(arena));
         Assert.False(Contestant.Contests.HasAllStarArenaCompetitors());
         var run = Global.ServerUserInfo!.AllStarArenaPlayInfo!;
         player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
         {
-            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks), arenaEntered = player.Now,
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks),
+            arenaEntered = player.Now,
         });
         player.Now = player.Now.AddDays(1);
         Assert.True(player.Prepare(arena, moreUser: true));

@@ -60,7 +60,8 @@ public class LeagueVisitTests
         visitor.WinLevels(1);
         visitor.TakeReward();
         visitor.Meet(PopupID.ForestLeagueLeaderBoard);
-        Assert.Equal((2, 1), (Contests.forestLeagueInfo.attendedCount, Contests.forestLeagueInfo.currentLevel - Contests.forestLeagueInfo.startLevel));
+        Assert.Equal((2, 1),
+            (Contests.forestLeagueInfo.attendedCount, Contests.forestLeagueInfo.currentLevel - Contests.forestLeagueInfo.startLevel));
         Assert.True(Contests.forestLeagueInfo.GetTotalScore() > 0);
         Assert.Empty(visitor.Errors);
     }

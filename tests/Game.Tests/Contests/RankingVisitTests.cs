@@ -30,7 +30,8 @@ public class RankingVisitTests
         visitor.Tap("toRanking");
         var list = visitor.World.Root.Find<UILobbyGlobalRankingPanel>()!.Node.Find<UIScrollRankingList>()!;
         visitor.Until(() => list.GetDataCount() > 90);
-        var rows = Enumerable.Range(1, 90).Select(static rank => new UIScrollLeaderBoardListUnitData($"{rank}", "", 100 - rank, rank == 3) { Rank = rank }).ToList();
+        var rows = Enumerable.Range(1, 90)
+            .Select(static rank => new UIScrollLeaderBoardListUnitData($"{rank}", "", 100 - rank, rank == 3) { Rank = rank }).ToList();
         list.SetInfo(rows, rows[2]);
         visitor.Wait(1);
         var distance = Distance(2);

@@ -21,7 +21,8 @@ public class WinnersTests
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 
-    static void Play(Func<double, double, Random, int> contest, double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes)
+    static void Play(Func<double, double, Random, int> contest, double part, double leastFirst, double mostFirst, double leastPrizes,
+        double mostPrizes)
     {
         const int contests = 25;
         var random = new Random(1);

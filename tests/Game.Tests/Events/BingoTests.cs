@@ -11,7 +11,8 @@ public sealed class BingoTests : IDisposable
     {
         world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 30 })
             .With(Key.GameRewardData, [.. Enumerable.Range(1, 4).Select(static i => new GameRewardData { ID = i, gold = i == 4 ? 1 : 100 * i })]);
-        (world.Constants.bingoLineRewardList, world.Constants.bingoMissionLineGoalCount, world.Constants.bingoMissionCellRewardID) = ([1, 2, 3], 3, 4);
+        (world.Constants.bingoLineRewardList, world.Constants.bingoMissionLineGoalCount, world.Constants.bingoMissionCellRewardID) =
+            ([1, 2, 3], 3, 4);
     }
 
     public void Dispose() => world.Dispose();
@@ -37,7 +38,8 @@ public sealed class BingoTests : IDisposable
     (int coins, ProtocolErrorCode code) Claim()
     {
         var before = Record.GetCoin();
-        var response = world.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward, new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID });
+        var response = world.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
+            new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID });
         return (Record.GetCoin() - before, response.errorCode);
     }
 
@@ -79,10 +81,13 @@ public sealed class BingoTests : IDisposable
         Record.lastLobbyUpdateTimeTicks = world.Now.Ticks;
         Record.SetTimeBasedData(TimeBasedItemType.FreeBingoRefresh, world.Now.AddHours(1).Ticks);
         codes.Add(Refresh());
-        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.RefreshCountMax, ProtocolErrorCode.NotEnoughGold, ProtocolErrorCode.Success], codes);
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.RefreshCountMax, ProtocolErrorCode.NotEnoughGold,
+            ProtocolErrorCode.Success], codes);
         Assert.Equal((20, 1), (Record.GetCoin(), Bingo.refreshCount));
 
-        ProtocolErrorCode Refresh() => world.Ask<Protocol_RefreshBingoMission.ResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam()).errorCode;
+        ProtocolErrorCode Refresh() =>
+            world.Ask<Protocol_RefreshBingoMission.ResponseParam>(ProtocolID.RefreshBingoMission,
+                new Protocol_RefreshBingoMission.RequestParam()).errorCode;
     }
 
     [Fact]
@@ -105,7 +110,8 @@ public sealed class BingoTests : IDisposable
     {
         Play(isOpen ? "...." : "x...");
         (Bingo.playingMissionCoord, Bingo.missionDataList![0].progress) = (new(0, 0), progress);
-        world.Ask<Protocol_ChangePlayingBingoMissionCoord.ResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord, new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = new(2, 1) });
+        world.Ask<Protocol_ChangePlayingBingoMissionCoord.ResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord,
+            new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = new(2, 1) });
         Assert.Equal((left, new Coord(2, 1)), (Bingo.missionDataList![0].progress, Bingo.playingMissionCoord));
     }
 

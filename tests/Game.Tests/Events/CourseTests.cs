@@ -6,22 +6,35 @@ namespace Game.Tests;
 /// Courses of levels beside the main line: the carnival and the arena.
 public sealed class CourseTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1, surplusHeartDataList = [] });
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
+        surplusHeartDataList = [] });
 
     public CourseTests()
     {
         // Levels 1 to 100, where every third takes two tries.
-        world.With(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })])
+        world.With(Key.ContentsOpenData,
+            [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })])
             .With(Key.VersionData, new VersionData { ID = Common.ApplicationVersion, maxLevel = 100 })
-            .With(Key.ReleaseLevelData, [.. Enumerable.Range(1, 100).Select(static level => new ReleaseLevelData { releaseGroup = 1, releaseLevel = level, fileGroup = 1, fileLevel = level })])
-            .With(Key.TryDifficultySequenceData, [.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData { levelGroupID = 1, level = level, targetTryCount = level % 3 == 0 ? 2 : 1, noAllStarArena = level == 2 })])
-            .With(Key.LevelCategoryStageLevelData, [.. from category in new[] { 2, 3 } from stage in new[] { 2, 1 } from level in new[] { 3, 1, 2 } select new LevelCategoryStageLevelData { levelCategoryID = category, stage = stage, level = level, targetTryCounts = [level == 3 ? 2 : 1], rewardID = stage }])
-            .With(Key.RandomLevelListData, new RandomLevelListData { ID = 1, randomLevelList = [.. Enumerable.Range(1, 60)] }, new() { ID = 2, randomLevelList = [.. Enumerable.Range(61, 40)] })
+            .With(Key.ReleaseLevelData,
+            [.. Enumerable.Range(1, 100)
+            .Select(static level => new ReleaseLevelData { releaseGroup = 1, releaseLevel = level, fileGroup = 1, fileLevel = level })])
+            .With(Key.TryDifficultySequenceData,
+            [.. Enumerable.Range(1, 100)
+            .Select(static level =>
+            new TryDifficultySequenceData { levelGroupID = 1, level = level, targetTryCount = level % 3 == 0 ? 2 : 1, noAllStarArena = level == 2 })])
+            .With(Key.LevelCategoryStageLevelData,
+            [.. from category in new[] { 2, 3 } from stage in new[] { 2, 1 } from level in new[] { 3, 1,
+            2 } select new LevelCategoryStageLevelData { levelCategoryID = category, stage = stage, level = level,
+            targetTryCounts = [level == 3 ? 2 : 1], rewardID = stage }])
+            .With(Key.RandomLevelListData, new RandomLevelListData { ID = 1, randomLevelList = [.. Enumerable.Range(1, 60)] },
+            new() { ID = 2, randomLevelList = [.. Enumerable.Range(61, 40)] })
             .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 10 }, new() { ID = 2, gold = 100 })
-            .With(Key.AllStarArenaRewardData, new AllStarArenaRewardData { ID = 1, groupID = 7, rank = 3, rewardID = 1 }, new() { ID = 2, groupID = 7, rank = 1, rewardID = 2 });
+            .With(Key.AllStarArenaRewardData, new AllStarArenaRewardData { ID = 1, groupID = 7, rank = 3, rewardID = 1 },
+            new() { ID = 2, groupID = 7, rank = 1, rewardID = 2 });
         var constants = world.Constants;
         (constants.grandCarnivalRandomLevelNearCurrLevelThreshold, constants.grandCarnivalRandomLevelMinReleaseLevel) = (10, 1);
-        (constants.allStarArenaRandomLevelNearCurrLevelThreshold, constants.allStarArenaRandomLevelMinReleaseLevel, constants.allStarArenaRoundMax) = (10, 1, 5);
+        (constants.allStarArenaRandomLevelNearCurrLevelThreshold, constants.allStarArenaRandomLevelMinReleaseLevel, constants.allStarArenaRoundMax) =
+            (10, 1, 5);
     }
 
     public void Dispose() => world.Dispose();
@@ -29,7 +42,8 @@ public sealed class CourseTests : IDisposable
     static ServerUserData Record => RuleWorld.Record;
 
     static string Describe(ALevelCategoryPlayData run) =>
-        string.Join(" / ", run.stageDataList.Select(static stage => string.Join(' ', stage.levelDataList.Select(static level => level.releaseLevel))));
+        string.Join(" / ",
+            run.stageDataList.Select(static stage => string.Join(' ', stage.levelDataList.Select(static level => level.releaseLevel))));
 
     [Fact]
     public void The_carnival_takes_its_levels_in_turn_and_leaves_out_those_near_to_the_player()
@@ -78,9 +92,12 @@ public sealed class CourseTests : IDisposable
             Clear();
         }
         Assert.Equal(5 + 3 * 10 + 3 * 100, Record.GetCoin());
-        Assert.Equal((1, true, true), (Record.multiPlayData.grandCarnivalClearCount, Record.grandCarnivalPlayData!.IsFinished(), Record.userSkillData!.HasSkill(8)));
+        Assert.Equal((1, true, true),
+            (Record.multiPlayData.grandCarnivalClearCount, Record.grandCarnivalPlayData!.IsFinished(), Record.userSkillData!.HasSkill(8)));
 
-        void Clear() => world.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
+        void Clear() =>
+            world.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel,
+                new Protocol_ClearGrandCarnivalLevel.RequestParam());
     }
 
     [Fact]

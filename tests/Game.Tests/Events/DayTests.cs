@@ -9,7 +9,9 @@ public sealed class DayTests : IDisposable
 {
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusHeartDataList = [] });
 
-    public DayTests() => world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus }, new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest }, new() { ID = 3, contentsOpenType = ContentsOpenType.BasicMission });
+    public DayTests() =>
+        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
+            new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest }, new() { ID = 3, contentsOpenType = ContentsOpenType.BasicMission });
 
     public void Dispose() => world.Dispose();
 
@@ -17,16 +19,21 @@ public sealed class DayTests : IDisposable
 
     /// Each visit: where the player is, what the clock there shows, and a plus when something is due.
     [Theory]
-    [InlineData("Europe/Berlin 2027-01-05 23:59 +", "Europe/Berlin 2027-01-06 00:01 +", "Europe/Berlin 2027-01-06 23:59 -", "Europe/Berlin 2027-01-09 08:00 +")]
+    [InlineData("Europe/Berlin 2027-01-05 23:59 +", "Europe/Berlin 2027-01-06 00:01 +", "Europe/Berlin 2027-01-06 23:59 -",
+    "Europe/Berlin 2027-01-09 08:00 +")]
     [InlineData("Europe/Berlin 2026-10-25 00:30 +", "Europe/Berlin 2026-10-25 23:30 -", "Europe/Berlin 2026-10-26 00:01 +")]    // winter begins
     [InlineData("Europe/Berlin 2027-03-28 23:30 +", "Europe/Berlin 2027-03-29 00:15 +", "Europe/Berlin 2027-03-29 23:59 -")]    // and summer
-    [InlineData("Europe/Berlin 2027-01-05 00:30 +", "America/New_York 2027-01-04 22:00 -", "America/New_York 2027-01-05 20:00 -", "America/New_York 2027-01-06 07:00 +")]
+    [InlineData("Europe/Berlin 2027-01-05 00:30 +", "America/New_York 2027-01-04 22:00 -", "America/New_York 2027-01-05 20:00 -",
+    "America/New_York 2027-01-06 07:00 +")]
     [InlineData("America/New_York 2027-01-05 20:00 +", "Asia/Tokyo 2027-01-06 19:00 +", "Asia/Tokyo 2027-01-07 07:00 +")]
-    [InlineData("Pacific/Honolulu 2027-01-05 10:00 +", "Pacific/Kiritimati 2027-01-06 10:01 +", "Pacific/Honolulu 2027-01-05 10:02 -", "Pacific/Honolulu 2027-01-06 10:00 -", "Pacific/Honolulu 2027-01-07 10:00 +")]
+    [InlineData("Pacific/Honolulu 2027-01-05 10:00 +", "Pacific/Kiritimati 2027-01-06 10:01 +", "Pacific/Honolulu 2027-01-05 10:02 -",
+    "Pacific/Honolulu 2027-01-06 10:00 -", "Pacific/Honolulu 2027-01-07 10:00 +")]
     // a clock that was a year ahead, and is put right
-    [InlineData("Europe/Berlin 2028-01-05 10:00 +", "Europe/Berlin 2027-01-05 10:05 -", "Europe/Berlin 2027-01-06 10:10 +", "Europe/Berlin 2027-01-07 08:00 +", "Europe/Berlin 2027-01-07 09:00 -")]
+    [InlineData("Europe/Berlin 2028-01-05 10:00 +", "Europe/Berlin 2027-01-05 10:05 -", "Europe/Berlin 2027-01-06 10:10 +",
+    "Europe/Berlin 2027-01-07 08:00 +", "Europe/Berlin 2027-01-07 09:00 -")]
     // one that somebody has set to tomorrow
-    [InlineData("Europe/Berlin 2027-01-05 10:00 +", "Europe/Berlin 2027-01-06 10:00 +", "Europe/Berlin 2027-01-05 10:05 -", "Europe/Berlin 2027-01-06 11:00 -", "Europe/Berlin 2027-01-07 00:05 +")]
+    [InlineData("Europe/Berlin 2027-01-05 10:00 +", "Europe/Berlin 2027-01-06 10:00 +", "Europe/Berlin 2027-01-05 10:05 -",
+    "Europe/Berlin 2027-01-06 11:00 -", "Europe/Berlin 2027-01-07 00:05 +")]
     // and one that began in the past
     [InlineData("Europe/Berlin 2000-01-01 00:05 +", "Europe/Berlin 2027-01-05 10:00 +", "Europe/Berlin 2027-01-05 11:00 -")]
     public void Each_day_brings_one(params string[] visits)
@@ -40,21 +47,24 @@ public sealed class DayTests : IDisposable
                 world.Zone = TimeZoneInfo.FindSystemTimeZoneById(words[0]);
                 world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"{words[1]} {words[2]}", CultureInfo.InvariantCulture), world.Zone);
                 world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
-                Assert.Equal($"{what}: {visit}", $"{what}: {visit[..^1]}{(what == "bonus" ? TakeBonus() : TakeWish()) switch { true => '+', false => '-' }}");
+                Assert.Equal($"{what}: {visit}",
+                    $"{what}: {visit[..^1]}{(what == "bonus" ? TakeBonus() : TakeWish()) switch { true => '+', false => '-' }}");
             }
         }
     }
 
     /// While the clock is set back, the fair offers nothing.
     bool TakeBonus() => !Record.IsAbusingState()
-        && world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
+        && world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
+        new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
 
     bool TakeWish()
     {
         NetworkLogic.CheckRefreshSingleQuest(Record, world.Now);
         if (Record.IsAbusingState() || Record.singleQuest is not { isRewarded: false } quest) return false;
         quest.isAchieved = true;
-        return world.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID }).rewardData is not null;
+        return world.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest,
+            new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID }).rewardData is not null;
     }
 
     // ---- missions of a part of the week
@@ -75,7 +85,8 @@ public sealed class DayTests : IDisposable
     {
         Visit(time);
         Assert.Equal(id, Record.basicMissionData.ID);
-        Assert.Equal(TimeSpan.FromMinutes(minutesLeft), new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTimeTick) - world.Now.Ticks));
+        Assert.Equal(TimeSpan.FromMinutes(minutesLeft),
+            new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTimeTick) - world.Now.Ticks));
     }
 
     [Fact]
@@ -86,7 +97,8 @@ public sealed class DayTests : IDisposable
         var uid = Record.basicMissionData.UID;
         Visit("2027-01-13 12:00");
         Assert.Equal(uid, Record.basicMissionData.UID);
-        Assert.NotNull(world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam()).currentGameRewardData);
+        Assert.NotNull(world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
+            new Protocol_BasicMissionGetReward.RequestParam()).currentGameRewardData);
         Visit("2027-01-13 12:01");
         Assert.NotEqual(uid, Record.basicMissionData.UID);
     }

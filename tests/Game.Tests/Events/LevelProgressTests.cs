@@ -36,7 +36,8 @@ public class LevelProgressTests
         var quest = Visitor.Player.SingleQuest!;
         var goal = DataManager.I.GetMissionData(quest.ID)!.missionGoalCount;
         Assert.True(quest.progress > 0);
-        Assert.Equal($"{quest.progress} / {goal}", visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Equal($"{quest.progress} / {goal}",
+            visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
     }
 

@@ -17,10 +17,13 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void An_event_pays_mission_after_mission_and_then_its_grand_prize()
     {
-        world.With(Key.ContentsEventData, new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
-            .With(Key.ContentsEventSequenceData, new ContentsEventSequenceData { ID = 1, sequence = 2, missionID = 2, finalRewardID = 7 }, new() { ID = 1, sequence = 1, missionID = 1 })
+        world.With(Key.ContentsEventData,
+            new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+            .With(Key.ContentsEventSequenceData, new ContentsEventSequenceData { ID = 1, sequence = 2, missionID = 2, finalRewardID = 7 },
+            new() { ID = 1, sequence = 1, missionID = 1 })
             .With(Key.MissionTypeData, new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1] })
-            .With(Key.MissionData, new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 5, rewardID = 1 }, new() { ID = 2, missionTypeID = 1, missionGoalCount = 8, rewardID = 2 });
+            .With(Key.MissionData, new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 5, rewardID = 1 },
+            new() { ID = 2, missionTypeID = 1, missionGoalCount = 8, rewardID = 2 });
         Ask(ProtocolID.StartContentEvent);
         WinLevel();
         Assert.Equal(0, Record.GetContentEventData(20)!.GetCurrentMissionData()!.progress);
@@ -29,29 +32,38 @@ public sealed class SeasonProtocolTests : IDisposable
         WinLevel();
         var missions = Record.GetContentEventData(20)!.missionDataList;
         Assert.Equal("5 6", string.Join(' ', missions.Select(static mission => mission.progress)));
-        var codes = new[] { ProtocolID.GetRewardContentEvent, ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent, ProtocolID.GetFinalRewardContentEvent }.Select(Ask).ToArray();
-        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal, ProtocolErrorCode.Success, ProtocolErrorCode.AlreadyRewardedMission], codes);
+        var codes = new[] { ProtocolID.GetRewardContentEvent, ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent,
+            ProtocolID.GetFinalRewardContentEvent }.Select(Ask).ToArray();
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal, ProtocolErrorCode.Success,
+            ProtocolErrorCode.AlreadyRewardedMission], codes);
         Assert.Equal(1 + 7, Record.GetCoin());
 
         void WinLevel() => world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
-            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = Record.level, success = true, applyContents = true,
+            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = Record.level, success = true,
+            applyContents = true,
             destroyedElementIDs = [1], destroyedElementCounts = [6],
         });
 
-        ProtocolErrorCode Ask(ProtocolID id) => world.Ask<AContentEventProtocol.ResponseParam>(id, new AContentEventProtocol.RequestParam { contentsEventID = 20, startTimeTick = world.Now.Ticks }).errorCode;
+        ProtocolErrorCode Ask(ProtocolID id) =>
+            world.Ask<AContentEventProtocol.ResponseParam>(id,
+                new AContentEventProtocol.RequestParam { contentsEventID = 20, startTimeTick = world.Now.Ticks }).errorCode;
     }
 
     [Fact]
     public void A_free_frame_is_taken_once()
     {
-        world.With(Key.ContentsEventData, new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
-            .With(Key.ContentsEventFrameDealData, new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 }, new() { ID = 4, order = 2, rewardID = 4, iapID = 8 });
+        world.With(Key.ContentsEventData,
+            new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+            .With(Key.ContentsEventFrameDealData, new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 },
+            new() { ID = 4, order = 2, rewardID = 4, iapID = 8 });
         world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.StartContentEvent, new AContentEventProtocol.RequestParam { contentsEventID = 20 });
-        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail], new[] { 1, 1, 2, 3 }.Select(Take));
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
+            new[] { 1, 1, 2, 3 }.Select(Take));
         Assert.Equal(3, Record.GetCoin());
 
         ProtocolErrorCode Take(int order) =>
-            world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent, new Protocol_ContentEventPurchase.RequestParam { contentsEventID = 20, order = order }).errorCode;
+            world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+                new Protocol_ContentEventPurchase.RequestParam { contentsEventID = 20, order = order }).errorCode;
     }
 }

@@ -13,7 +13,8 @@ public sealed class SeasonVisitTests
         calendar.Now = day ?? calendar.Now;
         var visitor = new Visitor(clock: calendar);
         visitor.Enter();
-        visitor.GoTo(level, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
+        visitor.GoTo(level, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2,
+            ContentsOpenType.SeasonEvent3);
         visitor.LookAround();
         return visitor;
     }
@@ -22,7 +23,8 @@ public sealed class SeasonVisitTests
     static void ComeBackWith(Visitor visitor, int missions)
     {
         var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
-        foreach (var mission in record.contentEventDataList![0].missionDataList.Take(missions)) mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
+        foreach (var mission in record.contentEventDataList![0].missionDataList.Take(missions))
+            mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
         Global.UpdateServerUserInfo(record);
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
     }
@@ -143,7 +145,8 @@ public sealed class SeasonVisitTests
         {
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
-            visitor.Tap(visitor.World.Root.FindAll<UIGeneralContentEventFrameDealUnit>().First(unit => unit.Node.Name == name).Node.Child("wrap")!.Child("buy")!.Rect!.WorldBox.Center);
+            visitor.Tap(visitor.World.Root.FindAll<UIGeneralContentEventFrameDealUnit>()
+                .First(unit => unit.Node.Name == name).Node.Child("wrap")!.Child("buy")!.Rect!.WorldBox.Center);
             TakeRewards(visitor, 1);
         }
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
@@ -176,7 +179,8 @@ public sealed class SeasonVisitTests
             for (var type = component.GetType(); type != typeof(object); type = type.BaseType!)
                 foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
                     if (typeof(Picture).IsAssignableFrom(field.FieldType) || typeof(IEnumerable<Picture>).IsAssignableFrom(field.FieldType))
-                        pictures.UnionWith(field.GetValue(component) switch { Picture picture => [picture.Path], IEnumerable<Picture> all => all.Select(static picture => picture.Path), _ => [] });
+                        pictures.UnionWith(field.GetValue(component) switch { Picture picture => [picture.Path], IEnumerable<Picture> all =>
+                            all.Select(static picture => picture.Path), _ => [] });
         return pictures;
     }
 }

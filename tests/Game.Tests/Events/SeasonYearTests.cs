@@ -8,21 +8,24 @@ public sealed class SeasonYearTests : IDisposable
 {
     const int Year = 2028;
 
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1, surplusHeartDataList = [], surplusTicketDataList = [] });
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true,
+        nextMissionUID = 1, surplusHeartDataList = [], surplusTicketDataList = [] });
 
     public void Dispose() => world.Dispose();
 
     static ContentsEventManager Events => Global.ContentsEventManager;
 
     void Ask(ProtocolID id, AContentEventLogic logic, int order = 0) => Global.UpdateServerUserInfo(world.Ask<AContentEventProtocol.ResponseParam>(id,
-        id == ProtocolID.PurchaseContentEvent ? new Protocol_ContentEventPurchase.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks, order = order }
+        id == ProtocolID.PurchaseContentEvent
+        ? new Protocol_ContentEventPurchase.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks, order = order }
             : new AContentEventProtocol.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks }).serverUserData!);
 
     /// Takes all that an event has to give.
     void Win(AContentEventLogic logic)
     {
         foreach (var mission in RuleWorld.Record.GetContentEventData(logic.ID)!.missionDataList) mission.progress = 1000;
-        if (logic is GeneralContentEventFrameDealLogic picture) foreach (var frame in picture.WrappedFrames.ToArray()) Ask(ProtocolID.PurchaseContentEvent, logic, frame.order);
+        if (logic is GeneralContentEventFrameDealLogic picture) foreach (var frame in picture.WrappedFrames.ToArray())
+            Ask(ProtocolID.PurchaseContentEvent, logic, frame.order);
         else for (var i = 0; i < 6; i++) Ask(i < 5 ? ProtocolID.GetRewardContentEvent : ProtocolID.GetFinalRewardContentEvent, logic);
     }
 
@@ -32,7 +35,8 @@ public sealed class SeasonYearTests : IDisposable
     public void Each_event_of_a_year_comes_and_goes_whether_it_is_won_or_missed(bool wins)
     {
         // Each present is a coin.
-        world.With(Key.GameRewardData, [.. DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData).Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
+        world.With(Key.GameRewardData,
+            [.. DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData).Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdateServerUserInfo(RuleWorld.Record);
         var seen = new List<int>();
         for (world.Now = new(Year, 1, 20, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 20); world.Now = world.Now.AddDays(1))
@@ -49,7 +53,8 @@ public sealed class SeasonYearTests : IDisposable
                 Assert.Equal(wins || logic is GeneralContentEventDecorationLogic ? 0 : 3, logic.RewardCount);
             }
         }
-        var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year).Select(static row => row.ID);
+        var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year)
+            .Select(static row => row.ID);
         Assert.Equal(year, seen.Order());
         // 6 decorations with a present for each part and one at the end, and 4 pictures of three parts.
         Assert.Equal(wins ? 6 * 6 + 4 * 3 : 0, RuleWorld.Record.GetCoin());
@@ -60,8 +65,11 @@ public sealed class SeasonYearTests : IDisposable
     {
         world.With(Key.ContentsEventFrameDealData, new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
         foreach (var id in new[] { 2601, 2801 }) RuleWorld.Record.CreateContentEventData(id, ContentsOpenType.SeasonPackage, 1);
-        world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID });
-        Assert.Equal((0, 1), (RuleWorld.Record.GetContentEventData(2601)!.frameDealOrderList.Count, RuleWorld.Record.GetContentEventData(2801)!.frameDealOrderList.Count));
+        world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
+            new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID });
+        Assert.Equal((0, 1),
+            (RuleWorld.Record.GetContentEventData(2601)!.frameDealOrderList.Count,
+            RuleWorld.Record.GetContentEventData(2801)!.frameDealOrderList.Count));
     }
 
     [Fact]
@@ -69,7 +77,11 @@ public sealed class SeasonYearTests : IDisposable
     {
         var rows = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);
         Assert.True(rows.Max(static row => row.startYear) - rows.Min(static row => row.startYear) >= 9);
-        Assert.All(rows, static row => Assert.All(row.IsFrameDeal ? ["picture"] : new[] { "stage", "1", "2", "3", "4", "5" }, name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}")));
+        Assert.All(rows,
+            static row =>
+            Assert.All(row.IsFrameDeal
+                ? ["picture"] : new[] { "stage", "1", "2", "3", "4", "5" },
+                name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}")));
         Assert.All(rows, row => Assert.DoesNotContain(rows, other => other != row && row.IsConflictTime(other)));
     }
 }

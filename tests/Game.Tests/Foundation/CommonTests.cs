@@ -23,7 +23,8 @@ public class CommonTests
     public void Cells_are_kept_as_numbers_and_counted_with()
     {
         Assert.Equal([new(5, 10), new(7, 0)], new[] { Coord.GetFromIntKey(1005), Coord.GetFromIntKey(7) });
-        Assert.Equal([new(3, -3), new(3, -3), new(14, -14), new(8, -6)], new[] { new Coord(7, -7) / 2, 2 / new Coord(7, -7), 2 * new Coord(7, -7), new Coord(7, -7) + new Coord(1, 1) });
+        Assert.Equal([new(3, -3), new(3, -3), new(14, -14), new(8, -6)],
+            new[] { new Coord(7, -7) / 2, 2 / new Coord(7, -7), 2 * new Coord(7, -7), new Coord(7, -7) + new Coord(1, 1) });
     }
 
     [Theory]
@@ -53,7 +54,8 @@ public class CommonTests
     public void Every_single_colour_has_its_elements(PieceColorType color, int piece, int powerUp, int withLine, int withArea)
     {
         Assert.Equal((piece, powerUp, withLine, withArea),
-            (Common.PieceColorTypeToID(color), Common.GetPowerUpID_Color(color), Common.GetPowerUpID_Color_Line(color), Common.GetPowerUpID_Color_Area(color)));
+            (Common.PieceColorTypeToID(color), Common.GetPowerUpID_Color(color), Common.GetPowerUpID_Color_Line(color),
+            Common.GetPowerUpID_Color_Area(color)));
         if (piece != 0) Assert.Equal(color, Common.PieceIDToColorType(piece));
     }
 
@@ -86,7 +88,8 @@ public class CommonTests
     [InlineData("1.2.3", "1.2.10", -1)]
     [InlineData("1.10.0", "1.9.0", 1)]
     [InlineData("1.2", "1.2.0", -1)]
-    public void Versions_are_ordered_part_by_part(string? a, string? b, int order) => Assert.Equal(order, Math.Sign(Common.ComapreApplicationVersion(a, b)));
+    public void Versions_are_ordered_part_by_part(string? a, string? b, int order) =>
+        Assert.Equal(order, Math.Sign(Common.ComapreApplicationVersion(a, b)));
 
     [Fact]
     public void The_first_launch_argument_of_a_name_wins() => Assert.Equal(

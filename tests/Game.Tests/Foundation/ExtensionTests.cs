@@ -11,7 +11,8 @@ public class ExtensionTests
     [InlineData(-1, 0, VectorDirType.Left)]
     [InlineData(0.6f, 0.8f, VectorDirType.RightNear)]
     [InlineData(-0.6f, -0.8f, VectorDirType.LeftFar)]
-    public void A_direction_is_seen_from_another_one(float x, float y, VectorDirType type) => Assert.Equal(type, new Vector2(x, y).GetVectorDirType(new(0, 1)));
+    public void A_direction_is_seen_from_another_one(float x, float y, VectorDirType type) =>
+        Assert.Equal(type, new Vector2(x, y).GetVectorDirType(new(0, 1)));
 
     [Fact]
     public void The_corner_of_a_set_is_one_of_its_cells()

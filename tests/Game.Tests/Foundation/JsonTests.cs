@@ -107,7 +107,8 @@ public class JsonTests
     [Fact]
     public void The_form_with_hints_names_every_class()
     {
-        Fruit pear = new Pear { weight = 2, cell = new(1, 2), beside = [new Apple { picked = DayType.Sunday, seen = 637_000_000_000_000_001 }, new Pear()] };
+        Fruit pear = new Pear { weight = 2, cell = new(1, 2),
+            beside = [new Apple { picked = DayType.Sunday, seen = 637_000_000_000_000_001 }, new Pear()] };
         const string text =
             """{"__type":"Fruit.Pear, MainAssets","weight":2,"beside":[{"__type":"Fruit.Apple, MainAssets","weight":0,"picked":"Sunday","seen":"637000000000000001"},""" +
             """{"__type":"Fruit.Pear, MainAssets","weight":0,"beside":null,"cell":{"__type":"Coord, MainAssets","x":0,"y":0}}],"cell":{"__type":"Coord, MainAssets","x":1,"y":2}}""";

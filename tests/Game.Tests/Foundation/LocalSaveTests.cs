@@ -49,7 +49,8 @@ public sealed class LocalSaveTests : IDisposable
     [Fact]
     public void One_unreadable_field_costs_no_more_than_itself()
     {
-        store.Set("record", "{\"documentID\":5,\"level\":57,\"rewardedUserAssetData\":{\"coin\":\"x\",\"star\":8},\"endedTutorialIDList\":[1,\"?\",3],\"customRewardData\":7}");
+        store.Set("record",
+            "{\"documentID\":5,\"level\":57,\"rewardedUserAssetData\":{\"coin\":\"x\",\"star\":8},\"endedTutorialIDList\":[1,\"?\",3],\"customRewardData\":7}");
         var record = saves.GetObject<ServerUserData>("record")!;
         Assert.Equal((57, 0, 8), (record.level, record.rewardedUserAssetData.coin, record.rewardedUserAssetData.star));
         Assert.Equal([1, 3], record.endedTutorialIDList);

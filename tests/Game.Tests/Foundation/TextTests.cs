@@ -8,7 +8,8 @@ public sealed class TextTests : IDisposable
 
     public TextTests()
     {
-        File.WriteAllText(Path.Combine(folder, "English.json"), """{ "a": { "a.yes": " Yes ", "a.no": "No", "a.blank": " " }, "b": { "b.x": "x" } }""");
+        File.WriteAllText(Path.Combine(folder, "English.json"),
+            """{ "a": { "a.yes": " Yes ", "a.no": "No", "a.blank": " " }, "b": { "b.x": "x" } }""");
         File.WriteAllText(Path.Combine(folder, "German.json"), """{ "a": { "a.yes": "Ja" } }""");
     }
 

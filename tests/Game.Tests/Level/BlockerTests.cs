@@ -92,7 +92,8 @@ public class BlockerTests
             stage.generateByHitStage_OffsetList = [new(0, 0), new(1, 0)];
             level.Tap();
             Assert.Equal(expected, level.ToString().Count(static sign => sign == 'C'));
-            Assert.All(level.Board.Elements, element => Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One), (element.Node.WorldPosition, element.Node.Scale)));
+            Assert.All(level.Board.Elements,
+                element => Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One), (element.Node.WorldPosition, element.Node.Scale)));
         }
     }
 
@@ -116,8 +117,10 @@ public class BlockerTests
     [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / . . b b / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . . . b / . . . .")]
     [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / . . fa fb / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . . . 100023 / . . . .")]
     // A roof opens when its chimney has had enough, and may have ice in the attic.
-    [InlineData("G B Y G / Y R G Y / (B) B Y R / Y G B G", ". . . . / . . . . / . . . . / . . ro .", ". . Y G / G B G Y / Y R Y R / Y G B G", ". . . . / . . . . / . . i . / . . . .")]
-    [InlineData("G B Y G / Y B G Y / (R) R Y R / Y G B G", ". . . . / . . . . / . . . . / . . ro .", ". . Y G / G B G Y / Y B Y R / Y G B G", ". . . . / . . . . / . . _ _ / . . 100031 _")]
+    [InlineData("G B Y G / Y R G Y / (B) B Y R / Y G B G", ". . . . / . . . . / . . . . / . . ro .", ". . Y G / G B G Y / Y R Y R / Y G B G",
+    ". . . . / . . . . / . . i . / . . . .")]
+    [InlineData("G B Y G / Y B G Y / (R) R Y R / Y G B G", ". . . . / . . . . / . . . . / . . ro .", ". . Y G / G B G Y / Y B Y R / Y G B G",
+    ". . . . / . . . . / . . _ _ / . . 100031 _")]
     public void Covers_come_off(string board, string covers, string expected, string expectedCovers)
     {
         const string Signs = "sign fa = film (start)\nsign fb = film (end)\nsign ro = roof of 2 by 2, remote 2\n";
@@ -128,7 +131,8 @@ public class BlockerTests
     [Fact]
     public void Honey_does_not_grow_out_of_sight()
     {
-        using var level = new TestBoard("G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / (R) R", "h h / v v / v v / v v / v v / v v / v v / v v / v v / v v / . .");
+        using var level = new TestBoard("G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / (R) R",
+            "h h / v v / v v / v v / v v / v v / v v / v v / v v / v v / . .");
         Assert.True(level.Tap());
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Spawn && cell.CoverElement is not null);
     }
@@ -137,7 +141,8 @@ public class BlockerTests
     // Two rockets make a cross, a rocket and a bomb a broad one, two bombs the largest square, two candies clear all.
     [InlineData("G B Y G B / Y G B Y G / B Y (-) - Y / Y B G Y B / G Y B G Y", ". . . . . / G B . G B / Y G . Y G / Y B . Y B / G Y . G Y")]
     [InlineData("G B Y G B / Y G B Y G / B Y (-) * Y / Y B G Y B / G Y B G Y", ". . . . . / . . . . . / . . . . . / G . . . B / G . . . Y")]
-    [InlineData("G B Y G B Y / Y G B Y G B / B Y G B Y G / (*) * B G Y B / Y B G Y B G / G Y B G Y B / B G Y B G Y / Y B G Y B G", ". . . . B Y / . . . . G B / . . . . Y G / . . . . Y B / . . . . B G / . . . . Y B / . . . . G Y / Y B G Y B G")]
+    [InlineData("G B Y G B Y / Y G B Y G B / B Y G B Y G / (*) * B G Y B / Y B G Y B G / G Y B G Y B / B G Y B G Y / Y B G Y B G",
+    ". . . . B Y / . . . . G B / . . . . Y G / . . . . Y B / . . . . B G / . . . . Y B / . . . . G Y / Y B G Y B G")]
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . . / . . .")]
     public void Power_ups_are_stronger_together(string board, string expected) => Play(board, "", "", expected, "");
 
@@ -193,7 +198,8 @@ public class BlockerTests
     [Fact]
     public void A_cannon_that_was_shot_at_shows_what_it_still_needs()
     {
-        using var board = new TestBoard("G B / V G / U B / (R) R", statements: "sign U = cannon (up), remote 2\nsign V = cannon (left), remote 9", isFast: false, hasViews: true);
+        using var board = new TestBoard("G B / V G / U B / (R) R", statements: "sign U = cannon (up), remote 2\nsign V = cannon (left), remote 9",
+            isFast: false, hasViews: true);
         board.Tap();
         var cannon = board.Board.GetBaseElement(new(0, 2))!;
         Assert.Equal((8, "8"), (cannon.GetRemainRemoteGoalCount(), cannon.View!.Node.Find<Text>()!.Value));

@@ -21,12 +21,14 @@ public class DifficultyTests
             dynamicDifficultyChangeDegreeWeightPermyriad = 10000,
         };
         ConstDataManager.I = new(constants);
-        DataManager.I.SetTable(DataManager.Key.DynamicDifficultyData, new DynamicDifficultyData { ID = 9, curveID = 1, startDifficultyIndexPermyriad = start, minDifficultyID = 201, maxDifficultyID = 203 });
+        DataManager.I.SetTable(DataManager.Key.DynamicDifficultyData,
+            new DynamicDifficultyData { ID = 9, curveID = 1, startDifficultyIndexPermyriad = start, minDifficultyID = 201, maxDifficultyID = 203 });
         DataManager.I.SetTable(DataManager.Key.DynamicDifficultyChangeDegreeData,
             new DynamicDifficultyChangeDegreeData { ID = 1, threshold = -2000, difficultyChange = -1 },
             new DynamicDifficultyChangeDegreeData { ID = 2, threshold = 0 },
             new DynamicDifficultyChangeDegreeData { ID = 3, threshold = 500, difficultyChange = 1 });
-        DataManager.I.SetTable(DataManager.Key.TryDifficultyData, [.. Enumerable.Range(201, 3).Select(id => new TryDifficultyData { ID = id, pieceCount = 3, powerUpLineDirBlockerTarget = id })]);
+        DataManager.I.SetTable(DataManager.Key.TryDifficultyData,
+            [.. Enumerable.Range(201, 3).Select(id => new TryDifficultyData { ID = id, pieceCount = 3, powerUpLineDirBlockerTarget = id })]);
     });
 
     [Theory]

@@ -71,11 +71,13 @@ public class EffectTests
         using var board = new TestBoard("R R / G B");
         var paths = new List<string>
         {
-            "Effect/BonusTime/BonusTimeCoin", "Effect/BonusTime/BonusTimeMove", "Effect/ElementDie/PowerUp_Color/Beam", "Effect/ElementDie/PowerUp_Color/BeamImpact",
+            "Effect/BonusTime/BonusTimeCoin", "Effect/BonusTime/BonusTimeMove", "Effect/ElementDie/PowerUp_Color/Beam",
+            "Effect/ElementDie/PowerUp_Color/BeamImpact",
             "Effect/ElementDie/PowerUp_Color/Charge", "Effect/Misc/PowerUpGeneration", "Effect/PrePlayBooster/PutPrePlayBooster",
         };
         foreach (var color in Enum.GetValues<PieceColorType>())
-            if (color != PieceColorType.None) paths.AddRange($"Effect/ElementDie/PowerUp_Color/Anim_{color}", $"Effect/ElementDie/PowerUp_Color/Burst_{color}");
+            if (color != PieceColorType.None)
+                paths.AddRange($"Effect/ElementDie/PowerUp_Color/Anim_{color}", $"Effect/ElementDie/PowerUp_Color/Burst_{color}");
         foreach (var skill in DataManager.I.GetDatas<SkillData>(DataManager.Key.SkillData)) paths.Add($"InGameSkill/{skill.ID}");
         foreach (var path in Resources.Plain.List("Element"))
         {

@@ -37,7 +37,8 @@ public class EndingTests
         for (var frames = 0; frames < 60; frames += 5)
         {
             var board = $"(R) R T C3 C3 Y G B / {below} / {above} / {below} / {above} / {below} / {above} / {below} / G B Y G B Y G S";
-            using var level = new TestBoard(board, statements: "moves 1\ngoal stone pot all", isFast: false, isJudged: true, start: new() { impatientInput = isImpatient });
+            using var level = new TestBoard(board, statements: "moves 1\ngoal stone pot all", isFast: false, isJudged: true,
+                start: new() { impatientInput = isImpatient });
             level.Step(frames);
             level.Logic.InputTouch(new Coord(0, 8));
             WaitFor(level, InGameState.End);
@@ -67,7 +68,8 @@ public class EndingTests
         var states = new List<InGameState>();
         level.Manager.OnStateChanged += states.Add;
 
-        level.Step(() => level.Manager.InputController.TouchWorld(level.Board.GetWorldPos(new(0, 1))) || states.Contains(InGameState.Ready), "The level never ends.");
+        level.Step(() => level.Manager.InputController.TouchWorld(level.Board.GetWorldPos(new(0, 1))) || states.Contains(InGameState.Ready),
+            "The level never ends.");
         WaitFor(level, InGameState.Play);
 
         Assert.Equal([InGameState.ResultProcess, InGameState.End, InGameState.Ready, InGameState.Play], states);

@@ -45,10 +45,13 @@ sealed class Endurance(string player, bool isFast)
     {
         var start = new InGameStartInfo
         {
-            impatientInput = !isFast && random.Range(0, 2) == 0, combination2 = random.Range(0, 2) == 0, spawnAlphabet = random.Range(0, 4) == 0, inGameSkillID = random.Range(0, 3) == 0 ? 1 : 0,
+            impatientInput = !isFast && random.Range(0, 2) == 0, combination2 = random.Range(0, 2) == 0, spawnAlphabet = random.Range(0, 4) == 0,
+            inGameSkillID = random.Range(0, 3) == 0 ? 1 : 0,
             useWinningStreak = true, winStreakDataID = random.Range(0, 8) is < 4 and var id ? id : 0,
         };
-        if (random.Range(0, 3) == 0) start.prePlayBoosterInfos = [new() { boosterType = (PrePlayBoosterType)random.Range(1, 4), count = random.Range(1, 4) }, new() { boosterType = PrePlayBoosterType.Color, count = 1 }];
+        if (random.Range(0, 3) == 0)
+            start.prePlayBoosterInfos = [new() { boosterType = (PrePlayBoosterType)random.Range(1, 4), count = random.Range(1, 4) },
+                new() { boosterType = PrePlayBoosterType.Color, count = 1 }];
         return start;
     }
 

@@ -4,7 +4,8 @@ namespace Game.Tests;
 
 public class GoalTests
 {
-    static string Goals(TestBoard level) => string.Join(", ", level.Goals.GoalInfos.Select(goal => $"{goal.remainingCount}{(goal.enabled ? "" : " done")}"));
+    static string Goals(TestBoard level) =>
+        string.Join(", ", level.Goals.GoalInfos.Select(goal => $"{goal.remainingCount}{(goal.enabled ? "" : " done")}"));
 
     [Theory]
     [InlineData("goal R 5", "3")]
@@ -33,7 +34,8 @@ public class GoalTests
     {
         const string Signs = "sign s = film (start)\nsign m = film (middle)\nsign e = film (end)\nsign ro = roof of 2 by 2, remote 9\n";
         using var level = new TestBoard(
-            "G B Y G / Y R G Y / B G Y R / Y G (B) B", "s m e . / . . . i / . . . . / ro . . .", $"{Signs}{goal}\ncovers2\n  . . . .\n  . . . .\n  . . . .\n  i i . .");
+            "G B Y G / Y R G Y / B G Y R / Y G (B) B", "s m e . / . . . i / . . . . / ro . . .",
+            $"{Signs}{goal}\ncovers2\n  . . . .\n  . . . .\n  . . . .\n  i i . .");
         Assert.True(level.Tap());
         Assert.Equal(expected, Goals(level));
     }

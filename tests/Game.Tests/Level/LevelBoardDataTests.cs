@@ -38,6 +38,7 @@ public class LevelBoardDataTests
     {
         var board = Board(Coord.zero);
 
-        Assert.Equal([false, true, false, true, true, false], new[] { 0, 3, 3, 2, 0, 0 }.Select(priority => board.SetPrePlayBoosterPriority(Coord.zero, priority)));
+        Assert.Equal([false, true, false, true, true, false],
+            new[] { 0, 3, 3, 2, 0, 0 }.Select(priority => board.SetPrePlayBoosterPriority(Coord.zero, priority)));
     }
 }

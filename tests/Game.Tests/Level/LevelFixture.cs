@@ -36,7 +36,8 @@ sealed class LevelFixture : IDisposable
     public int[] Column(int x) => [.. Board.CellsInView.Where(cell => cell.Coord.x == x).Select(cell => cell.BaseElement?.ID ?? 0)];
 
     /// What waits above a column, from the lowest hidden cell up.
-    public ABaseElement[] Waiting(int x) => [.. Board.Cells.Where(cell => cell.Spawn && cell.Coord.x == x).Select(cell => cell.BaseElement).OfType<ABaseElement>()];
+    public ABaseElement[] Waiting(int x) =>
+        [.. Board.Cells.Where(cell => cell.Spawn && cell.Coord.x == x).Select(cell => cell.BaseElement).OfType<ABaseElement>()];
 
     public void Clear(params Coord[] coords)
     {

@@ -36,17 +36,21 @@ public class LevelTextTests
             """);
 
         Assert.Equal(12, level.briefData!.moveCount);
-        Assert.Equal([(1, GoalType.Count, 10), (111, GoalType.AllInView, 1)], level.briefData.goalDataList!.Select(goal => (goal.ID, goal.goalType, goal.count)));
+        Assert.Equal([(1, GoalType.Count, 10), (111, GoalType.AllInView, 1)],
+            level.briefData.goalDataList!.Select(goal => (goal.ID, goal.goalType, goal.count)));
         Assert.Equal([1, 2, 3], level.propertyData!.baseElementSpawnDataList!.Select(row => row.ID));
         var row = level.propertyData.GetBaseElementSpawnData(3)!;
-        Assert.Equal((5, 2, 3, true, SpawnMinMaxOnScreenType.GuaranteedGoal), (row.chance, row.interval, row.maxOnScreen, row.limitByGoal, row.minMaxOnScreenType));
+        Assert.Equal((5, 2, 3, true, SpawnMinMaxOnScreenType.GuaranteedGoal),
+            (row.chance, row.interval, row.maxOnScreen, row.limitByGoal, row.minMaxOnScreenType));
         Assert.Equal([false, true, false], new[] { 0, 1, 2 }.Select(row.CanSpawn));
 
-        Assert.Equal([(0, 0, 1), (1, 0, 111), (2, 0, 0), (1, 1, 10)], level.boardData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
+        Assert.Equal([(0, 0, 1), (1, 0, 111), (2, 0, 0), (1, 1, 10)],
+            level.boardData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
         Assert.Equal(new Coord(1, 1), level.boardData.GetCellData(new(1, 0))!.senderCoord);
         Assert.Equal([-1, -2, 0], new Coord[] { new(0, 0), new(1, 1), new(1, 0) }.Select(level.boardData.GetPrePlayBoosterPriority));
         // Below the green piece, the column begins as usual.
-        Assert.Equal([(1, 0, 3), (2, 0, 10), (2, 1, 2)], level.firstSpawnData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
+        Assert.Equal([(1, 0, 3), (2, 0, 10), (2, 1, 2)],
+            level.firstSpawnData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
     }
 
     [Fact]

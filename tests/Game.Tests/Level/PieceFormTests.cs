@@ -6,7 +6,11 @@ public class PieceFormTests
 {
     /// The form of each piece, row by row: 1 is plain, 2 to 4 promise a rocket, a bomb and a candy.
     static string Forms(TestBoard level) => string.Join(" / ", level.Board.CellsInView.GroupBy(cell => cell.Coord.y).OrderByDescending(row => row.Key)
-        .Select(row => string.Join(' ', row.OrderBy(cell => cell.Coord.x).Select(cell => cell.BaseElement is BE_Piece { View: { } view } ? $"{view.StageObjects.ToList().FindIndex(form => form.Active) + 1}" : "-"))));
+        .Select(row =>
+        string.Join(' ',
+            row.OrderBy(cell => cell.Coord.x)
+            .Select(cell => cell.BaseElement is BE_Piece { View: { } view }
+            ? $"{view.StageObjects.ToList().FindIndex(form => form.Active) + 1}" : "-"))));
 
     [Theory]
     [InlineData("R R R G / R G B Y", "1 1 1 1 / 1 1 1 1")]

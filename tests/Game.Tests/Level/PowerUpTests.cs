@@ -54,7 +54,8 @@ public class PowerUpTests
     public void A_rocket_points_at_what_is_in_the_way(string board, string goals, LineDirType expected)
     {
         using var level = new TestBoard(board, statements: goals);
-        DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Common.PERMYRIAD });
+        DataManager.I.SetTable(DataManager.Key.TryDifficultyData,
+            new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Common.PERMYRIAD });
         level.Logic.ChangeTryDiificulty(7);
         level.Logic.FixedLineDir = LineDirType.None;
         Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(expected, level.Logic.GetRandomLineDir(new(1, 2))));
@@ -76,7 +77,8 @@ public class PowerUpTests
     [Fact]
     public void What_the_player_brings_along_starts_where_the_level_wants_it_most()
     {
-        using var level = new TestBoard("G B Y / B Y G / Y G B", statements: "boosters\n  . 1 .\n  . . 2\n  1 . .", start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
+        using var level = new TestBoard("G B Y / B Y G / Y G B", statements: "boosters\n  . 1 .\n  . . 2\n  1 . .",
+            start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
         Assert.Equal("G B Y / B Y * / Y G B", level.ToString());
     }
 
@@ -96,7 +98,9 @@ public class PowerUpTests
             action.SetOnAddSkillPointTiming(static (_, _, _, _, _, _, _, _) => throw new InvalidOperationException(), 0, default, 0, 0, 0, 0, 0);
         board.Rest();
         Assert.Single(errors.Messages);
-        Assert.DoesNotContain(board.Board.CellsInView, static cell => cell.Locked || cell.LockedForSpawn || cell.BaseElement is null or { LockedForFalling: true } or { LockedForPowerUp: true });
+        Assert.DoesNotContain(board.Board.CellsInView,
+            static cell => cell.Locked || cell.LockedForSpawn
+            || cell.BaseElement is null or { LockedForFalling: true } or { LockedForPowerUp: true });
         Assert.False(board.Logic.ContainsLock(InGameLogicLockType.DoubleCCHit));
     }
 }

@@ -8,7 +8,8 @@ sealed class RandomLevel
 {
     const string Hole = "#", Any = ".", Taken = "_", Covered = ",";
 
-    static readonly int[] allKinds = [.. Resources.Plain.List("Element").Select(static path => int.TryParse(path.Split('_')[^1], out var id) ? id : 0).Where(IsForBoards).Order()];
+    static readonly int[] allKinds = [.. Resources.Plain.List("Element").Select(static path => int.TryParse(path.Split('_')[^1], out var id) ? id : 0)
+        .Where(IsForBoards).Order()];
 
     readonly Rng random;
     readonly int[] kinds;
@@ -21,7 +22,8 @@ sealed class RandomLevel
     readonly Dictionary<int, int> goals = [];
 
     /// Sweets only fly, and combined power-ups and their places are made in play.
-    static bool IsForBoards(int id) => id is > Common.BE_ID_PIECE_RANDOM and not (>= Common.BE_ID_POWERUP_LINE_LINE and <= Common.BE_ID_DUMMYPIECEFORAUTO or 10020);
+    static bool IsForBoards(int id) =>
+        id is > Common.BE_ID_PIECE_RANDOM and not (>= Common.BE_ID_POWERUP_LINE_LINE and <= Common.BE_ID_DUMMYPIECEFORAUTO or 10020);
 
     public static string Write(ulong seed, params ReadOnlySpan<int> without)
     {
@@ -98,7 +100,8 @@ sealed class RandomLevel
         if (signOf.TryGetValue(id, out var sign)) return sign;
         signOf[id] = sign = $"q{(char)('a' + signOf.Count)}";
         var parameters = element.GetElementParamIDList() ?? [];
-        var what = parameters.Contains(ElementParamID.RemoteGoal) ? $", remote {random.Range(1, 9)}" : parameters.Contains(ElementParamID.Alphabet) && Chance(50) ? ", alphabet A" : "";
+        var what = parameters.Contains(ElementParamID.RemoteGoal)
+            ? $", remote {random.Range(1, 9)}" : parameters.Contains(ElementParamID.Alphabet) && Chance(50) ? ", alphabet A" : "";
         signs.Append($"sign {sign} = {id}{what}\n");
         return sign;
     }
@@ -111,16 +114,19 @@ sealed class RandomLevel
         {
             var goal = wanted.PopAt(random.Range(0, wanted.Count));
             // Of a group, which counts as one goal, no other part.
-            if (InGameGoalManager.GetGroupGoalID(goal) is > 0 and var group) wanted.RemoveAll(other => InGameGoalManager.GetGroupGoalID(other) == group);
+            if (InGameGoalManager.GetGroupGoalID(goal) is > 0 and var group)
+                wanted.RemoveAll(other => InGameGoalManager.GetGroupGoalID(other) == group);
             text.Append($"goal {goal} {(Chance(40) ? "all" : $"{random.Range(1, goals[goal] + 1)}")}\n");
         }
-        if (count < InGameLevelSubData_Brief.MaxGoals && (count == 0 || Chance(30))) text.Append($"goal {colors[random.Range(0, colors.Length)]} {random.Range(5, 40)}\n");
+        if (count < InGameLevelSubData_Brief.MaxGoals && (count == 0 || Chance(30)))
+            text.Append($"goal {colors[random.Range(0, colors.Length)]} {random.Range(5, 40)}\n");
     }
 
     void WriteSpawn(StringBuilder text)
     {
         var id = kinds[random.Range(0, kinds.Length)];
-        if (ElementResManager.GetElementResource(id) is not ABaseElement element || !element.IsValidFalling() || element.MakeCoordOffsetList(1).Count > 1) return;
+        if (ElementResManager.GetElementResource(id) is not ABaseElement element || !element.IsValidFalling()
+            || element.MakeCoordOffsetList(1).Count > 1) return;
         text.Append($"spawn {id}: chance {random.Range(0, 60)}");
         if (Chance(30)) text.Append($", interval {random.Range(0, 4)}");
         if (Chance(40)) text.Append($", max {random.Range(1, 6)}");

@@ -25,7 +25,8 @@ sealed class Referee(InGameManager manager)
     public bool Look()
     {
         var isBusy = logic.IsStrictPlayingOrWaiting() || manager.SkillManager.IsPlaying();
-        if (++framesOfMove == 5000) Complain($"{(isBusy ? "The board does not come to rest" : "The board rests, and the level neither goes on nor ends")}: {manager.State}.");
+        if (++framesOfMove == 5000)
+            Complain($"{(isBusy ? "The board does not come to rest" : "The board rests, and the level neither goes on nor ends")}: {manager.State}.");
         if (logic.MoveUID != currentMove) (currentMove, framesOfMove) = (logic.MoveUID, 0);
         if (manager.State != InGameState.Play || isBusy || currentMove == lastMove) return false;
         lastMove = currentMove;
@@ -49,7 +50,8 @@ sealed class Referee(InGameManager manager)
         }
         foreach (var element in board.Elements)
             foreach (var offset in element.GetCoordOffsetList())
-                if (board.GetCell(element.Coord + offset) is not { } cell || cell.BaseElement != element && cell.CoverElement != element) Complain($"{element} is not in its cell.");
+                if (board.GetCell(element.Coord + offset) is not { } cell || cell.BaseElement != element && cell.CoverElement != element)
+                    Complain($"{element} is not in its cell.");
 
         void Check(AElement? element, Coord coord)
         {
@@ -79,7 +81,8 @@ sealed class Referee(InGameManager manager)
         foreach (var goal in manager.GoalManager.GoalInfos)
         {
             if (goal.goalType == GoalType.AllInView) continue;
-            if (goalsLeft.TryGetValue(goal.ID, out var left) && goal.remainingCount > left) Complain($"Goal {goal.ID} went up from {left} to {goal.remainingCount}.");
+            if (goalsLeft.TryGetValue(goal.ID, out var left) && goal.remainingCount > left)
+                Complain($"Goal {goal.ID} went up from {left} to {goal.remainingCount}.");
             goalsLeft[goal.ID] = goal.remainingCount;
         }
     }

@@ -55,7 +55,8 @@ public class SpawningTests
     public void The_first_board_has_as_many_pairs_as_its_difficulty_wants(int connected, int isolated)
     {
         var row = string.Join("\n", Enumerable.Repeat("  . . . . . . .", 9));
-        using var level = new LevelFixture(Level("colors R G B Y P", $"board\n{row}"), tables: _ => SetDifficulty(new() { initPieceConnection = connected }));
+        using var level = new LevelFixture(Level("colors R G B Y P", $"board\n{row}"),
+            tables: _ => SetDifficulty(new() { initPieceConnection = connected }));
 
         Assert.InRange(level.Logic.GetIsolatedCount(level.Board.CoordListInViewSortFree), isolated - 1, isolated + 1);
     }
@@ -131,7 +132,9 @@ public class SpawningTests
     [InlineData(0, false)]
     public void Pieces_may_seek_or_shun_their_own_colour(int probability, bool same)
     {
-        using var level = new LevelFixture(Level("colors R G B Y P"), tables: _ => SetDifficulty(new() { consecutivePieceSpawnProbability = probability, consecutivePieceSpawnProbabilityToBoard = probability }));
+        using var level = new LevelFixture(Level("colors R G B Y P"),
+            tables: _ =>
+            SetDifficulty(new() { consecutivePieceSpawnProbability = probability, consecutivePieceSpawnProbabilityToBoard = probability }));
 
         int[] columns = [0, 1, 2, 4, 5, 6];
         foreach (var x in columns)

@@ -21,12 +21,14 @@ sealed class TestBoard : IDisposable
     public int Frames { get; private set; }
 
     /// Statements may name moves, goals, colours and spawns. The level ends only with isJudged.
-    public TestBoard(string board, string covers = "", string statements = "", bool isFast = true, bool hasViews = false, bool isJudged = false, ulong seed = 1, InGameStartInfo? start = null)
+    public TestBoard(string board, string covers = "", string statements = "", bool isFast = true, bool hasViews = false, bool isJudged = false,
+        ulong seed = 1, InGameStartInfo? start = null)
     {
         var rows = board.Split('/', StringSplitOptions.TrimEntries);
         (width, height) = (rows[0].Split(' ', StringSplitOptions.RemoveEmptyEntries).Length, rows.Length);
         for (var i = 0; i < rows.Length; i++)
-            if (Array.FindIndex(rows[i].Split(' ', StringSplitOptions.RemoveEmptyEntries), static sign => sign[0] == '(') is var x and >= 0) marked = new(x, height - 1 - i);
+            if (Array.FindIndex(rows[i].Split(' ', StringSplitOptions.RemoveEmptyEntries), static sign => sign[0] == '(') is var x and >= 0)
+                marked = new(x, height - 1 - i);
 
         world = new(seed);
         Manager = HeadlessGame.OpenBoard(world, hasViews);
@@ -97,7 +99,9 @@ sealed class TestBoard : IDisposable
         Vector2 ScreenOf(Coord coord) => Manager.CameraManager.Camera_Board.ToScreen(Board.GetRawWorldPos(coord.x, coord.y));
     }
 
-    public void Rest() => Step(() => Manager.State != InGameState.Play || !Logic.IsStrictPlayingOrWaiting() && !Manager.SkillManager.IsPlaying(), "The board does not come to rest.");
+    public void Rest() =>
+        Step(() => Manager.State != InGameState.Play || !Logic.IsStrictPlayingOrWaiting() && !Manager.SkillManager.IsPlaying(),
+            "The board does not come to rest.");
 
     public void Step(int frames = 1)
     {
@@ -123,7 +127,8 @@ sealed class TestBoard : IDisposable
 
     string Rows(Func<BoardCell, AElement?> elementOf, string none)
     {
-        var rows = Enumerable.Range(0, height).Select(row => string.Join(' ', Enumerable.Range(0, width).Select(x => SignAt(new(x, height - 1 - row)))));
+        var rows = Enumerable.Range(0, height)
+            .Select(row => string.Join(' ', Enumerable.Range(0, width).Select(x => SignAt(new(x, height - 1 - row)))));
         return string.Join(" / ", rows);
 
         string SignAt(Coord coord)

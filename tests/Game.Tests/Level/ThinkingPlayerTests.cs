@@ -7,7 +7,8 @@ public class ThinkingPlayerTests
     static Auto_InGame_NoAgentAI Join(TestBoard level, int depth) =>
         Template.Get($"Auto/InGame_NoAgentAI1_{depth}").Instantiate(level.Manager.World).Require<Auto_InGame_NoAgentAI>();
 
-    static List<(int, int)> Elements(TestBoard level) => level.Board.CellsInView.ConvertAll(static cell => (cell.BaseElement?.ID ?? 0, cell.CoverElement?.ID ?? 0));
+    static List<(int, int)> Elements(TestBoard level) =>
+        level.Board.CellsInView.ConvertAll(static cell => (cell.BaseElement?.ID ?? 0, cell.CoverElement?.ID ?? 0));
 
     [Theory]
     // The one pair beside the crate, and the pair that lets two others meet beside it.

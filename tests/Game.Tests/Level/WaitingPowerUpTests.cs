@@ -13,7 +13,9 @@ public class WaitingPowerUpTests
         using var visitor = new Visitor();
         visitor.Enter();
         var row = DataManager.I.GetTryDifficultySequenceData(1, 1)!;
-        DataManager.I.SetTable(DataManager.Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = row.difficultySequenceID, prePlayBoosterMoveCount = 1 });
+        DataManager.I.SetTable(DataManager.Key.TryDifficultySequenceData,
+            new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = row.difficultySequenceID,
+            prePlayBoosterMoveCount = 1 });
         var own = Rockets;
         visitor.Level.Restart([new() { boosterType = PrePlayBoosterType.Line, count = 1 }], null);
         visitor.Until(() => visitor.Level.State == InGameState.Ready);
@@ -21,11 +23,14 @@ public class WaitingPowerUpTests
         Assert.Equal(own - 1, Rockets);
 
         var bought = 0;
-        if (buys) MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(1, reward => bought = reward.prePlayBoosterCounts[0], static error => Assert.Fail($"{error}"));
+        if (buys)
+            MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(1, reward => bought = reward.prePlayBoosterCounts[0],
+                static error => Assert.Fail($"{error}"));
         visitor.Wait(0.5f);
         // A pair makes no power-up of its own.
         var (logic, board) = (visitor.Level.Logic, visitor.Level.Board);
-        Assert.True(logic.InputTouch(board.CellsInView.Find(cell => cell.BaseElement is BE_Piece { ConnectedCount: 2 } && logic.IsValidInputTouch(cell.Coord))!.Coord));
+        Assert.True(logic.InputTouch(board.CellsInView.Find(cell => cell.BaseElement is BE_Piece { ConnectedCount: 2 }
+            && logic.IsValidInputTouch(cell.Coord))!.Coord));
         visitor.Until(() => logic.IsAtRest);
         visitor.Wait(3);
         Assert.Equal((buys ? own + bought : own - 1, buys ? 0 : 1), (Rockets, board.Elements.Count(static element => element.IsPowerUp())));

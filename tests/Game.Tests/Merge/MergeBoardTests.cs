@@ -81,7 +81,8 @@ public class MergeBoardTests
         visit.Wait(0.02f);
         visit.World.Input.MovePointer(from + new Vector2(60, 40));
         visit.Wait(0.01f);
-        Assert.InRange(Vector2.Distance(visit.World.Input.PointerPosition, MergeManager.I.CameraManager.Camera_Merge.ToScreen(node.WorldPosition)), 0, 20);
+        Assert.InRange(Vector2.Distance(visit.World.Input.PointerPosition, MergeManager.I.CameraManager.Camera_Merge.ToScreen(node.WorldPosition)), 0,
+            20);
 
         // The window loses the pointer.
         visit.World.Input.LosePointer();
@@ -141,7 +142,8 @@ public class MergeBoardTests
         Visit.Put((3, 1, 0), (1, 3, 0), (2, 2, 100002001), (3, 3, 100002001));
         MergeManager.I.MergeInputController.StartCheckInputRecommend();
         visit.Wait(6);
-        var hinted = Visit.Board.Cells.FindAll(static cell => cell.Node.FindAll<TweenAnimation>(false).Exists(static motion => motion.Node.Name == "glow"));
+        var hinted = Visit.Board.Cells.FindAll(static cell => cell.Node.FindAll<TweenAnimation>(false)
+            .Exists(static motion => motion.Node.Name == "glow"));
         Assert.Equal(2, hinted.Count);
         var free = hinted.Find(static cell => cell.MergeCoverElement is null)!;
         visit.Tap(free.Coord.x, free.Coord.y);
@@ -158,7 +160,8 @@ public class MergeBoardTests
         visit.Wait(3);
         Assert.True(Visit.Board.GetCell(new(3, 3))!.IsRecommendArrowEnabled());
         visit.Drag(3, 3, 2, 3);
-        Assert.Equal((false, true), (Visit.Board.GetCell(new(3, 3))!.IsRecommendArrowEnabled(), Visit.Board.GetCell(new(2, 3))!.IsRecommendArrowEnabled()));
+        Assert.Equal((false, true),
+            (Visit.Board.GetCell(new(3, 3))!.IsRecommendArrowEnabled(), Visit.Board.GetCell(new(2, 3))!.IsRecommendArrowEnabled()));
         visit.Tap(2, 3);
         Assert.False(Visit.Board.GetCell(new(2, 3))!.IsRecommendArrowEnabled());
     }

@@ -25,7 +25,8 @@ public class MergeJourneyTests
         }
         Assert.Equal(DataManager.I.GetDatas<EpisodeData>(DataManager.Key.EpisodeData).Length, player.MergeData.currentEpisodeID);
         Assert.True(MainAssetCommon.CheckComplete(player.MergeData));
-        Assert.Equal(0, player.Record.GetEpisodePuzzleData(player.MergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell.Count(static piece => piece < 0));
+        Assert.Equal(0,
+            player.Record.GetEpisodePuzzleData(player.MergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell.Count(static piece => piece < 0));
         Assert.Empty(errors.Messages);
     }
 

@@ -181,7 +181,8 @@ public sealed class MergeRuleTests : IDisposable
         Put(Drop, a);
         world.Ask<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard,
             new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = a, releaseCoord = b });
-        Assert.Equal(Drop, LocalSaveManager.I.GetObject<ServerUserData>(NetworkCommon.MakeServerUserDataKey("guest2"))!.mergeData.GetMergeBaseElementData(b)?.ID);
+        Assert.Equal(Drop,
+            LocalSaveManager.I.GetObject<ServerUserData>(NetworkCommon.MakeServerUserDataKey("guest2"))!.mergeData.GetMergeBaseElementData(b)?.ID);
     }
 
     [Fact]

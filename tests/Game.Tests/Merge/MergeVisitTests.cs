@@ -43,7 +43,8 @@ public sealed class MergeVisitTests : IDisposable
     static void TapThing(Visitor visitor, Predicate<MergeElementData> isMeant)
     {
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
-        var cell = MergeManager.I!.Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData: { } row } && isMeant(row))!;
+        var cell = MergeManager.I!.Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData: { } row }
+            && isMeant(row))!;
         visitor.Tap(MergeManager.I.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition));
         visitor.Wait(1);
     }
@@ -59,17 +60,20 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     static ServerUserData Record => FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
-    static Vector2 On(int x, int y) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(new(x, y))!.Node.WorldPosition);
+    static Vector2 On(int x, int y) =>
+        MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(new(x, y))!.Node.WorldPosition);
 
     /// All that somebody could lose or get twice.
-    static string Belongings => $"{Common.ObjectToJson(Record.mergeData)} {Common.ObjectToJson(Record.episodePuzzleDataList)} {Record.GetCoin()} {Record.GetEnergy()}";
+    static string Belongings =>
+        $"{Common.ObjectToJson(Record.mergeData)} {Common.ObjectToJson(Record.episodePuzzleDataList)} {Record.GetCoin()} {Record.GetEnergy()}";
 
     /// Only the last touch of the last building is missing.
     static void AlmostFinishTheIsland()
     {
         foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => Common.IsMergeElementID_LockedGoal(element.ID)))
             site.ID = Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(site.ID);
-        foreach (var group in DataManager.I.GetEpisodeData(1)!.spawnerGroupIDs) Record.mergeData.spawnerUserDataList.Add(new() { ID = DataManager.I.GetSortedMergeSpawnerDataList(group)[0].ID });
+        foreach (var group in DataManager.I.GetEpisodeData(1)!.spawnerGroupIDs)
+            Record.mergeData.spawnerUserDataList.Add(new() { ID = DataManager.I.GetSortedMergeSpawnerDataList(group)[0].ID });
         Global.UpdateServerUserInfo(Record);
         Global.MergeSystemLocalLogic.RestartMergeSystem();
     }

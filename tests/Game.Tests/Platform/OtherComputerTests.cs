@@ -30,7 +30,8 @@ public sealed class OtherComputerTests : IDisposable
             var check = world.Ask<Protocol_PreCheckArrivedDataByFireStore.ResponseParam>(ProtocolID.PreCheckArrivedDataByFireStore,
                 new Protocol_PreCheckArrivedDataByFireStore.RequestParam { arrivedData = arrived });
             if (check.dataRefreshResult == DataRefreshResult.BeOverwrittenByServer)
-                world.Ask<AResponseParam>(ProtocolID.ProcessArrivedDataByFireStore, new Protocol_ProcessArrivedDataByFireStore.RequestParam { arrivedData = arrived });
+                world.Ask<AResponseParam>(ProtocolID.ProcessArrivedDataByFireStore,
+                    new Protocol_ProcessArrivedDataByFireStore.RequestParam { arrivedData = arrived });
         }
         var record = RuleWorld.Record;
         Assert.Equal(9, record.level);

@@ -46,13 +46,15 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Level.GiveUp(static () => { });
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        WaitFor(visitor, () => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 0);
+        WaitFor(visitor,
+            () => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 0);
 
         var log = Read<PlayData>(folder, "levelplay")[0];
         var play = log.levelPlay!;
         Assert.Equal((1, "Fail", "GiveupFail", 1), (play.fileLevelID, play.tryResult, play.failType, play.tryCount));
         Assert.Equal((2, -1, 3), (play.consumeCount_moves, play.remainCount_moves, log.movesProgressStatus.Count));
-        Assert.Equal((1, Visitor.Player.UserUID, Visitor.Player.GetCoin()), (play.end_failStreakCount, log.accountID, log.user_currency!.balance_coin));
+        Assert.Equal((1, Visitor.Player.UserUID, Visitor.Player.GetCoin()),
+            (play.end_failStreakCount, log.accountID, log.user_currency!.balance_coin));
         Assert.Matches(@"^Log/log_corvid001/\w+schema2\.0_user/levelPlay/\d{4}-\d\d-\d\d/levelplay_\d{14}_\w{32}_\d+\.gz$", log.remotePath);
 
         LogScheduler.I.DeleteAll();
@@ -127,7 +129,8 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         }
         var page = Assert.Single(Read<FirebaseManager.EventPage>(folder, "events"));
         Assert.Equal("first_open_custom", page.events[0].eventName);
-        Assert.Superset(new HashSet<string> { "level_name:1", "tryCount:1" }, page.events.Find(static logged => logged.eventName == "level_start")!.paramList.ToHashSet());
+        Assert.Superset(new HashSet<string> { "level_name:1", "tryCount:1" },
+            page.events.Find(static logged => logged.eventName == "level_start")!.paramList.ToHashSet());
         Assert.Equal((25, "p25:25"), (page.events[^1].paramList.Count, page.events[^1].paramList[^1]));
     }
 }

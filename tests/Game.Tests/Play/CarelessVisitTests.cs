@@ -34,7 +34,8 @@ public sealed class CarelessVisitTests : IDisposable
             visitor.Wait(12);
             visitor.World.Input.PressKey(Key.Escape);
             visitor.Wait(30);
-            Assert.False(UIManager.IsDimmerEnabled(), $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}, {ProgressDimmer.I.GetDimmerListFormattedString()}");
+            Assert.False(UIManager.IsDimmerEnabled(),
+                $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}, {ProgressDimmer.I.GetDimmerListFormattedString()}");
             AssertNone(visitor.Errors, $"Visit {number}");
         }
         foreach (var (left, player) in plugs)
@@ -58,7 +59,8 @@ public sealed class CarelessVisitTests : IDisposable
         }
         string[] keys =
         [
-            NetworkCommon.MakeServerUserDataKey(user), LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO, UserLocalInfoManager.MakeUserInfoKey(user),
+            NetworkCommon.MakeServerUserDataKey(user), LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO,
+            UserLocalInfoManager.MakeUserInfoKey(user),
             UserLocalInfoManager.MakeUsedBoosterInfoKey(user),
         ];
         Parallel.For(0, Malice.Times(20), number =>
@@ -69,12 +71,14 @@ public sealed class CarelessVisitTests : IDisposable
                 foreach (var key in spoilt) if (store.Has(key)) store.Set(key, SpoiltJson.From(store.GetText(key), random));
             using var next = new Visitor(place);
             next.Enter();
-            if (!spoilt.Contains(keys[0])) Assert.True(uid == Visitor.Player.UserUID, $"The player is lost after harm to {string.Join(", ", spoilt)} in {place}.");
+            if (!spoilt.Contains(keys[0]))
+                Assert.True(uid == Visitor.Player.UserUID, $"The player is lost after harm to {string.Join(", ", spoilt)} in {place}.");
         });
     }
 
     /// What nothing but the player's own wish changes. Coins of won levels may still wait to be credited.
-    static string Describe() => $"{Visitor.Player.UserUID}, level {Visitor.Player.Level}, coins {Visitor.Player.GetCoin() + Visitor.Player.RemainObtainedCoin}";
+    static string Describe() =>
+        $"{Visitor.Player.UserUID}, level {Visitor.Player.Level}, coins {Visitor.Player.GetCoin() + Visitor.Player.RemainObtainedCoin}";
 
     static void AssertNone(List<string> errors, string visit) => Assert.True(errors.Count == 0, $"{visit}: {string.Join('\n', errors.Take(5))}");
 
@@ -98,7 +102,8 @@ public sealed class CarelessVisitTests : IDisposable
     static string Copy(string folder, int number)
     {
         var copy = Directory.CreateDirectory($"{folder} {number}").FullName;
-        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) if (File.Exists(Path.Combine(folder, file))) File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
+        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) if (File.Exists(Path.Combine(folder, file)))
+            File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
         return copy;
     }
 }

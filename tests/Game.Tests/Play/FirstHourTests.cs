@@ -147,7 +147,8 @@ public sealed class FirstHourTests : IDisposable
         Assert.Equal(record, Describe());
         Assert.Empty(next.Errors);
 
-        static string Describe() => $"{Visitor.Player.UserUID} level {Visitor.Player.Level} lives {Visitor.Player.GetLife()} coins {Visitor.Player.GetCoin()}";
+        static string Describe() =>
+            $"{Visitor.Player.UserUID} level {Visitor.Player.Level} lives {Visitor.Player.GetLife()} coins {Visitor.Player.GetCoin()}";
     }
 
     [Fact]
@@ -215,7 +216,8 @@ public sealed class FirstHourTests : IDisposable
             visitor.Tap("play");
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
             var promised = DataManager.I.GetWinStreakDataByStreakCount(wins)?.rewardPrePlayBoosterTypes.Length ?? 0;
-            Assert.Equal(promised, visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { ID: var id } && Common.IsPowerUpID(id)));
+            Assert.Equal(promised,
+                visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { ID: var id } && Common.IsPowerUpID(id)));
             visitor.Level.ResultEvaluator.ForceClear = true;
             visitor.PlayToTheEnd();
             visitor.Tap("next");

@@ -9,7 +9,8 @@ public sealed class LastLevelTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1, ContentsOpenType.SingleQuest);
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+            ContentsOpenType.SingleQuest);
         visitor.LookAround();
         visitor.Tap("quest");
         visitor.Tap("play");

@@ -30,8 +30,12 @@ public sealed class ListenerTests
         // Who listens to whom: "InGameGoalManager.OnGoalUpdated 1".
         string Count()
         {
-            object[] heard = [visitor.World.App, visitor.World.Screen, .. visitor.World.Root.FindAll<Component>().Where(static part => part.Node.Name is "Global" || part.GetType().Name.StartsWith("InGame") || part is AInGameLogic or Board)];
-            return string.Join('\n', heard.Distinct().SelectMany(static one => DelegatesOf(one).Select(found => $"{one.GetType().Name}.{found.Name} {found.Count}")).Order());
+            object[] heard = [visitor.World.App, visitor.World.Screen,
+                .. visitor.World.Root.FindAll<Component>()
+                .Where(static part => part.Node.Name is "Global" || part.GetType().Name.StartsWith("InGame") || part is AInGameLogic or Board)];
+            return string.Join('\n',
+                heard.Distinct().SelectMany(static one => DelegatesOf(one).Select(found => $"{one.GetType().Name}.{found.Name} {found.Count}"))
+                .Order());
         }
     }
 

@@ -27,7 +27,8 @@ public sealed class ThirtyDaysTests
             Assert.Equal(coins + visitor.CoinsShown, Visitor.Player.GetCoin());
         }
         Assert.Empty(visitor.Errors);
-        foreach (var popup in (ReadOnlySpan<PopupID>)[PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BasicMissionOnGoing, PopupID.BingoMission, PopupID.NeverEndingParade, PopupID.Reward])
+        foreach (var popup in (ReadOnlySpan<PopupID>)[PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BasicMissionOnGoing,
+            PopupID.BingoMission, PopupID.NeverEndingParade, PopupID.Reward])
             Assert.Contains(popup, visitor.Seen);
     }
 

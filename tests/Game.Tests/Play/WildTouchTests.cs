@@ -26,7 +26,8 @@ public class WildTouchTests
             if (random.Next(3) == 0 && visitor.AnyButton(random) is { } button) point = button;
             visitor.World.Input.PressPointer(point);
             visitor.Wait(random.NextSingle() * 0.1f);
-            if (random.Next(6) == 0) visitor.World.Input.MovePointer(new Vector2(random.NextSingle(), random.NextSingle()) * visitor.World.Screen.Size);
+            if (random.Next(6) == 0)
+                visitor.World.Input.MovePointer(new Vector2(random.NextSingle(), random.NextSingle()) * visitor.World.Screen.Size);
             visitor.Wait(0.02f);
             visitor.World.Input.ReleasePointer(visitor.World.Input.PointerPosition);
             if (random.Next(25) == 0) visitor.World.Input.PressKey(Key.Escape);
@@ -38,7 +39,8 @@ public class WildTouchTests
 
             seen.Add($"{Visitor.Page} {Visitor.Popup}");
             waited = UIManager.IsDimmerEnabled() ? waited + pause + 0.1f : 0;
-            Assert.True(waited < LongestWait, $"{Visitor.Page} {Visitor.Popup} is held by {TopDimmer.I?.GetDimmerListFormattedString()} after {played} s.");
+            Assert.True(waited < LongestWait,
+                $"{Visitor.Page} {Visitor.Popup} is held by {TopDimmer.I?.GetDimmerListFormattedString()} after {played} s.");
         }
         Assert.Empty(visitor.Errors);
         Assert.True(seen.Count > 5, string.Join(", ", seen));

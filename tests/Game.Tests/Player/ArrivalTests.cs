@@ -29,8 +29,10 @@ public sealed class ArrivalTests : IDisposable
         var (response, constants) = (Come(), world.Constants);
         Assert.Null(response.oldServerUserData);
         Assert.True(response.changedMaxLevel);
-        Assert.Equal((1, 1, constants.initLifeCount, constants.initCoinCount), (Record.levelGroupID, Record.level, Record.GetLife(), Record.GetCoin()));
-        Assert.Equal((constants.initBoosterCount_4, constants.initPrePlayBoosterCount_Area), (Record.GetBoosterCount(4), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area)));
+        Assert.Equal((1, 1, constants.initLifeCount, constants.initCoinCount),
+            (Record.levelGroupID, Record.level, Record.GetLife(), Record.GetCoin()));
+        Assert.Equal((constants.initBoosterCount_4, constants.initPrePlayBoosterCount_Area),
+            (Record.GetBoosterCount(4), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area)));
         Assert.Equal(Common.ApplicationVersion, Record.currentVersion);
         Assert.NotNull(Record.surplusHeartDataList);
         Assert.Empty(errors.Messages);
@@ -61,7 +63,8 @@ public sealed class ArrivalTests : IDisposable
             (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([1, 2], [1, 0], [false, true]);
             (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
         });
-        Assert.Equal((own - 1, 0, unused + 1), (Record.GetBoosterCount(1), Record.GetFreeBoosterCount(2), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+        Assert.Equal((own - 1, 0, unused + 1),
+            (Record.GetBoosterCount(1), Record.GetFreeBoosterCount(2), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
     [Fact]
@@ -120,7 +123,8 @@ public sealed class ArrivalTests : IDisposable
     [InlineData("1.2.0", 35, "")]
     public void Each_version_brings_one_present_for_the_level_of_the_player(string last, int level, string expected)
     {
-        world.With(Key.CustomRewardData, new CustomRewardData { ID = 10, version = "1.0.0" }, new() { ID = 11, version = "1.1.0", level = 10 }, new() { ID = 12, version = "1.1.0", level = 30 },
+        world.With(Key.CustomRewardData, new CustomRewardData { ID = 10, version = "1.0.0" }, new() { ID = 11, version = "1.1.0", level = 10 },
+            new() { ID = 12, version = "1.1.0", level = 30 },
             new() { ID = 13, version = "1.2.0" }, new() { ID = 14, version = "1.10.0" });
         var record = new ServerUserData { level = level, currentVersion = "1.2.0" };
         record.customRewardData.lastClaimedCustomRewardVersion = last;
@@ -138,7 +142,8 @@ public sealed class ArrivalTests : IDisposable
     public void A_quest_stays_for_its_day_and_until_its_reward_is_taken(int days, int progress, bool isRewarded, bool isNew)
     {
         world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
-        var record = new ServerUserData { nextMissionUID = 9, singleQuest = new() { UID = 1, ID = 1, progress = progress, isRewarded = isRewarded, addedTimeTick = world.Now.Ticks } };
+        var record = new ServerUserData { nextMissionUID = 9,
+            singleQuest = new() { UID = 1, ID = 1, progress = progress, isRewarded = isRewarded, addedTimeTick = world.Now.Ticks } };
         Assert.Equal(isNew, NetworkLogic.CheckRefreshSingleQuest(record, world.Now.AddDays(days)) is not null);
     }
 

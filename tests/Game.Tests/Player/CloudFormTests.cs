@@ -43,8 +43,10 @@ public class CloudFormTests
     [Fact]
     public void What_a_document_lacks_keeps_its_default_and_null_means_none()
     {
-        var record = FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData>(new() { ["16"] = 7L, ["52"] = 3L, ["65"] = 1.5, ["1006"] = null, ["2001"] = new List<object?> { 4L } })!;
-        Assert.Equal((7, 1, CurrencyType.Star, 1.5f), (record.level, record.levelGroupID, record.lastConsumeCurrencyTypeForStartInGame, record.ltvRevenueValue));
+        var record = FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData>(new() { ["16"] = 7L, ["52"] = 3L, ["65"] = 1.5, ["1006"] = null,
+            ["2001"] = new List<object?> { 4L } })!;
+        Assert.Equal((7, 1, CurrencyType.Star, 1.5f),
+            (record.level, record.levelGroupID, record.lastConsumeCurrencyTypeForStartInGame, record.ltvRevenueValue));
         Assert.Null(record.csRewardData);
         Assert.Equal([4], record.endedTutorialIDList);
         Assert.NotNull(record.mergeData);
@@ -81,8 +83,10 @@ public class CloudFormTests
     public void Of_two_uploads_the_later_one_holds()
     {
         List<object?> same = [1, 2], other = [1, 9];
-        var earlier = new Dictionary<string, object?> { ["1"] = 5, ["3"] = same, ["7"] = new Dictionary<string, object?> { ["1"] = 1, ["2"] = 2 }, ["8"] = 0 };
-        var later = new Dictionary<string, object?> { ["1"] = 6, ["3"] = other, ["4"] = true, ["7"] = new Dictionary<string, object?> { ["2"] = 3 }, ["8"] = null };
+        var earlier = new Dictionary<string, object?> { ["1"] = 5, ["3"] = same, ["7"] = new Dictionary<string, object?> { ["1"] = 1, ["2"] = 2 },
+            ["8"] = 0 };
+        var later = new Dictionary<string, object?> { ["1"] = 6, ["3"] = other, ["4"] = true, ["7"] = new Dictionary<string, object?> { ["2"] = 3 },
+            ["8"] = null };
         AssertSame(new Dictionary<string, object?>
         {
             ["1"] = 6,
@@ -95,7 +99,8 @@ public class CloudFormTests
 
     [Fact]
     public void A_value_can_be_put_deep_into_a_document() =>
-        AssertSame(new Dictionary<string, object?> { ["5"] = new Dictionary<string, object?> { ["1"] = new Dictionary<string, object?> { ["0"] = 2, ["1"] = 3 } } },
+        AssertSame(new Dictionary<string, object?> { ["5"] = new Dictionary<string, object?> { ["1"] = new Dictionary<string, object?> { ["0"] = 2,
+            ["1"] = 3 } } },
             FireStoreExtension.Chain([], new Coord(2, 3), 5, 1));
 
     static void AssertSame(object? expected, object? actual)

@@ -8,10 +8,13 @@ public sealed class ContentRecordTests : IDisposable
     const ContentsOpenType Bingo = ContentsOpenType.Bingo, Arena = ContentsOpenType.AllStarArena;
 
     readonly RuleWorld world = new RuleWorld()
-        .With(Key.ContentsOpenData, new() { ID = 1, contentsOpenType = Bingo, openLevel = 20, tutorialID = 3 }, new ContentsOpenData { ID = 2, contentsOpenType = Arena, openLevel = 50 })
-        .With(Key.ContentsEventData, new() { ID = 10, use = true, contentEventType = ContentEventType.DealPackage }, new ContentsEventData { ID = 11, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 7 })
+        .With(Key.ContentsOpenData, new() { ID = 1, contentsOpenType = Bingo, openLevel = 20, tutorialID = 3 },
+        new ContentsOpenData { ID = 2, contentsOpenType = Arena, openLevel = 50 })
+        .With(Key.ContentsEventData, new() { ID = 10, use = true, contentEventType = ContentEventType.DealPackage },
+        new ContentsEventData { ID = 11, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 7 })
         .With(Key.ContentsEventSequenceData, new() { ID = 7, sequence = 2 }, new ContentsEventSequenceData { ID = 7, sequence = 1 })
-        .With(Key.EpisodeData, new() { ID = 1, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [3, 0, 1, 2] }, new EpisodeData { ID = 2, puzzleWidth = 5, puzzleHeight = 5, puzzleSequence = new int[25] })
+        .With(Key.EpisodeData, new() { ID = 1, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [3, 0, 1, 2] },
+        new EpisodeData { ID = 2, puzzleWidth = 5, puzzleHeight = 5, puzzleSequence = new int[25] })
         .With(Key.MissionData, new MissionData { ID = 1, missionGoalCount = 5 });
 
     readonly Errors errors = new();
@@ -137,7 +140,9 @@ public sealed class ContentRecordTests : IDisposable
         Assert.Equal((20, 5, 2, 6), (record.GetCoin(), record.GetLife(), record.GetEnergy(), record.GetBoosterCount_Purchased(2)));
         Assert.Equal(world.Now.AddSeconds(120).Ticks, record.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime));
         Assert.Equal(world.Now.AddMinutes(4 * 30).Ticks, record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart));
-        Assert.Equal((2, 0), (record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Line), record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Color)));
+        Assert.Equal((2, 0),
+            (record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Line),
+            record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Color)));
         record.ApplyRewardData(null, false);
         Assert.Equal(["ApplyRewardData error. RewardData is null"], errors.Messages.Where(message => !message.Contains("strID")));
     }

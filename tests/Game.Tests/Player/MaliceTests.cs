@@ -46,18 +46,22 @@ public sealed class MaliceTests
 
     static IEnumerable<(string, int)> Balances(ServerUserData record) =>
     [
-        .. Goods(record), ("stars", record.star), ("coins to come", record.remainObtainedCoin), ("energy to come", record.remainObtainedEnergy), ("score", record.forestLeagueScore),
+        .. Goods(record), ("stars", record.star), ("coins to come", record.remainObtainedCoin), ("energy to come", record.remainObtainedEnergy),
+        ("score", record.forestLeagueScore),
         .. Assets(record.purchasedUserAssetData), .. Assets(record.rewardedUserAssetData),
     ];
 
-    static IEnumerable<(string, int)> Assets(ServerUserData.UserAssetData assets) => [("life", assets.life), ("ticket", assets.ticket), ("energy", assets.energy), ("star", assets.star)];
+    static IEnumerable<(string, int)> Assets(ServerUserData.UserAssetData assets) =>
+        [("life", assets.life), ("ticket", assets.ticket), ("energy", assets.energy), ("star", assets.star)];
 
     /// What neither time nor a refusal changes.
     static IEnumerable<(string, int)> Goods(ServerUserData record) =>
     [
         ("coins", record.purchasedUserAssetData.coin), ("coins", record.rewardedUserAssetData.coin),
-        .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.boosterDataList).Concat(record.freeBoosterDataList).Select(static booster => ($"booster {booster.ID}", booster.count)),
-        .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.prePlayBoosterDataList).Concat(record.freePrePlayBoosterDataList).Select(static booster => ($"{booster.boosterType}", booster.count)),
+        .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.boosterDataList)
+        .Concat(record.freeBoosterDataList).Select(static booster => ($"booster {booster.ID}", booster.count)),
+        .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.prePlayBoosterDataList)
+        .Concat(record.freePrePlayBoosterDataList).Select(static booster => ($"{booster.boosterType}", booster.count)),
     ];
 
     /// Tables change with each version, and records live on.
@@ -67,7 +71,8 @@ public sealed class MaliceTests
         using var store = new KeyValueStore();
         var record = RichRecord.Make(number, gaps: number % 2 == 0);
         (record.levelGroupID, record.level, record.useReleaseLevel) = (1, 1 + number % 20, true);
-        record.openContentsDataList = [.. Enum.GetValues<ContentsOpenType>().Select(static type => new ServerUserData.ContentsOpenData { contentsOpenType = type })];
+        record.openContentsDataList = [.. Enum.GetValues<ContentsOpenType>()
+            .Select(static type => new ServerUserData.ContentsOpenData { contentsOpenType = type })];
         store.Set(Key, Common.ObjectToJson(record));
         using var player = new RulePlayer(store, number);
         player.ComeIn();
@@ -128,7 +133,9 @@ public sealed class MaliceTests
         for (var i = 0; i < Malice.Times(5); i++)
         {
             var (done, next) = (isHere, "");
-            using var game = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "ProtocolPlayer.dll"), folder, $"{worker * 100_000 + i}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+            using var game = Process.Start(new ProcessStartInfo("dotnet",
+                [Path.Combine(AppContext.BaseDirectory, "ProtocolPlayer.dll"), folder, $"{worker * 100_000 + i}"]) { RedirectStandardOutput = true,
+                RedirectStandardError = true })!;
             game.ErrorDataReceived += static (_, _) => { };
             game.BeginErrorReadLine();
             for (var wishes = random.Next(1, 300); wishes > 0 && Read(); ) if (next == "") wishes--;

@@ -9,7 +9,8 @@ public sealed class PlayerCopyTests : IDisposable
         .With<ContentsEventData>(Key.ContentsEventData)
         .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 20 })
         .With(Key.MissionData, new MissionData { ID = 1, missionGoalCount = 5 })
-        .With(Key.EpisodeData, [.. Enumerable.Range(1, 3).Select(id => new EpisodeData { ID = id, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [0, 1, 2, 3] })]);
+        .With(Key.EpisodeData,
+        [.. Enumerable.Range(1, 3).Select(id => new EpisodeData { ID = id, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [0, 1, 2, 3] })]);
 
     readonly ServerUserInfo player = new();
 
@@ -52,7 +53,8 @@ public sealed class PlayerCopyTests : IDisposable
         player.SetInfo(Rich());
         Assert.Equal([1, 2, 3], player.EpisodePuzzleInfoList.Select(puzzle => puzzle.episodeID));
         Assert.Equal(2, player.GetCompletedPuzzleCount());
-        PuzzleStatus[] expected = [PuzzleStatus.Invalid, PuzzleStatus.Clear, PuzzleStatus.InProgress, PuzzleStatus.Clear, PuzzleStatus.Lock, PuzzleStatus.Lock, PuzzleStatus.ComingSoon, PuzzleStatus.Invalid];
+        PuzzleStatus[] expected = [PuzzleStatus.Invalid, PuzzleStatus.Clear, PuzzleStatus.InProgress, PuzzleStatus.Clear, PuzzleStatus.Lock,
+            PuzzleStatus.Lock, PuzzleStatus.ComingSoon, PuzzleStatus.Invalid];
         Assert.Equal(expected, Enumerable.Range(0, 8).Select(id => player.GetPuzzleStatus(id, 5)));
         Assert.False(player.IsPuzzlePieceAllCollected(2));
         player.SetInfo(Rich(episode: 0));
@@ -93,7 +95,8 @@ public sealed class PlayerCopyTests : IDisposable
         var record = new ServerUserData();
         var (contests, race) = (record.multiPlayData, record.multiPlayData.ponyRaceData);
         (race.startLevel, race.currentLevel, race.startedArenaPlayCount, contests.totalAllStarArenaPlayCount) = (10, 13, 4, 6);
-        race.competitorList = [new() { deviceID = "A", startLevel = 1, currentLevel = 9 }, new() { deviceID = "B", startLevel = 1, currentLevel = 2, lastUpdateTick = 1 }];
+        race.competitorList = [new() { deviceID = "A", startLevel = 1, currentLevel = 9 },
+            new() { deviceID = "B", startLevel = 1, currentLevel = 2, lastUpdateTick = 1 }];
         player.SetInfo(record);
         Assert.True(player.multiPlayInfo.IsOverLevelPonyRace());
         Assert.True(player.multiPlayInfo.IsRunningLevelPonyRace());

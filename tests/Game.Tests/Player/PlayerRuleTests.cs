@@ -18,7 +18,8 @@ public sealed class PlayerRuleTests : IDisposable
     public void The_parade_goes_on_behind_what_was_bought(int id, int current)
     {
         world.With(Key.NeverEndingParadeData, new() { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = 10 },
-            new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 11 }, new NeverEndingParadeData { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 10 });
+            new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 11 },
+            new NeverEndingParadeData { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 10 });
         record.neverEndingParadeID = id;
         record.purchasedShopItemDataList = [new() { id = 10 }, new() { id = 11 }];
         Assert.Equal(current, record.GetCurrNeverEndingParadeID());
@@ -27,7 +28,8 @@ public sealed class PlayerRuleTests : IDisposable
     [Fact]
     public void A_skill_is_unlocked_in_every_group_that_has_it()
     {
-        world.With(Key.SkillGroupData, new() { ID = 1, skillIDs = [7, 8] }, new() { ID = 2, skillIDs = [9] }, new SkillGroupData { ID = 3, skillIDs = [7] });
+        world.With(Key.SkillGroupData, new() { ID = 1, skillIDs = [7, 8] }, new() { ID = 2, skillIDs = [9] },
+            new SkillGroupData { ID = 3, skillIDs = [7] });
         Assert.True(record.UnlockSkill(7));
         Assert.False(record.UnlockSkill(7));
         Assert.Equal([1, 3], record.userSkillData!.userSkillGroupDataList.Select(group => group.ID));
@@ -70,7 +72,8 @@ public sealed class PlayerRuleTests : IDisposable
         var run = new AllStarArenaPlayData();
         Assert.False(run.GoNextLevel());
         Assert.Equal((1, 1), (run.currStage, run.currLevel));
-        run.stageDataList = [new() { stage = 1, levelDataList = [new() { stageLevel = 2 }, new() { stageLevel = 1 }] }, new() { stage = 2, levelDataList = [new() { stageLevel = 1 }] }];
+        run.stageDataList = [new() { stage = 1, levelDataList = [new() { stageLevel = 2 }, new() { stageLevel = 1 }] },
+            new() { stage = 2, levelDataList = [new() { stageLevel = 1 }] }];
         Assert.Same(run.stageDataList[0].levelDataList[1], run.GetCurrLevelData());
         Assert.True(run.GoNextLevel());
         Assert.True(run.GoNextLevel());

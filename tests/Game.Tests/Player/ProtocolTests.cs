@@ -72,7 +72,8 @@ public class ProtocolTests : IDisposable
         change.Rule = record => record.level++;
         ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.ServerUserInfo!.Level), error => seen.Add(error));
         change.Rule = record => throw new InvalidOperationException();
-        using (new Errors()) ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.ServerUserInfo!.Level), error => seen.Add(error));
+        using (new Errors()) ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.ServerUserInfo!.Level),
+            error => seen.Add(error));
         Assert.Equal([8, ProtocolErrorCode.Fail], seen);
     }
 

@@ -10,7 +10,8 @@ public sealed class ReleaseTests
     {
         var project = Path.GetDirectoryName(Content.Folder)!;
         var build = Path.Combine(project, "artifacts/players");
-        Run("build", Path.Combine(project, "tests/ProtocolPlayer"), "-p:ForPlayers=true", "--artifacts-path", build, "-c", "Debug", "-nodeReuse:false", "-m:2");
+        Run("build", Path.Combine(project, "tests/ProtocolPlayer"), "-p:ForPlayers=true", "--artifacts-path", build, "-c", "Debug",
+            "-nodeReuse:false", "-m:2");
         var players = Path.Combine(build, "bin/ProtocolPlayer/debug");
         var (own, released) = (Ask(AppContext.BaseDirectory, "cheat"), Ask(players, "cheat"));
         Assert.NotEmpty(own);

@@ -14,7 +14,8 @@ public sealed class RewardProtocolTests : IDisposable
 
     static ServerUserData MakePlayer()
     {
-        var record = new ServerUserData { userID = "guest2", level = 15, surplusHeartDataList = [], nextMissionUID = 9, lastHeartFillTimeTicks = RichRecord.Now.Ticks, lastEnergyFillTimeTicks = RichRecord.Now.Ticks };
+        var record = new ServerUserData { userID = "guest2", level = 15, surplusHeartDataList = [], nextMissionUID = 9,
+            lastHeartFillTimeTicks = RichRecord.Now.Ticks, lastEnergyFillTimeTicks = RichRecord.Now.Ticks };
         (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin) = (60, 40);
         return record;
     }
@@ -35,7 +36,8 @@ public sealed class RewardProtocolTests : IDisposable
         world.With(Key.HeartRefillData, new HeartRefillData { ID = 1, refillCount = count, price = price });
         Record.rewardedUserAssetData.life = lives;
         var response = Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillHeart, new ARefillProtocol.RequestParam { refillCount = count });
-        Assert.Equal((code, livesAfter, coins, surplus), (response.errorCode, Record.GetLife(), Record.GetCoin(), Record.surplusHeartDataList!.Count));
+        Assert.Equal((code, livesAfter, coins, surplus),
+            (response.errorCode, Record.GetLife(), Record.GetCoin(), Record.surplusHeartDataList!.Count));
     }
 
     [Theory]
@@ -46,7 +48,8 @@ public sealed class RewardProtocolTests : IDisposable
     {
         Record.rewardedUserAssetData.life = lives;
         foreach (var ticks in new long[] { 1, 1, 2 }) Record.AddSurplusHeartData("", ticks);
-        var response = Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart, new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. times] });
+        var response = Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart,
+            new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. times] });
         Assert.Equal((code, used), (response.errorCode, response.addedCount));
         Assert.Equal((lives + used, left), (Record.GetLife(), Record.surplusHeartDataList!.Count));
         Assert.NotNull(response.serverUserData);
@@ -62,7 +65,9 @@ public sealed class RewardProtocolTests : IDisposable
     public void A_video_always_brings_something(RewardVideoType type, int lives, int minutes, ProtocolErrorCode code, int livesAfter, int surplus)
     {
         world.With(Key.GameRewardData, new GameRewardData { ID = 1, heart = 1 })
-            .With(Key.RewardVideoData, [.. Enum.GetValues<RewardVideoType>().Select(static (kind, i) => new RewardVideoData { ID = i, rewardVideoType = kind, rewardID = 1, prob = 1 })])
+            .With(Key.RewardVideoData,
+            [.. Enum.GetValues<RewardVideoType>()
+            .Select(static (kind, i) => new RewardVideoData { ID = i, rewardVideoType = kind, rewardID = 1, prob = 1 })])
             .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.LobbyAdReward });
         Record.rewardedUserAssetData.life = lives;
         Record.lastHeartFillTimeTicks = world.Now.Ticks;
@@ -89,7 +94,8 @@ public sealed class RewardProtocolTests : IDisposable
         world.With(Key.CustomRewardData, new CustomRewardData { ID = 1, rewardIDs = [1] }, new() { ID = 2, rewardIDs = [1, 2] })
             .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 10, boosterIDs = [1], boosterCounts = [1] }, new() { ID = 2, gold = 5 });
         Record.customRewardData.unclaimedCustomRewardIDList = [1, 2];
-        var reward = Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward, new Protocol_GetCustomReward.RequestParam()).currentGameRewardData;
+        var reward = Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward,
+            new Protocol_GetCustomReward.RequestParam()).currentGameRewardData;
         Assert.Equal((25, 2), (reward.gold, Assert.Single(reward.boosterCounts)));
         Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward, new Protocol_GetCustomReward.RequestParam());
         Assert.Equal((125, 2), (Record.GetCoin(), Record.GetBoosterCount(1)));
@@ -99,8 +105,10 @@ public sealed class RewardProtocolTests : IDisposable
     public void A_gift_of_the_support_is_taken_once()
     {
         (Record.csRewardData.energy, Record.csRewardData.UID) = (7, 3);
-        Assert.Equal(7, Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam()).gameRewardData!.energy);
-        Assert.Equal(ProtocolErrorCode.NotFoundRewardData, Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam()).errorCode);
+        Assert.Equal(7,
+            Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam()).gameRewardData!.energy);
+        Assert.Equal(ProtocolErrorCode.NotFoundRewardData,
+            Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam()).errorCode);
         Assert.Equal((7, 3u), (Record.GetEnergy(), Record.csRewardData.UID));
     }
 
@@ -115,7 +123,8 @@ public sealed class RewardProtocolTests : IDisposable
     {
         world.With(Key.GameRewardData, new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
             .With(Key.NonCashShopData, new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 1 });
-        var response = Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 });
+        var response = Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem,
+            new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 });
         Assert.Equal((code, coins, code == ProtocolErrorCode.Success ? 3 : 0), (response.errorCode, Record.GetCoin(), Record.GetBoosterCount(1)));
     }
 
@@ -146,7 +155,8 @@ public sealed class RewardProtocolTests : IDisposable
     {
         OfferPackage(true);
         world.Constants.stepUpPackageShopItemDataIDs = [9, 7];
-        world.With(Key.NeverEndingParadeData, new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 7 }, new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
+        world.With(Key.NeverEndingParadeData, new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 7 },
+            new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
         Record.neverEndingParadeID = 2;
         Buy("package");
         Assert.Equal((3, 600), (Record.neverEndingParadeID, Record.GetCoin()));
@@ -163,7 +173,8 @@ public sealed class RewardProtocolTests : IDisposable
         .With(Key.DifficultySequenceTemplateData, new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007 });
 
     Protocol_PurchaseShopItem.ResponseParam Buy(string productID) =>
-        Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = productID, lastPurchasedTimeTicks = world.Now.Ticks });
+        Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
+            new Protocol_PurchaseShopItem.RequestParam { productID = productID, lastPurchasedTimeTicks = world.Now.Ticks });
 
     [Fact]
     public void An_offer_that_nobody_buys_falls_back_a_step()
@@ -185,7 +196,10 @@ public sealed class RewardProtocolTests : IDisposable
         }
         Assert.Equal("1/2/1 0/1/2 0/2/3 0/1/1 ", steps);
 
-        void Look() => Ask<AStepUpProtocol.ResponseParam>(ProtocolID.UpdateStepUpData, new Protocol_UpdateStepUpData.RequestParam { contentsType = ContentsOpenType.StepUpPackage, maxCycleAtSameIndex = 2, maxStyleCount = 3 });
+        void Look() =>
+            Ask<AStepUpProtocol.ResponseParam>(ProtocolID.UpdateStepUpData,
+                new Protocol_UpdateStepUpData.RequestParam { contentsType = ContentsOpenType.StepUpPackage, maxCycleAtSameIndex = 2,
+                maxStyleCount = 3 });
     }
 
     // ---- missions
@@ -194,14 +208,17 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(25, "1,2", 2, 5, false, 0)]
     [InlineData(60, "1,2", 2, 30, true, 30)]
     [InlineData(19, "1", 1, 19, false, 0)]
-    public void Progress_that_was_left_over_finishes_the_missions_behind(int rest, string paid, int sequence, int progress, bool isAchieved, int restAfter)
+    public void Progress_that_was_left_over_finishes_the_missions_behind(int rest, string paid, int sequence, int progress, bool isAchieved,
+    int restAfter)
     {
         OfferMissions();
-        Record.basicMissionData = new() { ID = 1, currentSequence = 0, remainingProgress = rest, currentMissionData = new() { ID = 1, progress = 10, isAchieved = true } };
+        Record.basicMissionData = new() { ID = 1, currentSequence = 0, remainingProgress = rest,
+            currentMissionData = new() { ID = 1, progress = 10, isAchieved = true } };
         var response = Claim();
         var chain = Record.basicMissionData;
         Assert.Equal(paid, string.Join(',', response.sequenceInfoList.Select(static info => info.sequence)));
-        Assert.Equal((sequence, progress, isAchieved, restAfter), (chain.currentSequence, chain.currentMissionData!.progress, chain.currentMissionData.isAchieved, chain.remainingProgress));
+        Assert.Equal((sequence, progress, isAchieved, restAfter),
+            (chain.currentSequence, chain.currentMissionData!.progress, chain.currentMissionData.isAchieved, chain.remainingProgress));
         Assert.Equal(100 + response.sequenceInfoList.Count, Record.GetCoin());
     }
 
@@ -230,15 +247,19 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal(ProtocolErrorCode.AlreadyRewardedMission, ClaimQuest(4));
         Assert.Equal(101, Record.GetCoin());
 
-        ProtocolErrorCode ClaimQuest(uint uid) => Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = uid }).errorCode;
+        ProtocolErrorCode ClaimQuest(uint uid) =>
+            Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest,
+                new Protocol_ClaimSingleQuest.RequestParam { missionUID = uid }).errorCode;
     }
 
     void OfferMissions() => world
         .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 1 })
         .With(Key.MissionTypeData, new MissionTypeData { ID = 1 })
-        .With(Key.MissionData, [.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionTypeID = 1, missionGoalCount = 10 * i, rewardID = 1 })])
+        .With(Key.MissionData,
+        [.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionTypeID = 1, missionGoalCount = 10 * i, rewardID = 1 })])
         .With(Key.BasicMissionData, new BasicMissionData { ID = 1, sequenceID = 1 })
-        .With(Key.BasicMissionSequenceData, [.. Enumerable.Range(1, 3).Select(static i => new BasicMissionSequenceData { ID = 1, sequence = i, missionID = i })]);
+        .With(Key.BasicMissionSequenceData,
+        [.. Enumerable.Range(1, 3).Select(static i => new BasicMissionSequenceData { ID = 1, sequence = i, missionID = i })]);
 
     Protocol_BasicMissionGetReward.ResponseParam Claim() =>
         Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
@@ -255,7 +276,8 @@ public sealed class RewardProtocolTests : IDisposable
         for (var i = 0; i < 6; i++)
         {
             world.Now = world.Now.AddHours(12);
-            var response = Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam());
+            var response = Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
+                new Protocol_ClaimDailyBonusReward.RequestParam());
             bonuses += response.rewardData?.gold ?? 0;
         }
         Assert.Equal("102010", bonuses);

@@ -27,7 +27,8 @@ static class RichRecord
         public object Record(Type type, int index = -1)
         {
             var record = Activator.CreateInstance(type)!;
-            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(record, Value(field.FieldType, field.Name, index));
+            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public))
+                field.SetValue(record, Value(field.FieldType, field.Name, index));
             return record;
         }
 

@@ -15,7 +15,8 @@ public sealed class LevelProtocolTests : IDisposable
 
     static ServerUserData MakePlayer()
     {
-        var record = new ServerUserData { userID = "guest2", level = 15, useReleaseLevel = true, surplusHeartDataList = [], lastHeartFillTimeTicks = RichRecord.Now.Ticks };
+        var record = new ServerUserData { userID = "guest2", level = 15, useReleaseLevel = true, surplusHeartDataList = [],
+            lastHeartFillTimeTicks = RichRecord.Now.Ticks };
         record.rewardedUserAssetData.life = 5;
         record.rewardedUserAssetData.coin = 1000;
         return record;
@@ -79,7 +80,9 @@ public sealed class LevelProtocolTests : IDisposable
             if (isUnlimited) request.timeBasedItemTypes = [TimeBasedItemType.PrePlayBoosterArea];
         });
         Assert.Equal([wanted], response.inGamePrePlayBoosterCounts!);
-        Assert.Equal((free, fromVideo, owned), (Record.GetFreePrePlayBoosterCount(PrePlayBoosterType.Area), Record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Area), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area)));
+        Assert.Equal((free, fromVideo, owned),
+            (Record.GetFreePrePlayBoosterCount(PrePlayBoosterType.Area), Record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Area),
+            Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area)));
     }
 
     // ---- the end
@@ -110,13 +113,17 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void A_hard_level_in_a_streak_is_worth_more()
     {
-        world.With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 15, displayDifficultyType = DisplayDifficultyType.Hard, difficultySequenceID = 1 })
-            .With(Key.DisplayDifficultyData, new DisplayDifficultyData { ID = 1, displayDifficultyType = DisplayDifficultyType.Hard, starCount = 3, rewardRate = 2 })
+        world.With(Key.TryDifficultySequenceData,
+            new TryDifficultySequenceData { levelGroupID = 1, level = 15, displayDifficultyType = DisplayDifficultyType.Hard,
+            difficultySequenceID = 1 })
+            .With(Key.DisplayDifficultyData,
+            new DisplayDifficultyData { ID = 1, displayDifficultyType = DisplayDifficultyType.Hard, starCount = 3, rewardRate = 2 })
             .With(Key.WinStreakData, new WinStreakData { ID = 1, streak = 2, rewardRate = 5 })
             .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
         Record.SetWinStreakCount(Main, 3);
         var response = Finish();
-        Assert.Equal((2, 5, 3, 30, true), (response.difficultyBonusRate, response.rewardRate, response.addedStarOriginal, response.addedStar, response.hotTimeApplied));
+        Assert.Equal((2, 5, 3, 30, true),
+            (response.difficultyBonusRate, response.rewardRate, response.addedStarOriginal, response.addedStar, response.hotTimeApplied));
         Assert.Equal(2 * world.Constants.successRewardEnergyBase, response.addedEnergy);
         Assert.Equal(2 * 5 * world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
     }
@@ -128,10 +135,13 @@ public sealed class LevelProtocolTests : IDisposable
         Record.SetFreeBoosterData(Common.BOOSTER_ID_ANVIL, 1);
         Finish(InGameFailType.NormalFail, static request =>
         {
-            (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([Common.BOOSTER_ID_HAMMER, Common.BOOSTER_ID_ANVIL], [2, 0], [false, true]);
+            (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) =
+                ([Common.BOOSTER_ID_HAMMER, Common.BOOSTER_ID_ANVIL], [2, 0], [false, true]);
             (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
         });
-        Assert.Equal((1, 0, 1), (Record.GetBoosterCount(Common.BOOSTER_ID_HAMMER), Record.GetFreeBoosterCount(Common.BOOSTER_ID_ANVIL), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+        Assert.Equal((1, 0, 1),
+            (Record.GetBoosterCount(Common.BOOSTER_ID_HAMMER), Record.GetFreeBoosterCount(Common.BOOSTER_ID_ANVIL),
+            Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
     // ---- the difficulty
@@ -140,7 +150,8 @@ public sealed class LevelProtocolTests : IDisposable
     public void Losses_walk_to_the_end_of_the_sequence_and_repeat_it_until_a_victory()
     {
         world.With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
-            .With(Key.DifficultySequenceTemplateData, new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007, p4 = 1006, p5 = 1005 })
+            .With(Key.DifficultySequenceTemplateData,
+            new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007, p4 = 1006, p5 = 1005 })
             .With<LoseStreakThresholdData>(Key.LoseStreakThresholdData);
         world.Constants.tryDifficultyIndexLoopFromLast = 2;
         var walk = new List<int>();
@@ -166,7 +177,8 @@ public sealed class LevelProtocolTests : IDisposable
     public void Only_steps_that_change_the_difficulty_count(int from, int harder, int expected)
     {
         var template = new DifficultySequenceTemplateData { n2 = 1014, n1 = 1012, p1 = 1009, p2 = 1009, p3 = 1005, p4 = 1003 };
-        Assert.Equal(expected, harder > 0 ? NetworkLogic.FindUpTryDifficultyIndex(template, harder, from) : NetworkLogic.FindDownTryDifficultyIndex(template, -harder, from));
+        Assert.Equal(expected, harder > 0
+            ? NetworkLogic.FindUpTryDifficultyIndex(template, harder, from) : NetworkLogic.FindDownTryDifficultyIndex(template, -harder, from));
     }
 
     // ---- missions
@@ -175,14 +187,20 @@ public sealed class LevelProtocolTests : IDisposable
     public void Progress_beyond_the_goal_of_a_basic_mission_is_kept_for_the_next()
     {
         world.With<TryDifficultySequenceData>(Key.TryDifficultySequenceData)
-            .With(Key.MissionTypeData, new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
+            .With(Key.MissionTypeData,
+            new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
             .With(Key.MissionData, new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 20 })
             .With(Key.BasicMissionData, new BasicMissionData { ID = 1, missionCountWeight = 2, moveCountWeight = 3 })
-            .With<ContentsOpenData>(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select((type, i) => new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type == ContentsOpenType.BasicMission ? 1 : 999 })]);
-        Record.basicMissionData = new() { ID = 1, UID = 1, currentSequence = 0, currentMissionData = new() { ID = 1, UID = 8 }, basicMissionEndTimeTick = DateTime.MaxValue.Ticks };
+            .With<ContentsOpenData>(Key.ContentsOpenData,
+            [.. Enum.GetValues<ContentsOpenType>()
+            .Select((type, i) =>
+            new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type == ContentsOpenType.BasicMission ? 1 : 999 })]);
+        Record.basicMissionData = new() { ID = 1, UID = 1, currentSequence = 0, currentMissionData = new() { ID = 1, UID = 8 },
+            basicMissionEndTimeTick = DateTime.MaxValue.Ticks };
 
         // 4 pieces count twice; 2 moves count thrice, also for the colour that the level didn't have.
-        var response = Finish(change: static request => (request.destroyedElementIDs, request.destroyedElementCounts, request.remainingMoveCount) = ([1, 7], [4, 9], 2));
+        var response = Finish(change: static request => (request.destroyedElementIDs, request.destroyedElementCounts, request.remainingMoveCount) =
+            ([1, 7], [4, 9], 2));
         var mission = Record.basicMissionData;
         Assert.Equal((20, true, 0), (mission.currentMissionData!.progress, mission.currentMissionData.isAchieved, mission.remainingProgress));
         Assert.Equal([(8u, 4)], response.missionOriginObtainedInfoList);
@@ -200,7 +218,8 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(7, 1, 1000)]
     public void Going_on_costs_more_each_time_and_nothing_after_a_video(int continues, int videos, int coins)
     {
-        var response = world.Ask<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam { continueCount = continues, rewardVideoCount = videos });
+        var response = world.Ask<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame,
+            new Protocol_ContinueLevel.RequestParam { continueCount = continues, rewardVideoCount = videos });
         Assert.Equal((coins, 1000 - coins), (Record.GetCoin(), response.consumed));
     }
 
@@ -208,8 +227,10 @@ public sealed class LevelProtocolTests : IDisposable
     public void What_levels_have_brought_is_credited_once()
     {
         Record.remainObtainedCoin = 30;
-        var first = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
-        var second = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
+        var first = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
+            new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
+        var second = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
+            new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
         Assert.Equal((30, 0, ProtocolErrorCode.Fail), (first.addedCoin, first.addedEnergy, second.errorCode));
         Assert.Equal(1030, Record.GetCoin());
     }

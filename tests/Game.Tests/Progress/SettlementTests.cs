@@ -45,7 +45,8 @@ public sealed class SettlementTests : IDisposable
 
     Protocol_EndInGame.ResponseParam End(bool success = true, Action<Protocol_EndInGame.RequestParam>? complete = null)
     {
-        var request = new Protocol_EndInGame.RequestParam { levelCategoryID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = 1, success = success, failType = success ? InGameFailType.None : InGameFailType.GiveupFail, applyContents = true };
+        var request = new Protocol_EndInGame.RequestParam { levelCategoryID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = 1,
+            success = success, failType = success ? InGameFailType.None : InGameFailType.GiveupFail, applyContents = true };
         request.SetUsedBoosters(MainAssetCommon.LoadUsedBoosterInfo());
         complete?.Invoke(request);
         return (Protocol_EndInGame.ResponseParam)player.Ask(ProtocolID.EndInGame, request)!;
@@ -120,16 +121,20 @@ public sealed class SettlementTests : IDisposable
     {
         Give(1);
         Change(static record => (record.level, record.GetUserPlayData(1).winStreakCount) = (60, 3));
-        var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) = (true, [Red], [70]));
+        var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) =
+            (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
-        Assert.Equal((50, true, 70), (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
+        Assert.Equal((50, true, 70),
+            (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
     }
 
     [Fact]
     public void A_mission_of_an_event_that_ends_hands_its_amounts_on()
     {
         Global.ContentsEventManager.lastShownContentEventIDSet.Add(5);
-        Change(static record => record.contentEventDataList = [new() { ID = 5, missionDataList = [new() { UID = 1, ID = 101 }, new() { UID = 2, ID = 102 }, new() { UID = 3, ID = 103 }] }]);
+        Change(static record =>
+            record.contentEventDataList = [new() { ID = 5,
+                missionDataList = [new() { UID = 1, ID = 101 }, new() { UID = 2, ID = 102 }, new() { UID = 3, ID = 103 }] }]);
         End(complete: static request => (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red], [45]));
         Assert.Equal([40, 45, 0], Record.contentEventDataList[0].missionDataList.Select(static mission => mission.progress));
     }
@@ -152,7 +157,8 @@ public sealed class SettlementTests : IDisposable
         Change(static record => (record.rewardedUserAssetData.life, record.lastHeartFillTimeTicks) = (0, GameTimeManager.UtcNow.Ticks));
         player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.PreBooster });
         Assert.Equal(1, Record.GetLife());
-        Assert.Equal(NotOpenedContents, player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.LobbyAdReward })!.errorCode);
+        Assert.Equal(NotOpenedContents,
+            player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.LobbyAdReward })!.errorCode);
     }
 
     // ---- purchases
@@ -163,11 +169,17 @@ public sealed class SettlementTests : IDisposable
     [InlineData("unknown", 0, 0)]      // stays open at the store
     public void What_the_store_has_sold_is_the_players(string product, int purchases, int rewards)
     {
-        DataManager.I.SetTable(DataManager.Key.InAppPurchaseData, new InAppPurchaseData { ID = 1, productID = "pack", isConsumable = true, priceInUSD = "1.99" }, new InAppPurchaseData { ID = 2, productID = "starter", priceInUSD = "free" });
-        DataManager.I.SetTable(DataManager.Key.ShopItemData, new ShopItemData { ID = 11, iapID = 1, rewardID = 444 }, new ShopItemData { ID = 12, iapID = 2, rewardID = 444 });
+        DataManager.I.SetTable(DataManager.Key.InAppPurchaseData,
+            new InAppPurchaseData { ID = 1, productID = "pack", isConsumable = true, priceInUSD = "1.99" },
+            new InAppPurchaseData { ID = 2, productID = "starter", priceInUSD = "free" });
+        DataManager.I.SetTable(DataManager.Key.ShopItemData, new ShopItemData { ID = 11, iapID = 1, rewardID = 444 },
+            new ShopItemData { ID = 12, iapID = 2, rewardID = 444 });
         var answers = new List<Protocol_PurchaseShopItem.ResponseParam>();
-        for (var i = 0; i < 2; i++) answers.Add((Protocol_PurchaseShopItem.ResponseParam)player.Ask(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = product })!);
-        Assert.Equal((purchases, rewards * DataManager.I.GetRewardData(444)!.gold), (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));
+        for (var i = 0; i < 2; i++)
+            answers.Add((Protocol_PurchaseShopItem.ResponseParam)player.Ask(ProtocolID.PurchaseShopItem,
+                new Protocol_PurchaseShopItem.RequestParam { productID = product })!);
+        Assert.Equal((purchases, rewards * DataManager.I.GetRewardData(444)!.gold),
+            (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));
         Assert.Equal(rewards, answers.Count(static answer => answer.rewardData is not null));
         Assert.Equal(product == "unknown", answers.TrueForAll(static answer => answer.errorCode == Fail));
     }
@@ -181,9 +193,12 @@ public sealed class SettlementTests : IDisposable
     public void An_item_has_its_price_in_its_currency(CurrencyType currency, int price, ProtocolErrorCode answer, int left)
     {
         Change(static record => (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin, record.star) = (2, 3, 5));
-        DataManager.I.SetTable(DataManager.Key.NonCashShopData, new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 103 });
+        DataManager.I.SetTable(DataManager.Key.NonCashShopData,
+            new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 103 });
         var boosters = Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
-        Assert.Equal(answer, player.Ask(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 })!.errorCode);
-        Assert.Equal((left, boosters + (answer == Success ? 1 : 0)), (currency == CurrencyType.Star ? Record.star : Record.GetCoin(), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+        Assert.Equal(answer,
+            player.Ask(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 })!.errorCode);
+        Assert.Equal((left, boosters + (answer == Success ? 1 : 0)),
+            (currency == CurrencyType.Star ? Record.star : Record.GetCoin(), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 }

@@ -27,7 +27,8 @@ public sealed class AlertBadgeTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "icon.xml"), """<Node template="UI/Common/AlertBadge" alerts="PonyRace, ForestLeague" />""");
         var mark = Template.Get("icon").Instantiate(world).Find("mark")!;
         var states = new List<bool> { mark.Active };
-        foreach (var (type, show) in new[] { (AlertType.ForestLeague, true), (AlertType.PonyRace, true), (AlertType.ForestLeague, false), (AlertType.StepUpPackage, true), (AlertType.PonyRace, false) })
+        foreach (var (type, show) in new[] { (AlertType.ForestLeague, true), (AlertType.PonyRace, true), (AlertType.ForestLeague, false),
+            (AlertType.StepUpPackage, true), (AlertType.PonyRace, false) })
         {
             alerts.Mark(type, show);
             states.Add(mark.Active);

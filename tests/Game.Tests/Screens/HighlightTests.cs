@@ -29,7 +29,10 @@ public sealed class HighlightTests : IDisposable
     {
         stage.World.Screen.Size = new(540, 960);
         stage.Wait(0.1f);
-        UICustomHighlightShapeScreen.I.ShowScreen([new RectHighlightShapeData { shapeType = HighlightShapeType.Rect, center = new(200, 300), size = new(100, 60), cornerRadius = 20 }]);
-        Assert.Equal("..##..", string.Concat(new Vector2[] { new(200, 300), new(151, 300), new(149, 300), new(151, 271), new(249, 300), new(200, 329) }.Select(at => stage.World.Pointer.Find(at) is null ? '.' : '#')));
+        UICustomHighlightShapeScreen.I.ShowScreen([new RectHighlightShapeData { shapeType = HighlightShapeType.Rect, center = new(200, 300),
+            size = new(100, 60), cornerRadius = 20 }]);
+        Assert.Equal("..##..",
+            string.Concat(new Vector2[] { new(200, 300), new(151, 300), new(149, 300), new(151, 271), new(249, 300),
+            new(200, 329) }.Select(at => stage.World.Pointer.Find(at) is null ? '.' : '#')));
     }
 }

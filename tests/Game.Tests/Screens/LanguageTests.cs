@@ -33,7 +33,8 @@ public partial class LanguageTests
                 if (english.GetValueOrDefault(category)?.GetValueOrDefault(id) is not { } original) faults.Add($"{id} is no English text.");
                 else if (Marks(original) is var marks && Marks(text) != marks) faults.Add($"{id} needs {marks}: {text}");
                 foreach (var letter in text.EnumerateRunes())
-                    if (letter.Value > ' ' && !Text.IsOwn(letter)) faults.Add($"{id} has '{letter}', which no font of the game has. tools/letters.py brings it.");
+                    if (letter.Value > ' ' && !Text.IsOwn(letter))
+                        faults.Add($"{id} has '{letter}', which no font of the game has. tools/letters.py brings it.");
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
@@ -80,8 +81,10 @@ public partial class LanguageTests
                     var (needed, room) = (text.Bounds, text.Node.Rect!.Size + new Vector2(text.Size * text.Style.Outline + 2));
                     // A single line may stand out of a low room: its letters are lower than the line.
                     var where = $"{language}, {path}: '{text.Node.Path}'";
-                    if (needed.Width > room.X || needed.Height > Math.Max(room.Y, text.ShownSize * OneLine)) faults.Add($"{where} {needed.Size} in {room}: {text.Value}");
-                    else if (text.ShownSize < Math.Min(SmallestReadable, text.Size)) faults.Add($"{where} shrinks to {text.ShownSize:0}: {text.Value}");
+                    if (needed.Width > room.X || needed.Height > Math.Max(room.Y, text.ShownSize * OneLine))
+                        faults.Add($"{where} {needed.Size} in {room}: {text.Value}");
+                    else if (text.ShownSize < Math.Min(SmallestReadable, text.Size))
+                        faults.Add($"{where} shrinks to {text.ShownSize:0}: {text.Value}");
                 }
                 foreach (var overlap in Overlaps(texts, world).Except(usual)) faults.Add($"{language}, {path}: {overlap} overlap");
             }

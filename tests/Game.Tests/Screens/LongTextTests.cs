@@ -36,7 +36,8 @@ public class LongTextTests
             {
                 if (text.Key == "" || text.Node.Rect is not { } rect) continue;
                 var (needed, room) = (text.Bounds, rect.Size + new Vector2(text.Size * text.Style.Outline + 2));
-                if (needed.Width > room.X || needed.Height > room.Y) faults.Add($"{path}: '{text.Node.Path}' {needed.Width:0} x {needed.Height:0} in {room.X:0} x {room.Y:0}: {text.Value}");
+                if (needed.Width > room.X || needed.Height > room.Y)
+                    faults.Add($"{path}: '{text.Node.Path}' {needed.Width:0} x {needed.Height:0} in {room.X:0} x {room.Y:0}: {text.Value}");
             }
             node.Destroy();
         }

@@ -47,7 +47,8 @@ public class PopupTests : IDisposable
         var order = layer.Get<Canvas>()!.SortingOrder;
         Assert.Equal(
             [("margin", order), ("Shop", order + 2000), ("MsgModeless", order + 4000)],
-            layer.Children.ToArray().Where(static node => node is { Active: true, Name: not "shade" }).Select(node => (node.Name, node.Get<Canvas>()!.SortingOrder)));
+            layer.Children.ToArray().Where(static node => node is { Active: true, Name: not "shade" })
+            .Select(node => (node.Name, node.Get<Canvas>()!.SortingOrder)));
     }
 
     [Fact]
@@ -124,7 +125,8 @@ public class PopupTests : IDisposable
     [InlineData(0, 900, DirectionFlag.Top, DirectionFlag.Top, 0, 850)]
     [InlineData(520, 300, DirectionFlag.Bottom, DirectionFlag.Bottom, 430, 160)]
     [InlineData(100, 200, DirectionFlag.None, DirectionFlag.None, 100, 200)]
-    public void An_anchored_popup_turns_to_the_middle_and_stays_on_the_screen(float x, float y, DirectionFlag mask, DirectionFlag side, float left, float bottom)
+    public void An_anchored_popup_turns_to_the_middle_and_stays_on_the_screen(float x, float y, DirectionFlag mask, DirectionFlag side, float left,
+    float bottom)
     {
         stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(x, y), mask);
         Assert.Equal(side, ((ModelessPopupData)stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
@@ -149,10 +151,12 @@ public class PopupTests : IDisposable
     [InlineData("PopMe None PopMe", "None")]
     public void A_touch_outside_closes_modeless_popups(string open, string left)
     {
-        foreach (var type in open.Split(' ')) stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Left, "", Enum.Parse<ModelessAutoPopType>(type));
+        foreach (var type in open.Split(' '))
+            stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Left, "", Enum.Parse<ModelessAutoPopType>(type));
         stage.Wait(1);
         stage.Tap(new Vector2(1000, 1800));
-        Assert.Equal(left, string.Join(' ', stage.Pages.GetCurrPageData()!.GetPopupDataStack().Select(data => ((ModelessPopupData)data).ModelessAutoPopType)));
+        Assert.Equal(left,
+            string.Join(' ', stage.Pages.GetCurrPageData()!.GetPopupDataStack().Select(data => ((ModelessPopupData)data).ModelessAutoPopType)));
     }
 
     [Fact]

@@ -78,7 +78,8 @@ public class RandomWalkTests
             case 2: input.MovePointer(point); break;
             case 3 or 4: input.PressPointer(point); break;
             case 5 or 6: input.ReleasePointer(point); break;
-            case 7: stage.Tap(stage.Popups.GetCurrPopupData() is { } top ? $"{top.PopupID}_close" : $"{stage.Pages.GetCurrPageData()!.PageID}_button"); break;
+            case 7: stage.Tap(stage.Popups.GetCurrPopupData() is { } top
+            ? $"{top.PopupID}_close" : $"{stage.Pages.GetCurrPageData()!.PageID}_button"); break;
         }
         stage.Wait(random.Range(0, 4) * 0.05f);
     }
@@ -97,7 +98,8 @@ public class RandomWalkTests
         AUIComponent?[] expected = [page.Page, .. page.GetPopupDataStack().Select(data => data.Popup)];
         if (stage.Errors.Count > 0) return $"errors: {string.Join('\n', stage.Errors)}";
         if (UIManager.IsDimmerEnabled()) return TopDimmer.I.GetDimmerListFormattedString();
-        if (!shown.ToHashSet().SetEquals(expected!)) return $"{string.Join(' ', shown)} are active, {string.Join<AUIComponent?>(' ', expected)} stand on the stacks";
+        if (!shown.ToHashSet().SetEquals(expected!))
+            return $"{string.Join(' ', shown)} are active, {string.Join<AUIComponent?>(' ', expected)} stand on the stacks";
 
         var top = page.GetCurrPopupData() is { } popup ? $"{popup.PopupID}" : $"{page.PageID}";
         var isAnswered = stage.Do($"tap {top}_button").Contains($"{top} clicked");

@@ -26,7 +26,8 @@ public sealed class ScrollListTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    string Shown => string.Join(' ', Enumerable.Range(0, list.GetDataCount()).Where(i => list.GetUnit(i) is not null).Select(i => list.GetUnit(i)!.Shown));
+    string Shown =>
+        string.Join(' ', Enumerable.Range(0, list.GetDataCount()).Where(i => list.GetUnit(i) is not null).Select(i => list.GetUnit(i)!.Shown));
     int Rows => world.Root.FindAll<NumberRow>().Count;
 
     [Fact]

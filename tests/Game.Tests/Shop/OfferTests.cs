@@ -72,7 +72,8 @@ public sealed class OfferTests : IDisposable
     public void A_league_is_entered_once_and_not_shortly_before_its_end(int hour, int minute, int attendedHour, bool canEnter)
     {
         var constants = world.Constants;
-        (constants.forestLeagueContentsCycle, constants.forestLeagueContentsStartTimeInMinutes, constants.forestLeagueContentsLengthInMinutes) = (1, [600], [720]);
+        (constants.forestLeagueContentsCycle, constants.forestLeagueContentsStartTimeInMinutes, constants.forestLeagueContentsLengthInMinutes) =
+            (1, [600], [720]);
         constants.forestLeagueMinDurationSingleInMinutes = 120;
         world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
         world.Connect();

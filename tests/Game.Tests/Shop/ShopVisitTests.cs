@@ -78,7 +78,8 @@ public sealed class ShopVisitTests
     static void Answer(Visitor visitor, PracticeStore.Answer answer)
     {
         visitor.Until(() => visitor.World.Root.Find<UIPracticeStore>() is not null);
-        visitor.World.Root.Find<UIPracticeStore>()!.Node.FindAll<UIButton>().Find(button => button.Node.Name == $"{answer}".ToLowerInvariant())!.Press();
+        visitor.World.Root.Find<UIPracticeStore>()!.Node.FindAll<UIButton>()
+            .Find(button => button.Node.Name == $"{answer}".ToLowerInvariant())!.Press();
         visitor.Until(static () => Visitor.Popup == PopupID.General);
     }
 

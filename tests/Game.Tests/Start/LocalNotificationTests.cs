@@ -29,7 +29,8 @@ public sealed class LocalNotificationTests : IDisposable
             rewardedUserAssetData = new() { life = lives, energy = energy },
         });
         var plan = LocalNotificationManager.Plan(player);
-        Assert.Equal(expected, string.Join(", ", plan.Select(static each => $"{GameTimeManager.ToLocal(each.Time):dd HH:mm} {each.TextID.Split('.')[1]}")));
+        Assert.Equal(expected,
+            string.Join(", ", plan.Select(static each => $"{GameTimeManager.ToLocal(each.Time):dd HH:mm} {each.TextID.Split('.')[1]}")));
     }
 
     /// The arena closes on Monday at noon.
@@ -44,7 +45,8 @@ public sealed class LocalNotificationTests : IDisposable
         var player = new ServerUserInfo();
         var record = new ServerUserData
         {
-            level = 200, lastHeartFillTimeTicks = end.Ticks, lastEnergyFillTimeTicks = end.Ticks, allStarArenaPlayData = new() { currRound = 1, endTimeTicks = end.Ticks },
+            level = 200, lastHeartFillTimeTicks = end.Ticks, lastEnergyFillTimeTicks = end.Ticks,
+            allStarArenaPlayData = new() { currRound = 1, endTimeTicks = end.Ticks },
         };
         record.multiPlayData.nickName = "Clover";
         var arena = record.multiPlayData.allStarData;

@@ -32,7 +32,8 @@ public sealed class QueryTests : IDisposable
     public void The_weight_of_a_loss_begins_above_its_minimum(int score, int expected, bool isError)
     {
         using var errors = new Errors();
-        world.With<LoseDegreeWeightData>(Key.LoseDegreeWeightData, new() { ID = 1 }, new() { ID = 2, blockerScorePermyriadMin = 5000 }, new() { ID = 3, blockerScorePermyriadMin = 2000 });
+        world.With<LoseDegreeWeightData>(Key.LoseDegreeWeightData, new() { ID = 1 }, new() { ID = 2, blockerScorePermyriadMin = 5000 },
+            new() { ID = 3, blockerScorePermyriadMin = 2000 });
         Assert.Equal(expected, Tables.GetLoseDegreeWeightDataByBlockerScorePermyriad(score)!.blockerScorePermyriadMin);
         Assert.Equal(isError ? [$"Invalid blockerScorePermyriad : {score}"] : [], errors.Messages);
     }
@@ -43,7 +44,9 @@ public sealed class QueryTests : IDisposable
     [InlineData(5, 35, 5, 30)]
     public void Extra_moves_go_by_the_nearest_number_of_tries_and_limit_of_moves(int tries, int moves, int expectedTries, int expectedMoves)
     {
-        world.With(Key.LevelCategoryAddMovesData, [.. from count in new[] { 1, 3, 5 } from max in new[] { 30, 20, 25 } select new LevelCategoryAddMovesData { ID = 1, targetTryCount = count, maxMoves = max }]);
+        world.With(Key.LevelCategoryAddMovesData,
+            [.. from count in new[] { 1, 3, 5 } from max in new[] { 30, 20, 25 } select new LevelCategoryAddMovesData { ID = 1,
+            targetTryCount = count, maxMoves = max }]);
         var row = Tables.GetLevelCategoryAddMovesData(1, tries, moves)!;
         Assert.Equal((expectedTries, expectedMoves), (row.targetTryCount, row.maxMoves));
         Assert.Null(Tables.GetLevelCategoryAddMovesData(2, tries, moves));
@@ -55,7 +58,8 @@ public sealed class QueryTests : IDisposable
     [InlineData(5, 10)]
     public void After_the_last_group_of_arena_rewards_comes_the_first(int previous, int next)
     {
-        world.With<AllStarArenaRewardData>(Key.AllStarArenaRewardData, new() { ID = 1, groupID = 30 }, new() { ID = 2, groupID = 10 }, new() { ID = 3, groupID = 20 });
+        world.With<AllStarArenaRewardData>(Key.AllStarArenaRewardData, new() { ID = 1, groupID = 30 }, new() { ID = 2, groupID = 10 },
+            new() { ID = 3, groupID = 20 });
         Assert.Equal(next, Tables.GetNextAllStarArenaRewardGroupID(previous));
     }
 
@@ -66,13 +70,16 @@ public sealed class QueryTests : IDisposable
     public void Every_country_has_a_tier(string code, string expected)
     {
         world.With<CountryTierData>(Key.CountryTierData,
-            new() { ID = 1, tier = 1, countries = ["us", "kr"] }, new() { ID = 2, tier = 2, isTierForUnknownUser = true }, new() { ID = 3, tier = 3, isFallbackTier = true });
+            new() { ID = 1, tier = 1, countries = ["us", "kr"] }, new() { ID = 2, tier = 2, isTierForUnknownUser = true },
+            new() { ID = 3, tier = 3, isFallbackTier = true });
         Assert.Equal(expected, new[] { "first", "unknown", "rest" }[Tables.GetCountryTierData(code)!.tier - 1]);
     }
 
     // ---- rewards
 
-    static GameRewardData Lives(int count) => new() { ID = 1, surplusHeart = count, timeBasedItemTypes = [TimeBasedItemType.HotTime, TimeBasedItemType.Heart], timeBasedItemDurationInSeconds = [60, 10] };
+    static GameRewardData Lives(int count) =>
+        new() { ID = 1, surplusHeart = count, timeBasedItemTypes = [TimeBasedItemType.HotTime, TimeBasedItemType.Heart],
+            timeBasedItemDurationInSeconds = [60, 10] };
 
     [Theory]
     [InlineData(4, 3, 2, 3610)]
@@ -94,8 +101,10 @@ public sealed class QueryTests : IDisposable
     [Fact]
     public void Rewards_add_up_kind_by_kind()
     {
-        var first = new GameRewardData { gold = 5, surplusHeart = 2, prePlayBoosterTypes = [PrePlayBoosterType.Line, PrePlayBoosterType.Color], prePlayBoosterCounts = [1, 2] };
-        var second = new GameRewardData { gold = 7, prePlayBoosterTypes = [PrePlayBoosterType.Area, PrePlayBoosterType.Line], prePlayBoosterCounts = [3, 4] };
+        var first = new GameRewardData { gold = 5, surplusHeart = 2, prePlayBoosterTypes = [PrePlayBoosterType.Line, PrePlayBoosterType.Color],
+            prePlayBoosterCounts = [1, 2] };
+        var second = new GameRewardData { gold = 7, prePlayBoosterTypes = [PrePlayBoosterType.Area, PrePlayBoosterType.Line],
+            prePlayBoosterCounts = [3, 4] };
         var sum = first.CloneWithCombine(second);
         Assert.Equal([PrePlayBoosterType.Line, PrePlayBoosterType.Color, PrePlayBoosterType.Area], sum.prePlayBoosterTypes);
         Assert.Equal([5, 2, 3], sum.prePlayBoosterCounts);
@@ -115,7 +124,8 @@ public sealed class QueryTests : IDisposable
     public void A_tutorial_is_found_however_its_level_is_counted(LevelIDType type, int group, int level, int expected)
     {
         world.With<ReleaseLevelData>(Key.ReleaseLevelData,
-            new() { releaseGroup = 1, releaseLevel = 5, fileGroup = 3, fileLevel = 50 }, new() { releaseGroup = 1, releaseLevel = 6, fileGroup = 3, fileLevel = 60 });
+            new() { releaseGroup = 1, releaseLevel = 5, fileGroup = 3, fileLevel = 50 },
+            new() { releaseGroup = 1, releaseLevel = 6, fileGroup = 3, fileLevel = 60 });
         world.With<TutorialData>(Key.TutorialData,
             new() { ID = 1, conditionType = TutorialConditionType.InGamePlayStart, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 5 },
             new() { ID = 2, conditionType = TutorialConditionType.InGamePlayStart, levelIDType = LevelIDType.File, levelGroupID = 3, level = 60 });
@@ -141,7 +151,8 @@ public sealed class QueryTests : IDisposable
     [InlineData(6, 8, 1, 5, false)]
     public void Events_conflict_when_they_share_an_hour(int start, int end, int otherStart, int otherEnd, bool expected)
     {
-        static ContentsEventData Hours(int start, int end) => new() { startYear = 2026, startMonth = 3, startDay = 2, startHour = start, endYear = 2026, endMonth = 3, endDay = 2, endHour = end };
+        static ContentsEventData Hours(int start, int end) =>
+            new() { startYear = 2026, startMonth = 3, startDay = 2, startHour = start, endYear = 2026, endMonth = 3, endDay = 2, endHour = end };
         Assert.Equal(expected, Hours(start, end).IsConflictTime(Hours(otherStart, otherEnd)));
         Assert.True(Hours(start, end).IsInTime(new(2026, 3, 2, end, 0, 0)));
         Assert.False(Hours(start, end).IsInTime(new(2026, 3, 2, end, 0, 1)));
@@ -151,8 +162,11 @@ public sealed class QueryTests : IDisposable
     public void What_has_no_row_is_open_and_reported()
     {
         using var errors = new Errors();
-        world.With<ContentsOpenData>(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 14 });
-        Assert.Equal((false, true, true), (Tables.IsOpenContentsLevel(13, ContentsOpenType.Bingo), Tables.IsOpenContentsLevel(14, ContentsOpenType.Bingo), Tables.IsOpenContentsLevel(1, ContentsOpenType.Quest)));
+        world.With<ContentsOpenData>(Key.ContentsOpenData,
+            new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 14 });
+        Assert.Equal((false, true, true),
+            (Tables.IsOpenContentsLevel(13, ContentsOpenType.Bingo), Tables.IsOpenContentsLevel(14, ContentsOpenType.Bingo),
+            Tables.IsOpenContentsLevel(1, ContentsOpenType.Quest)));
         Assert.Equal(["Not found ContentsOpenData : Quest"], errors.Messages);
     }
 
@@ -162,13 +176,17 @@ public sealed class QueryTests : IDisposable
     public void Merge_elements_and_spawners_form_chains_in_the_order_of_their_IDs()
     {
         world.With<MergeSpawnerData>(Key.MergeSpawnerData, new() { ID = 2001 }, new() { ID = 1002 }, new() { ID = 1001 });
-        world.With<MergeElementData>(Key.MergeElementData, new() { ID = 100001003 }, new() { ID = 100001001 }, new() { ID = 100001002 }, new() { ID = 210001001 });
+        world.With<MergeElementData>(Key.MergeElementData, new() { ID = 100001003 }, new() { ID = 100001001 }, new() { ID = 100001002 },
+            new() { ID = 210001001 });
         Tables.OnCook += DataManagerCook.OnCook;
         Tables.Cook(StringDataManager.I, ConstDataManager.I);
-        Assert.Equal([(1001, 1, 1002), (1002, 2, 0)], Tables.GetSortedMergeSpawnerDataList(1).Select(row => (row.ID, row.Stage_Cooked, row.NextSpawnerID_Cooked)));
-        Assert.Equal([(1, 100001002), (2, 100001003), (3, 0)], Tables.GetSortedMergeElementDataList(100001).Select(row => (row.Stage_Cooked, row.MergeResultElementID_Cooked)));
+        Assert.Equal([(1001, 1, 1002), (1002, 2, 0)],
+            Tables.GetSortedMergeSpawnerDataList(1).Select(row => (row.ID, row.Stage_Cooked, row.NextSpawnerID_Cooked)));
+        Assert.Equal([(1, 100001002), (2, 100001003), (3, 0)],
+            Tables.GetSortedMergeElementDataList(100001).Select(row => (row.Stage_Cooked, row.MergeResultElementID_Cooked)));
         Assert.Equal([100001001, 100001002], Tables.GetSortedMergeElementDataList(100001, 2).Select(row => row.ID));
-        Assert.Equal((0, 0), (Tables.GetMergeElementData(210001001)!.Stage_Cooked, Tables.GetMergeElementData(210001001)!.MergeResultElementID_Cooked));
+        Assert.Equal((0, 0),
+            (Tables.GetMergeElementData(210001001)!.Stage_Cooked, Tables.GetMergeElementData(210001001)!.MergeResultElementID_Cooked));
     }
 
     [Fact]
@@ -195,7 +213,8 @@ public sealed class QueryTests : IDisposable
     public void A_device_stays_in_its_test_group()
     {
         _ = new LocalSaveManager(new());
-        world.With<ABTestData>(Key.ABTestData, new() { ID = 1, dataset = "A", prob = 1 }, new() { ID = 2, dataset = "B", redirectFrom = [Key.SkillData], redirectTo = [Key.BoosterData] });
+        world.With<ABTestData>(Key.ABTestData, new() { ID = 1, dataset = "A", prob = 1 },
+            new() { ID = 2, dataset = "B", redirectFrom = [Key.SkillData], redirectTo = [Key.BoosterData] });
         world.With<SkillData>(Key.SkillData, new SkillData { ID = 1 }).With<SkillData>(Key.BoosterData, new SkillData { ID = 1, gauge = 9 });
         new ABTestManager().Initialize();
         Assert.Equal(("A", 0), (ABTestManager.I.DataSet, Tables.GetSkillData(1)!.gauge));

@@ -32,15 +32,18 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
             var values = ValuesOf(field, row);
             foreach (var value in values)
             {
-                if (value is Enum && !value.GetType().IsDefined(typeof(FlagsAttribute)) && !Enum.IsDefined(value.GetType(), value)) report(field.Name, $"{value} has no name.");
-                if (field.IsDefined(typeof(StringDataIDAttribute)) && value is string id && id is not ("" or StringDataManager.StringDataIDNoneValue) && !texts.ContainsID(id)) report(field.Name, $"There is no text '{id}'.");
+                if (value is Enum && !value.GetType().IsDefined(typeof(FlagsAttribute)) && !Enum.IsDefined(value.GetType(), value))
+                    report(field.Name, $"{value} has no name.");
+                if (field.IsDefined(typeof(StringDataIDAttribute)) && value is string id && id is not ("" or StringDataManager.StringDataIDNoneValue)
+                    && !texts.ContainsID(id)) report(field.Name, $"There is no text '{id}'.");
             }
             foreach (var dependency in field.GetCustomAttributes<DependencyAttribute>())
             {
                 if (dependency.Group >= 0 || !IsThere(dependency.RelatedDataKey) || !Applies(dependency, row)) continue;
                 foreach (var value in values)
                 {
-                    if (!value.Equals(dependency.NoneValue) && !Exists(dependency, value)) report(field.Name, $"{dependency.RelatedDataKey} has no {dependency.RelatedDataFieldName ?? "ID"} {value}.");
+                    if (!value.Equals(dependency.NoneValue) && !Exists(dependency, value))
+                        report(field.Name, $"{dependency.RelatedDataKey} has no {dependency.RelatedDataFieldName ?? "ID"} {value}.");
                 }
             }
         }
@@ -50,9 +53,11 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
 
     void CheckGroups(AData row, FieldInfo[] fields, Action<string, string> report)
     {
-        foreach (var parallel in fields.Where(f => f.IsDefined(typeof(ArrayGroupAttribute))).GroupBy(f => f.GetCustomAttribute<ArrayGroupAttribute>()!.Group))
+        foreach (var parallel in fields.Where(f => f.IsDefined(typeof(ArrayGroupAttribute)))
+            .GroupBy(f => f.GetCustomAttribute<ArrayGroupAttribute>()!.Group))
         {
-            if (parallel.Select(f => ValuesOf(f, row).Length).Distinct().Count() > 1) report(string.Join(", ", parallel.Select(f => f.Name)), "These must be equally long.");
+            if (parallel.Select(f => ValuesOf(f, row).Length).Distinct().Count() > 1)
+                report(string.Join(", ", parallel.Select(f => f.Name)), "These must be equally long.");
         }
 
         var together = from field in fields
@@ -62,8 +67,10 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
         foreach (var group in together)
         {
             if (group.All(g => ValuesOf(g.field, row)[0].Equals(g.dependency.NoneValue))) continue;
-            if (tables.GetDatas<AData>(group.Key.RelatedDataKey).Any(other => group.All(g => ValueOf(other, g.dependency.RelatedDataFieldName!)!.Equals(g.field.GetValue(row))))) continue;
-            report(string.Join(", ", group.Select(g => g.field.Name)), $"{group.Key.RelatedDataKey} has no row with {string.Join(", ", group.Select(g => g.field.GetValue(row)))}.");
+            if (tables.GetDatas<AData>(group.Key.RelatedDataKey)
+                .Any(other => group.All(g => ValueOf(other, g.dependency.RelatedDataFieldName!)!.Equals(g.field.GetValue(row))))) continue;
+            report(string.Join(", ", group.Select(g => g.field.Name)),
+                $"{group.Key.RelatedDataKey} has no row with {string.Join(", ", group.Select(g => g.field.GetValue(row)))}.");
         }
     }
 

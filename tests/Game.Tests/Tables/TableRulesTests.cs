@@ -51,7 +51,8 @@ public class TableRulesTests
     [MemberData(nameof(Faults))]
     public void Each_broken_rule_is_found(string fault, Action<Booth> spoil)
     {
-        var booth = new Booth { prize = 1, shelves = [2, 4], stall = 3, shelf = 4, kinds = [1, 2], counts = [5, 5], nameID = "common.button_ok", opens = DayType.Monday };
+        var booth = new Booth { prize = 1, shelves = [2, 4], stall = 3, shelf = 4, kinds = [1, 2], counts = [5, 5], nameID = "common.button_ok",
+            opens = DayType.Monday };
         Assert.Empty(FaultsOf(booth));
         spoil(booth);
         Assert.Equal([fault], FaultsOf(booth));

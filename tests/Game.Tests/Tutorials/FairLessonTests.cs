@@ -23,7 +23,8 @@ public sealed class FairLessonTests : IDisposable
         for (var taps = 0; !isDone(); taps++)
         {
             Assert.True(taps < 20);
-            visitor.Until(() => isDone() || !UIManager.IsDimmerEnabled() && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(Common.TAG_FINGER) is not null));
+            visitor.Until(() => isDone() || !UIManager.IsDimmerEnabled()
+                && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(Common.TAG_FINGER) is not null));
             if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
             else if (visitor.World.FindTag(Common.TAG_FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
             visitor.Wait(0.5f);
@@ -90,11 +91,13 @@ public sealed class FairLessonTests : IDisposable
         using var visitor = Come();
         for (var steps = 0; Visitor.Player.Level < 30; steps++)
         {
-            Assert.True(steps < Patience, $"Stuck in level {Visitor.Player.Level} on {Visitor.Page} with {Visitor.Popup}: {TopDimmer.I.GetDimmerListFormattedString()}");
+            Assert.True(steps < Patience,
+                $"Stuck in level {Visitor.Player.Level} on {Visitor.Page} with {Visitor.Popup}: {TopDimmer.I.GetDimmerListFormattedString()}");
             visitor.Wait(0.25f);
             if (!UIManager.IsDimmerEnabled()) DoWhatIsShown(visitor);
         }
-        Assert.All([1001, 1002, 1003, 1004, 1005, 1012, 1013, 1019, 1024, 2001, 3001, 3002, 3003, 3004], static lesson => Assert.True(IsOver(lesson), $"{lesson}"));
+        Assert.All([1001, 1002, 1003, 1004, 1005, 1012, 1013, 1019, 1024, 2001, 3001, 3002, 3003, 3004],
+            static lesson => Assert.True(IsOver(lesson), $"{lesson}"));
         Assert.Empty(visitor.Errors);
     }
 
@@ -106,10 +109,12 @@ public sealed class FairLessonTests : IDisposable
         else if (BehaviorTreeManager.I.IsShowing && Visitor.Popup != PopupID.None) visitor.Tap(Vector2.Zero);
         else if (Visitor.Popup == PopupID.NeverEndingParade) visitor.Tap("close");
         else if (Visitor.Page != PageID.InGame || Visitor.Popup != PopupID.None || level.State != InGameState.Play)
-            visitor.World.Input.PressKey(CustomStateManager.I.Contains(CustomStateManager.ID.MERGE_MODE) && !ComesFinger(visitor) ? Key.Escape : Key.Return);
+            visitor.World.Input.PressKey(CustomStateManager.I.Contains(CustomStateManager.ID.MERGE_MODE) && !ComesFinger(visitor)
+                ? Key.Escape : Key.Return);
         else if (level.InputController.InputMode == InGameInputMode.Booster)
         {
-            if (level.Logic.ReadyBoosterData is { highlightBoard: true }) visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(new(4, 4))));
+            if (level.Logic.ReadyBoosterData is { highlightBoard: true })
+                visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(new(4, 4))));
             else visitor.Tap("use");
         }
         else if (!level.Logic.IsPlayingOrWaiting())

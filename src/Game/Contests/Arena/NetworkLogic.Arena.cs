@@ -20,7 +20,8 @@ public static partial class NetworkLogic
     public static bool CheckRefreshAllStarArena(ServerUserData record)
     {
         if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || FirebaseManager.I is not { HasServerTime: true }) return false;
-        if (record.allStarArenaPlayData is not { UID: not 0 } run || NetworkCommon.GetAllStarArenaEndTimeTicks(run) < MultiPlayManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
+        if (record.allStarArenaPlayData is not { UID: not 0 } run
+            || NetworkCommon.GetAllStarArenaEndTimeTicks(run) < MultiPlayManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
         return CheckRefreshAllStarArenaLevels(record);
     }
 
@@ -63,9 +64,11 @@ public static partial class NetworkLogic
         run.stageDataList.Clear();
         new LevelDraw(record, run, "AllStarArena")
         {
-            NearCurrLevelThreshold = Constants.allStarArenaRandomLevelNearCurrLevelThreshold, MinReleaseLevel = Constants.allStarArenaRandomLevelMinReleaseLevel, Direction = 1,
+            NearCurrLevelThreshold = Constants.allStarArenaRandomLevelNearCurrLevelThreshold,
+            MinReleaseLevel = Constants.allStarArenaRandomLevelMinReleaseLevel, Direction = 1,
             IsFull = () => run.currRound + run.GetLevelCount() > Constants.allStarArenaRoundMax,
-            IsFree = (level, sequence) => !sequence.noAllStarArena && !previousLevels.Contains(level) && record.grandCarnivalPlayData?.ContainsReleaseLevel(level) != true,
+            IsFree = (level, sequence) => !sequence.noAllStarArena && !previousLevels.Contains(level)
+            && record.grandCarnivalPlayData?.ContainsReleaseLevel(level) != true,
         }.Fill();
     }
 
@@ -75,7 +78,8 @@ public static partial class NetworkLogic
     public static int GetAllStarArenaRequiredClearCount(int mainCategoryLevelAtRefresh)
     {
         var rows = DataManager.I.GetDatas<AllStarArenaRequiredData>(DataManager.Key.AllStarArenaRequiredData);
-        if (rows.Where(row => row.fromLevel <= mainCategoryLevelAtRefresh).MaxBy(row => row.fromLevel) is { } required) return required.requiredClearCount;
+        if (rows.Where(row => row.fromLevel <= mainCategoryLevelAtRefresh).MaxBy(row => row.fromLevel) is { } required)
+            return required.requiredClearCount;
         Log.Error("Record", $"Invalid AllStarArenaRequiredClearCount. allStarArenaStartLevel : {mainCategoryLevelAtRefresh}");
         return rows.MinBy(row => row.fromLevel)?.requiredClearCount ?? 0;
     }
@@ -93,6 +97,7 @@ public static partial class NetworkLogic
     }
 
     /// The trophies for a victory in the so-many-th try; -1 when the table has none.
-    public static int GetAllStarArenaTrophyCount(int tryCount) => DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)
+    public static int GetAllStarArenaTrophyCount(int tryCount) =>
+        DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)
         .Where(row => row.tryCount <= tryCount).MaxBy(static row => row.tryCount)?.trophyCount ?? -1;
 }

@@ -119,7 +119,8 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     /// It ended before the player came.
     public static Wait ShowParticipationEnded()
     {
-        UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena", topDimmerID: DIMMER_ID);
+        UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena",
+            topDimmerID: DIMMER_ID);
         return Reset();
     }
 

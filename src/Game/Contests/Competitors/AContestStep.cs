@@ -28,7 +28,8 @@ public abstract class AContestStep : ALobbyStep
     }
 
     /// Beside what the player does.
-    protected static void Refresh(AMatching matching) => matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair));
+    protected static void Refresh(AMatching matching) =>
+        matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair));
 
     /// Who has not asked is not kept waiting for a cloud that was away.
     protected static bool IsCloudAway()

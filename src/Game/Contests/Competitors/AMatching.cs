@@ -59,14 +59,17 @@ public abstract class AMatching
 
     /// Each of the others once.
     static List<LeagueCollectionFieldData> OthersIn(List<Fields> found) =>
-        [.. LeagueCollectionFieldData.ReadAll(found).Where(static other => other.deviceID != MultiPlayManager.DeviceID && other.GetID() != Player.UserUID).DistinctBy(static other => other.deviceID)];
+        [.. LeagueCollectionFieldData.ReadAll(found)
+            .Where(static other => other.deviceID != MultiPlayManager.DeviceID && other.GetID() != Player.UserUID)
+            .DistinctBy(static other => other.deviceID)];
 
     // ---- standings
 
     /// Answers whether the standings are up to date.
     public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
     {
-        if (Global.UserInfo is { } user && !AfterEndedFetch(user) && !IsFresh(LastSyncTick(user), how.dataLifeTime)) return ProtocolManager.I.StartRoutine(Process());
+        if (Global.UserInfo is { } user && !AfterEndedFetch(user) && !IsFresh(LastSyncTick(user), how.dataLifeTime))
+            return ProtocolManager.I.StartRoutine(Process());
         onEnd?.Invoke(MultiPlayManager.IsConnected);
         return Wait.Seconds(0);
 
@@ -74,7 +77,8 @@ public abstract class AMatching
         {
             List<string> ids = [.. Present.Where(static competitor => !competitor.IsFakeUser()).Select(static competitor => competitor.GetID())];
             List<Fields>? documents = null;
-            yield return _standings.Ask(how, (cloud, stop) => cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, ids, stop), answer => documents = answer);
+            yield return _standings.Ask(how, (cloud, stop) => cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, ids, stop),
+                answer => documents = answer);
             if (documents is not null)
             {
                 var competitors = Present.ConvertAll(CloudType.Copy);
@@ -94,6 +98,7 @@ public abstract class AMatching
     static bool IsFresh(long lastSyncTick, float dataLifeTime) =>
         TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTick).TotalSeconds is >= 0 and var age && age < dataLifeTime;
 
-    Wait Store(List<Competitor> competitors, bool isFirstSet, bool isAdditional) => ProtocolManager.I.Ask<AFetchCompetitorsProtocol.ResponseParam>(Protocol,
+    Wait Store(List<Competitor> competitors, bool isFirstSet, bool isAdditional) =>
+        ProtocolManager.I.Ask<AFetchCompetitorsProtocol.ResponseParam>(Protocol,
         new AFetchCompetitorsProtocol.RequestParam { isFirstSet = isFirstSet, isAdditionalProcess = isAdditional, userPlayDataList = competitors });
 }

@@ -41,7 +41,8 @@ public sealed class CloudQuestion
         onEnd(answer.Result);
     }
 
-    static async Task<T?> Try<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, ICloud cloud, CancellationToken stop) where T : class
+    static async Task<T?> Try<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, ICloud cloud,
+        CancellationToken stop) where T : class
     {
         for (var tries = 1; ; tries++)
         {

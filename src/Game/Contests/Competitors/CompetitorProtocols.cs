@@ -46,7 +46,8 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
             Log.Error("Protocol", $"Can't Find {Name} User Data");
             return;
         }
-        (competitor.currentLevel, competitor.nickName, competitor.lastUpdateHour, competitor.lastUpdateTick) = (news.currentLevel, news.nickName, news.lastUpdateHour, news.lastUpdateTick);
+        (competitor.currentLevel, competitor.nickName, competitor.lastUpdateHour, competitor.lastUpdateTick) =
+            (news.currentLevel, news.nickName, news.lastUpdateHour, news.lastUpdateTick);
         CopyStanding(news, competitor);
     }
 }

@@ -4,7 +4,8 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static List<MultiPlayFakeUserData> GetMultiPlayFakeUserDataList(this DataManager dataManager) => dataManager.GetDataList<MultiPlayFakeUserData>(Key.MultiPlayFakeUserData);
+    public static List<MultiPlayFakeUserData> GetMultiPlayFakeUserDataList(this DataManager dataManager) =>
+        dataManager.GetDataList<MultiPlayFakeUserData>(Key.MultiPlayFakeUserData);
 
     public static List<BadWordData> GetAllBadWordDataList(this DataManager dataManager) => dataManager.GetDataList<BadWordData>(Key.BadWordData);
 }

@@ -8,8 +8,10 @@ public sealed record FetchData(float dataLifeTime, int tryCnt, float timeOutInSe
     public static FetchData InTheFair =>
         new(Constants.dataLifeTimeInSeconds, Constants.fetchTryCount, Constants.longFetchTimeoutInSeconds, Constants.longFetchFailureDelayInSeconds);
 
-    public static FetchData AfterLevel => new(Constants.dataLifeTimeInSeconds, 0, Constants.shortFetchTimeoutInSeconds, Constants.shortFetchFailureDelayInSeconds);
+    public static FetchData AfterLevel =>
+        new(Constants.dataLifeTimeInSeconds, 0, Constants.shortFetchTimeoutInSeconds, Constants.shortFetchFailureDelayInSeconds);
 
     /// What the player has asked for is never taken from memory.
-    public static FetchData ForPlayer(string dimmerID) => new(0, 0, Constants.userTriggerFetchTimeoutInSeconds, Constants.userTriggerFetchFailureDelayInSeconds, dimmerID);
+    public static FetchData ForPlayer(string dimmerID) =>
+        new(0, 0, Constants.userTriggerFetchTimeoutInSeconds, Constants.userTriggerFetchFailureDelayInSeconds, dimmerID);
 }

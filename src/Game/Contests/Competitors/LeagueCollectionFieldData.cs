@@ -48,7 +48,8 @@ public sealed class LeagueCollectionFieldData : ServerUserData.MultiPlayUserData
         return FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData.MultiPlayUserData>(FireStoreExtension.MakeToDictionaryByAttribute(this))!;
     }
 
-    public void SetLastUpdatedTime(DateTime time) => (lastUpdateTick, lastUpdateHour) = (time.Ticks, MultiPlayManager.MakeQueryableDividedBy10Min(time));
+    public void SetLastUpdatedTime(DateTime time) =>
+        (lastUpdateTick, lastUpdateHour) = (time.Ticks, MultiPlayManager.MakeQueryableDividedBy10Min(time));
 }
 
 public sealed class AchievementData

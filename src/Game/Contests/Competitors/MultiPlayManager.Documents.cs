@@ -30,12 +30,15 @@ public sealed partial class MultiPlayManager
 
     static LeagueCollectionFieldData MakeLeagueDoc(ServerUserInfo player)
     {
-        var (contests, league, race, arena) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueInfo, player.multiPlayInfo.ponyRaceInfo, player.multiPlayInfo.allStarInfo);
+        var (contests, league, race, arena) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueInfo, player.multiPlayInfo.ponyRaceInfo,
+            player.multiPlayInfo.allStarInfo);
         var document = new LeagueCollectionFieldData
         {
-            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, countryCode = Global.UserInfo?.countryCode, currentVersion = Common.ApplicationVersion,
+            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, countryCode = Global.UserInfo?.countryCode,
+            currentVersion = Common.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
-            currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.CurrentEpisodeID, currentScore = player.ForestLeagueScore,
+            currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.CurrentEpisodeID,
+            currentScore = player.ForestLeagueScore,
             forestLeagueLastCycleEndUtcTimeTick = league.forestLeagueLastCycleEndUtcTimeTick,
             forestLeaguePrevCycleEndUtcTimeTick = league.forestLeaguePrevCycleEndUtcTimeTick, forestLeaguePrevScore = league.forestLeaguePrevScore,
             ponyRaceWinnersStreak = race.winnersStreak,
@@ -45,9 +48,11 @@ public sealed partial class MultiPlayManager
             currentMainLevelWinStreakCount = player.GetWinStreakCount(Common.LEVELCATEGORYID_MAIN),
             achievementData = new()
             {
-                arenaWinCount = arena.arenaWinCount, arenaAccumulatedTrophy = arena.arenaAccumulatedTrophy, arenaMaxTrophyInCycle = arena.arenaMaxTrophyInCycle,
+                arenaWinCount = arena.arenaWinCount, arenaAccumulatedTrophy = arena.arenaAccumulatedTrophy,
+                arenaMaxTrophyInCycle = arena.arenaMaxTrophyInCycle,
                 arenaMaxWinStreakCount = arena.arenaMaxWinStreakCount, mainLevelMaxWinStreakCount = contests.mainLevelMaxWinStreakCount,
-                firstTryClearCount = contests.firstTryClearCount, bingoClearCount = contests.bingoClearCount, grandCarnivalClearCount = contests.grandCarnivalClearCount,
+                firstTryClearCount = contests.firstTryClearCount, bingoClearCount = contests.bingoClearCount,
+                grandCarnivalClearCount = contests.grandCarnivalClearCount,
                 ponyRaceWinCount = race.ponyRaceWinCount, leagueWinCount = league.leagueWinCount,
                 completedIslandCount = player.IsIslandClear(player.CurrentEpisodeID) ? player.CurrentEpisodeID : player.CurrentEpisodeID - 1,
                 completedAlbumCount = player.GetCompletedPuzzleCount(),

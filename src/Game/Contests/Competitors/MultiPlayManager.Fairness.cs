@@ -17,7 +17,8 @@ public sealed partial class MultiPlayManager
 
     static bool IsTooRich(ServerUserInfo player)
     {
-        var (given, boosters, latest) = (player.RewardedUserAssetInfo, MostBoostersForLevel * player.Level, GameTimeManager.UtcNow.AddHours(MostHoursAhead));
+        var (given, boosters, latest) = (player.RewardedUserAssetInfo, MostBoostersForLevel * player.Level,
+            GameTimeManager.UtcNow.AddHours(MostHoursAhead));
         return given.coin > MostCoinsForLevel * player.Level
             || given.boosterDataList.Exists(booster => booster.count > boosters)
             || given.prePlayBoosterDataList.Exists(booster => booster.count > boosters)
@@ -35,7 +36,8 @@ public sealed partial class MultiPlayManager
         }
         var bought = new ServerUserData.UserAssetData { coin = sum.gold, life = sum.heart, ticket = sum.ticket, energy = sum.energy };
         for (var i = 0; i < sum.boosterIDs.Length; i++) bought.AddBoosterCount(sum.boosterIDs[i], sum.boosterCounts[i]);
-        for (var i = 0; i < sum.prePlayBoosterTypes.Length; i++) bought.AddPrePlayBoosterCount(sum.prePlayBoosterTypes[i], sum.prePlayBoosterCounts[i]);
+        for (var i = 0; i < sum.prePlayBoosterTypes.Length; i++)
+            bought.AddPrePlayBoosterCount(sum.prePlayBoosterTypes[i], sum.prePlayBoosterCounts[i]);
         return player.PurchasedUserAssetInfo.IsAssetExceeded(bought);
     }
 }

@@ -5,7 +5,8 @@ public sealed partial class MultiPlayManager
 {
     public static int SortForestLeague(ICalculatableRanking left, ICalculatableRanking right) => Order(ScoreOf(right), ScoreOf(left), left, right);
     public static int SortPonyRace(ICalculatableRanking left, ICalculatableRanking right) => Order(ProgressOf(right), ProgressOf(left), left, right);
-    public static int SortAllStarArena(ICalculatableRanking left, ICalculatableRanking right) => Order(right.GetCurrentTrophy(), left.GetCurrentTrophy(), left, right);
+    public static int SortAllStarArena(ICalculatableRanking left, ICalculatableRanking right) =>
+        Order(right.GetCurrentTrophy(), left.GetCurrentTrophy(), left, right);
 
     static int Order(int rightValue, int leftValue, ICalculatableRanking left, ICalculatableRanking right) =>
         rightValue != leftValue ? rightValue.CompareTo(leftValue) : left.GetLastUpdateTick().CompareTo(right.GetLastUpdateTick());

@@ -4,7 +4,9 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static List<ForestLeagueRewardData> GetForestLeagueRankRewardList(this DataManager dataManager) => dataManager.GetDataList<ForestLeagueRewardData>(Key.ForestLeagueRewardData);
+    public static List<ForestLeagueRewardData> GetForestLeagueRankRewardList(this DataManager dataManager) =>
+        dataManager.GetDataList<ForestLeagueRewardData>(Key.ForestLeagueRewardData);
 
-    public static ForestLeagueRewardData? GetForestLeagueRankReward(this DataManager dataManager, int rank) => dataManager.FindData<ForestLeagueRewardData>(Key.ForestLeagueRewardData, row => row.rank >= rank);
+    public static ForestLeagueRewardData? GetForestLeagueRankReward(this DataManager dataManager, int rank) =>
+        dataManager.FindData<ForestLeagueRewardData>(Key.ForestLeagueRewardData, row => row.rank >= rank);
 }

@@ -17,7 +17,8 @@ public sealed class ForestLeagueMatching : AMatching
         var (lower, upper) = Contests.forestLeagueInfo.attendedCount <= Constants.forestLeagueEarlyMatchingThreshold
             ? (Constants.forestLeagueEarlyMatchingLowerUserCount, Constants.forestLeagueEarlyMatchingUpperUserCount)
             : (Constants.forestLeagueNormalMatchingLowerUserCount, Constants.forestLeagueNormalMatchingUpperUserCount);
-        return new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1) { SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes) };
+        return new(Player.UserUID!, Player.Level, lower, upper,
+            MostPlayers - 1) { SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes) };
     }
 
     /// All begin where they stand.
@@ -45,7 +46,8 @@ public sealed class ForestLeagueMatching : AMatching
             if (hasEnded && tick > end)
             {
                 if (IsUntil(document.forestLeagueLastCycleEndUtcTimeTick)) tick = document.forestLeagueLastCycleEndUtcTimeTick;
-                else if (IsUntil(document.forestLeaguePrevCycleEndUtcTimeTick)) (score, tick) = (document.forestLeaguePrevScore, document.forestLeaguePrevCycleEndUtcTimeTick);
+                else if (IsUntil(document.forestLeaguePrevCycleEndUtcTimeTick))
+                    (score, tick) = (document.forestLeaguePrevScore, document.forestLeaguePrevCycleEndUtcTimeTick);
                 else continue;
             }
             if (score <= competitor.startScore || score < competitor.currentScore) continue;

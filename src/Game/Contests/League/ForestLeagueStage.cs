@@ -25,13 +25,15 @@ public static partial class MainAssetCommon
         var (contests, league) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueInfo);
         var me = new ServerUserData.MultiPlayUserData
         {
-            userUID = player.UserUID, nickName = contests.nickName, startScore = league.startScore, currentScore = league.currentScore, lastUpdateTick = league.lastUpdateTick,
+            userUID = player.UserUID, nickName = contests.nickName, startScore = league.startScore, currentScore = league.currentScore,
+            lastUpdateTick = league.lastUpdateTick,
         };
         List<ServerUserData.MultiPlayUserData> all = [me, .. league.GetCompetitorList() ?? []];
         all.Sort(MultiPlayManager.SortForestLeague);
         var rewards = DataManager.I.GetForestLeagueRankRewardList().ConvertAll(static row => (row.rank, row.rewardID));
         return UIScrollLeaderBoardListUnitData.MakeStandings(all.Select(competitor =>
-            new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore, competitor == me)
+            new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore,
+                competitor == me)
             {
                 ScoreIcon = Picture.Get("ui/star"),
             }), rewards);

@@ -65,7 +65,8 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (rank, league) = (((RequestParam)request).rank, record!.multiPlayData.forestLeagueData);
-        if (league.sequence == ForestLeagueSequence.None) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
+        if (league.sequence == ForestLeagueSequence.None)
+            return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
         var response = new ResponseParam { serverUserData = record };
         if (DataManager.I.GetForestLeagueRankReward(rank) is { rewardID: >= 0 } row)
         {

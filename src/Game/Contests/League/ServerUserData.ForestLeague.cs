@@ -84,15 +84,20 @@ public sealed partial class ServerUserData
             return Competitors.RankOf(me, forestLeagueData.GetCompetitorList(), MultiPlayManager.SortForestLeague);
         }
 
-        public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime) => Common.IsReleaseModeMultiPlay()
-            ? GameTimeManager.IsInContentsCycle(targetTime, Constants.forestLeagueContentsCycle, Constants.forestLeagueContentsStartTimeInMinutes, Constants.forestLeagueContentsLengthInMinutes, out startTime, out endTime)
-            : GameTimeManager.IsInContentsCycle(targetTime, Constants.forestLeagueDevContentsCycle, Constants.forestLeagueDevContentsStartTimeInMinutes, Constants.forestLeagueDevContentsLengthInMinutes, out startTime, out endTime);
+        public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime) =>
+            Common.IsReleaseModeMultiPlay()
+            ? GameTimeManager.IsInContentsCycle(targetTime, Constants.forestLeagueContentsCycle, Constants.forestLeagueContentsStartTimeInMinutes,
+            Constants.forestLeagueContentsLengthInMinutes, out startTime, out endTime)
+            : GameTimeManager.IsInContentsCycle(targetTime, Constants.forestLeagueDevContentsCycle,
+            Constants.forestLeagueDevContentsStartTimeInMinutes, Constants.forestLeagueDevContentsLengthInMinutes, out startTime, out endTime);
 
         /// One league in each window, and none that would soon be over.
-        public bool CanEnterNewForestLeague(int levelGroup, int level, bool isReleaseLevel, out DateTime startTime, out DateTime endTime, out bool isValidContentsCycle, out bool isNetworkConnected)
+        public bool CanEnterNewForestLeague(int levelGroup, int level, bool isReleaseLevel, out DateTime startTime, out DateTime endTime,
+            out bool isValidContentsCycle, out bool isNetworkConnected)
         {
             isNetworkConnected = MultiPlayManager.IsConnected;
-            var lastEntry = Common.IsReleaseModeMultiPlay() ? Constants.forestLeagueMinDurationSingleInMinutes : Constants.forestLeagueDevMinDurationSingleInMinutes;
+            var lastEntry = Common.IsReleaseModeMultiPlay()
+                ? Constants.forestLeagueMinDurationSingleInMinutes : Constants.forestLeagueDevMinDurationSingleInMinutes;
             isValidContentsCycle = GetForestLeagueContentsCycleTime(Now, out startTime, out endTime)
                 && forestLeagueData.lastAttendedLeagueStartTimeTick != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
             return isNetworkConnected && isValidContentsCycle;

@@ -29,11 +29,13 @@ public sealed class UIForestLeagueResult : APopup
     protected override void OnUIPush() => World.Sounds.Play("sfx_common_complete");
 
     /// The prize is given once; with it the league is closed.
-    void OnBtnClaimReward() => ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank }, response =>
+    void OnBtnClaimReward() => ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
+        new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank }, response =>
     {
         MainAssetCommon.SendForestLeagueLog(_me.Rank, ContentProgressType.Clear);
         Pop();
-        if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(_titleText.Value, reward, _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);
+        if (DataManager.I.GetRewardData(response.rewardID) is { } reward)
+            UIReward.Show(_titleText.Value, reward, _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);
     }, _ => Pop());
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

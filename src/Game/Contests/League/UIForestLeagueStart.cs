@@ -23,7 +23,8 @@ public sealed class UIForestLeagueStart : AUIContestStart
     public static Wait Enter(bool isAutoAttended, Action? onEntered = null)
     {
         ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out var end);
-        var request = new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = start, leagueEnd = end, isAutoAttended = isAutoAttended };
+        var request = new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = start,
+            leagueEnd = end, isAutoAttended = isAutoAttended };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, request, _ =>
         {
             MainAssetCommon.SendForestLeagueLog(0, ContentProgressType.Start);

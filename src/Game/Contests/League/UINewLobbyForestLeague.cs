@@ -63,7 +63,9 @@ public sealed class UINewLobbyForestLeague : AContestStep
         yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));
     }
 
-    static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
+    static Wait Reset() =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence,
+            new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
 
     /// Each league is offered once by itself.
     static bool IsNews()

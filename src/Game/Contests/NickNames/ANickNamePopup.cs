@@ -55,11 +55,14 @@ public abstract class ANickNamePopup : APopup
     {
         ToastManager.I.Show(StringDataManager.I.GetString(reasonID));
         World.Tweens.Kill(this);
-        _badge.Count(0, 1, ShakeSeconds, part => _badge.Rect!.AnchoredPosition = _badge.Rect.AnchoredPosition with { X = ShakeWidth * MathF.Sin(part * MathF.Tau * 2) * (1 - part) }).Ease(Ease.Linear).Id(this);
+        _badge.Count(0, 1, ShakeSeconds,
+            part => _badge.Rect!.AnchoredPosition =
+                _badge.Rect.AnchoredPosition with { X = ShakeWidth * MathF.Sin(part * MathF.Tau * 2) * (1 - part) }).Ease(Ease.Linear).Id(this);
         _nickNameInputField.Focus();
     }
 
-    protected void Keep(string nickName) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
+    protected void Keep(string nickName) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName,
+        new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
     {
         FirebaseManager.I.LogNickNameCreate(nickName);
         Global.MultiPlayManager.UploadMultiPlayDoc();

@@ -7,10 +7,12 @@ public sealed partial class MultiPlayManager
 
     public static NickNameValidationResult ValidateInputField(string inputText)
     {
-        if (inputText.Length < Math.Max(1, Constants.nickNameMinLength) || inputText.Length > Constants.nickNameMaxLength) return NickNameValidationResult.InvalidLength;
+        if (inputText.Length < Math.Max(1, Constants.nickNameMinLength) || inputText.Length > Constants.nickNameMaxLength)
+            return NickNameValidationResult.InvalidLength;
         if (!ValidateCharacter(inputText)) return NickNameValidationResult.NotSupportedChar;
         if (DataManager.I.GetAllBadWordDataList() is not { Count: > 0 } badWords) return NickNameValidationResult.Etc;
-        return badWords.Exists(row => inputText.Contains(row.word, StringComparison.OrdinalIgnoreCase)) ? NickNameValidationResult.InvalidName : NickNameValidationResult.Success;
+        return badWords.Exists(row => inputText.Contains(row.word, StringComparison.OrdinalIgnoreCase))
+            ? NickNameValidationResult.InvalidName : NickNameValidationResult.Success;
     }
 
     /// Letters and digits, and blanks between them.

@@ -21,7 +21,8 @@ public sealed class UIMultiPlayNickNameEdit : ANickNamePopup
         _btnConfirm.Interactable = step == Sequence.Confirm;
         _askContentsObject.Active = step != Sequence.Confirm;
         _nickNameConfirmText.Value = step == Sequence.Confirm ? _lastEditNickName : "";
-        _nickNameTitleText.Value = StringDataManager.I.GetString(step == Sequence.Confirm ? "multiplay_nickname_edit.confirm_title" : "multiplay_nickname_edit.ask_title");
+        _nickNameTitleText.Value = StringDataManager.I.GetString(step == Sequence.Confirm
+            ? "multiplay_nickname_edit.confirm_title" : "multiplay_nickname_edit.ask_title");
         _nickNameGuideText.Value = step switch
         {
             Sequence.Ask => StringDataManager.I.GetString("multiplay_nickname_edit.ask_description"),

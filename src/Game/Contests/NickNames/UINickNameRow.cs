@@ -15,7 +15,8 @@ public sealed class UINickNameRow : Component
 
     void OnBtnNickNameEdit()
     {
-        if (Global.ServerUserInfo!.multiPlayInfo.nickNameEditCount < ConstDataManager.I.Data.nickNameEditAvailableCount) PopupManager.I.Push(PopupID.NickNameEdit);
+        if (Global.ServerUserInfo!.multiPlayInfo.nickNameEditCount < ConstDataManager.I.Data.nickNameEditAvailableCount)
+            PopupManager.I.Push(PopupID.NickNameEdit);
         else ToastManager.I.Show(StringDataManager.I.GetString("multiplay_nickname.error_already_changed"));
     }
 }

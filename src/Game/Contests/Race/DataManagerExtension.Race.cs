@@ -10,7 +10,8 @@ public static partial class DataManagerExtension
     /// A streak without a row of its own gets the reward of the longest one.
     public static PonyRaceRewardData? GetPonyRaceRewardDataByWinnersStreak(this DataManager dataManager, int winnersStreak)
     {
-        var rows = dataManager.FindDataList<PonyRaceRewardData>(Key.PonyRaceRewardData, static row => row.rewardType == PonyRaceRewardType.WinnersStreak);
+        var rows = dataManager.FindDataList<PonyRaceRewardData>(Key.PonyRaceRewardData,
+            static row => row.rewardType == PonyRaceRewardType.WinnersStreak);
         return rows.Find(row => row.value == winnersStreak) ?? rows.MaxBy(static row => row.value);
     }
 

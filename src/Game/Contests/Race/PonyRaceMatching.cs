@@ -15,18 +15,21 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterPonyRaceEndedFetch;
 
     protected override PlayerSearch MakeSearch(bool moreUser) =>
-        new(Player.UserUID!, Player.Level, Constants.ponyRaceFirestoreSearchCount, Constants.ponyRaceFirestoreSearchCount, EnoughByTheClock) { SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.ponyRaceSearchTimeInMinutes) };
+        new(Player.UserUID!, Player.Level, Constants.ponyRaceFirestoreSearchCount, Constants.ponyRaceFirestoreSearchCount,
+            EnoughByTheClock) { SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.ponyRaceSearchTimeInMinutes) };
 
     /// Those who win as often as the player come first. Nobody is ahead at the start.
     protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
     {
         if (moreUser) found.RemoveAll(other => Present.Exists(competitor => competitor.deviceID == other.deviceID));
         var equals = found.FindAll(static other => other.ponyRaceWinnersStreak >= Contests.ponyRaceInfo.winnersStreak);
-        var racers = (equals.Count >= Constants.ponyRaceParticipationMin - 1 ? equals : found).OrderByDescending(static other => other.ponyRaceWinnersStreak)
+        var racers = (equals.Count >= Constants.ponyRaceParticipationMin - 1 ? equals : found)
+            .OrderByDescending(static other => other.ponyRaceWinnersStreak)
             .Take(moreUser ? Room : MostPlayers - 1).Select(static other =>
             {
                 var racer = other.ToMultiPlayUserData();
-                (racer.startScore, racer.startLevel, racer.startAllStarPlayCount) = (racer.currentScore, racer.currentLevel, racer.currentAllStarPlayCount);
+                (racer.startScore, racer.startLevel, racer.startAllStarPlayCount) =
+                    (racer.currentScore, racer.currentLevel, racer.currentAllStarPlayCount);
                 return racer;
             }).ToList();
         if (!moreUser) FillPonyRaceUserData(racers);
@@ -38,7 +41,8 @@ public sealed partial class PonyRaceMatching : AMatching
     {
         RefreshCompetitorDataLockState(competitors);
         var news = documents.ConvertAll(document => (Document: document, Racer: competitors.Find(racer => racer.GetID() == document.GetID())));
-        news.RemoveAll(static item => item.Racer is not { lockUpdate: false } racer || item.Document.currentLevel < Math.Max(racer.startLevel, racer.currentLevel)
+        news.RemoveAll(static item => item.Racer is not { lockUpdate: false } racer
+            || item.Document.currentLevel < Math.Max(racer.startLevel, racer.currentLevel)
             || item.Document.currentLevel == racer.currentLevel && item.Document.currentAllStarPlayCount == racer.currentAllStarPlayCount);
         foreach (var (document, racer) in news)
         {
@@ -64,5 +68,6 @@ public sealed partial class PonyRaceMatching : AMatching
     /// When the last of those who are there has arrived, the player too.
     static long GetMaxWinnersLastTick(List<Competitor> racers) =>
         Math.Max(Contests.IsOverLevelPonyRace() ? Contests.ponyRaceInfo.lastUpdateTick : 0,
-            racers.Where(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace()).Select(static racer => racer.lastUpdateTick).DefaultIfEmpty().Max());
+            racers.Where(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace()).Select(static racer => racer.lastUpdateTick)
+            .DefaultIfEmpty().Max());
 }

@@ -9,10 +9,12 @@ public static partial class MainAssetCommon
     {
         var (contests, race) = (player.multiPlayInfo, player.multiPlayInfo.ponyRaceInfo);
         if (!player.IsOpenContents(ContentsOpenType.PonyRace) || player.IsAbusingState()) return PonyRaceStage.Closed;
-        if (!contests.IsReadyToStartPonyRace() && contests.HasPonyRaceCompetitors()) return contests.IsEndedPonyRace() ? PonyRaceStage.Over : PonyRaceStage.Running;
+        if (!contests.IsReadyToStartPonyRace() && contests.HasPonyRaceCompetitors())
+            return contests.IsEndedPonyRace() ? PonyRaceStage.Over : PonyRaceStage.Running;
         // It takes levels that are still to be won.
         if (player.IsOverAllLevel()) return PonyRaceStage.Closed;
-        contests.CanEnterNewPonyRace(player.LevelGroupID, player.Level, player.UseReleaseLevel, race.cycleAttendedCount, race.raceStartTimeTick, out _, out _, out var isOpen, out _);
+        contests.CanEnterNewPonyRace(player.LevelGroupID, player.Level, player.UseReleaseLevel, race.cycleAttendedCount, race.raceStartTimeTick,
+            out _, out _, out var isOpen, out _);
         return isOpen ? PonyRaceStage.Open : PonyRaceStage.Closed;
     }
 
@@ -23,8 +25,11 @@ public static partial class MainAssetCommon
         var me = contests.CreateMyData();
         List<ServerUserData.MultiPlayUserData> all = [me, .. contests.ponyRaceInfo.GetCompetitorList() ?? []];
         var order = all.ConvertAll(ServerUserInfo.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
-        var ranked = Enumerable.Range(0, all.Count).Order(Comparer<int>.Create((left, right) => MultiPlayManager.SortPonyRace(order[left], order[right]))).ToList();
-        return [.. ranked.Select((place, i) => new PonyRacer(place, i + 1, all[place] == me ? player.UserUID : all[place].GetID(), all[place].nickName, Math.Max(0, all[place].GetPonyRacePlayLevel())))];
+        var ranked = Enumerable.Range(0, all.Count)
+            .Order(Comparer<int>.Create((left, right) => MultiPlayManager.SortPonyRace(order[left], order[right]))).ToList();
+        return [.. ranked.Select((place, i) =>
+            new PonyRacer(place, i + 1, all[place] == me
+                ? player.UserUID : all[place].GetID(), all[place].nickName, Math.Max(0, all[place].GetPonyRacePlayLevel())))];
     }
 }
 

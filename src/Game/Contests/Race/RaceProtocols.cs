@@ -27,7 +27,8 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
         (race.startLevel, race.currentLevel, race.startedArenaPlayCount) = (record.level, record.level, contests.totalAllStarArenaPlayCount);
         (race.isRewarded, race.lastUpdateTick) = (false, now.Ticks);
         race.accumulatedAttendedCount++;
-        if (race.raceStartTimeTick == 0 || race.raceStartTimeTick != own.raceStartTick) (race.raceStartTimeTick, race.cycleAttendedCount, race.rewardedDateList) = (own.raceStartTick, 0, []);
+        if (race.raceStartTimeTick == 0 || race.raceStartTimeTick != own.raceStartTick)
+            (race.raceStartTimeTick, race.cycleAttendedCount, race.rewardedDateList) = (own.raceStartTick, 0, []);
         race.cycleAttendedCount++;
         return new ResponseParam { serverUserData = record };
     }
@@ -50,13 +51,15 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (rank, race) = (((RequestParam)request).rank, record!.multiPlayData.ponyRaceData);
-        if (race.sequence == PonyRaceSequence.None) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
+        if (race.sequence == PonyRaceSequence.None)
+            return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
         var response = new ResponseParam { serverUserData = record };
         response.baseRewardID = Pay(record, DataManager.I.GetPonyRaceBaseRewardData(rank));
         if (rank == Common.WINNER_RANK && response.baseRewardID != 0)
         {
             race.ponyRaceWinCount++;
-            if (race.winnersStreak > 0) response.additionalRewardID = Pay(record, DataManager.I.GetPonyRaceRewardDataByWinnersStreak(race.winnersStreak));
+            if (race.winnersStreak > 0)
+                response.additionalRewardID = Pay(record, DataManager.I.GetPonyRaceRewardDataByWinnersStreak(race.winnersStreak));
             race.winnersStreak++;
         }
         else race.winnersStreak = 0;

@@ -15,7 +15,8 @@ public sealed class UINewLobbyPonyRace : AContestStep
                 break;
             case PonyRaceStage.Running:
                 Refresh(Matching);
-                if (Contests.IsPonyRaceClearFirstLevel() && Contests.CalculatePonyRaceRanking() != Global.UserInfo!.ponyRaceLastShownRanking) yield return Wait.For(Show(PopupID.PonyRace));
+                if (Contests.IsPonyRaceClearFirstLevel() && Contests.CalculatePonyRaceRanking() != Global.UserInfo!.ponyRaceLastShownRanking)
+                    yield return Wait.For(Show(PopupID.PonyRace));
                 break;
             case PonyRaceStage.Over:
                 yield return Wait.For(ProcessShowRace(isAsked: false));

@@ -54,7 +54,8 @@ public sealed class UIPonyRace : APopup
         Global.ChangeUserInfo(user =>
         {
             user.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
-            user.ponyRaceRecordList = _racers.ConvertAll(static racer => new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps, isReachedGoal = racer.HasArrived });
+            user.ponyRaceRecordList = _racers.ConvertAll(static racer =>
+                new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps, isReachedGoal = racer.HasArrived });
         });
         foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceInfo.winnersStreak);
         if (!Contests.IsEndedPonyRace())
@@ -94,7 +95,8 @@ public sealed class UIPonyRace : APopup
         }
     }
 
-    static int SeenSteps(PonyRacer racer) => Global.UserInfo?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : 0;
+    static int SeenSteps(PonyRacer racer) =>
+        Global.UserInfo?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : 0;
 
     void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 

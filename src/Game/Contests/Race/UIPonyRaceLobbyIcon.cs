@@ -12,13 +12,16 @@ public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
         return MultiPlayManager.ToGameTicks(end.Ticks);
     }
 
-    protected override float GetProgress(ServerUserInfo player) => MainAssetCommon.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
+    protected override float GetProgress(ServerUserInfo player) =>
+        MainAssetCommon.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
         ? Math.Clamp((float)player.multiPlayInfo.GetPonyRaceTotalClearCount() / ConstDataManager.I.Data.ponyRaceObjectiveCount, 0, 1) : -1;
 
-    protected override int GetAlertCount(ServerUserInfo player) => MainAssetCommon.GetPonyRaceStage(player) is PonyRaceStage.Open or PonyRaceStage.Over ? 1 : 0;
+    protected override int GetAlertCount(ServerUserInfo player) =>
+        MainAssetCommon.GetPonyRaceStage(player) is PonyRaceStage.Open or PonyRaceStage.Over ? 1 : 0;
 
     protected override int GetRank(ServerUserInfo player) =>
-        MainAssetCommon.GetPonyRaceStage(player) == PonyRaceStage.Running && player.multiPlayInfo.IsPonyRaceClearFirstLevel() ? player.multiPlayInfo.CalculatePonyRaceRanking() : 0;
+        MainAssetCommon.GetPonyRaceStage(player) == PonyRaceStage.Running && player.multiPlayInfo.IsPonyRaceClearFirstLevel()
+            ? player.multiPlayInfo.CalculatePonyRaceRanking() : 0;
 
     public override void OnBtn() => World.Root.Find<UINewLobbyPonyRace>()?.OnBtn();
 }

@@ -20,7 +20,8 @@ public sealed class UIPonyRacePlay : AUIContestStart
         ServerUserData.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
         _timer.SetEnd(isOnlyInfo ? 0 : MultiPlayManager.ToGameTicks(end.Ticks));
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
-        for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(i + 1)?.rewardID ?? 0));
+        for (var i = 0; i < _rewards.Count; i++)
+            _rewards[i].SetInfo(DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(i + 1)?.rewardID ?? 0));
     }
 
     protected override Wait Enter()

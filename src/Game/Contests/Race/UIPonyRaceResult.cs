@@ -28,10 +28,12 @@ public sealed class UIPonyRaceResult : Component
         for (var i = 0; i < _others.Count; i++)
         {
             _others[i].Node.Active = i + _ponies.Count < racers.Count;
-            if (_others[i].Node.Active && racers[i + _ponies.Count] is var racer) _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe) { Rank = racer.Rank, Goal = goal });
+            if (_others[i].Node.Active && racers[i + _ponies.Count] is var racer)
+                _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe) { Rank = racer.Rank, Goal = goal });
         }
         var hasReward = DataManager.I.GetPonyRaceBaseRewardData(_rank) is not null;
-        _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st" : hasReward ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
+        _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st" : hasReward
+            ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
         _claimText.Value = StringDataManager.I.GetString(hasReward ? "common.button_claim" : "common.button_continue");
         (_streak.Active, _confetti.Active) = (_rank == 1, false);
         _txtStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak + 1);
@@ -59,7 +61,8 @@ public sealed class UIPonyRaceResult : Component
     }
 
     /// The streak's present lies in the same chest.
-    public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank }, response =>
+    public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
+        new Protocol_PonyRaceGetReward.RequestParam { rank = _rank }, response =>
     {
         MainAssetCommon.SendPonyRaceLog(_rank, ContentProgressType.Clear, Global.ServerUserInfo!.multiPlayInfo.GetPonyRaceTotalClearCount());
         PopupManager.I.Pop();

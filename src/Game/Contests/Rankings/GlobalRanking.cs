@@ -10,20 +10,25 @@ public sealed class GlobalRanking(bool isWorld)
     static ConstData Constants => ConstDataManager.I.Data;
 
     /// Countries without a list of their own share one.
-    static CountrySettingData? Country => DataManager.I.GetCountrySettingData(Global.UserInfo?.countryCode ?? "") is { useCountryRanking: true } country ? country : null;
+    static CountrySettingData? Country =>
+        DataManager.I.GetCountrySettingData(Global.UserInfo?.countryCode ?? "") is { useCountryRanking: true } country ? country : null;
     public static string RegionName => Country?.localLanguageCountryName ?? StringDataManager.I.GetString("common.region");
 
-    string ListID => isWorld ? Common.FIRESTORE_TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID : Country is null ? Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_REGION_DOCUMENT_ID
+    string ListID =>
+        isWorld ? Common.FIRESTORE_TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID : Country is null
+            ? Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_REGION_DOCUMENT_ID
         : string.Format(Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Global.UserInfo!.countryCode.ToLowerInvariant());
 
     /// Answers whether the list is up to date. It is read only when there is a new one.
     public Wait Fetch(FetchData how, Action<bool> onEnd)
     {
-        var (field, listID, known) = (isWorld ? Common.FIRESTORE_WORLD_RANKING_GLOBAL_UID_FIELD_ID : Common.FIRESTORE_COUNTRY_RANKING_GLOBAL_UID_FIELD_ID, ListID, _version);
+        var (field, listID, known) = (isWorld
+            ? Common.FIRESTORE_WORLD_RANKING_GLOBAL_UID_FIELD_ID : Common.FIRESTORE_COUNTRY_RANKING_GLOBAL_UID_FIELD_ID, ListID, _version);
         return _download.Ask(how, async (cloud, stop) =>
         {
             var documents = await cloud.Read(Common.FIRESTORE_GLOBAL_RANKING_COLLECTION_ID, [Common.FIRESTORE_GLOBAL_DOCUMENT_ID], stop);
-            if (documents.Count > 0 && Number(documents[0], field) != known) documents.AddRange(await cloud.Read(Common.FIRESTORE_GLOBAL_RANKING_COLLECTION_ID, [listID], stop));
+            if (documents.Count > 0 && Number(documents[0], field) != known)
+                documents.AddRange(await cloud.Read(Common.FIRESTORE_GLOBAL_RANKING_COLLECTION_ID, [listID], stop));
             return documents;
         }, documents =>
         {
@@ -55,7 +60,8 @@ public sealed class GlobalRanking(bool isWorld)
 
     /// Nobody has more than can be won.
     bool IsPossible(LeagueCollectionFieldData user) => NetworkLogic.GetAllStarArenaTrophyCount(1) is var most
-        && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount)) && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
+        && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount))
+        && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
 
     /// With the player as they are now; who is not among the best comes last. Nobody, when no list is known.
     public List<UIScrollLeaderBoardListUnitData> GetStandings(ServerUserInfo player)
@@ -67,12 +73,15 @@ public sealed class GlobalRanking(bool isWorld)
         var me = new LeagueCollectionFieldData
         {
             userUID = player.UserUID, nickName = contests.nickName, currentLevel = player.Level, currentTrophy = contests.allStarInfo.currentTrophy,
-            recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTick = contests.forestLeagueInfo.lastUpdateTick, allStarArenaEnteredTick = contests.allStarInfo.arenaEnteredTimeTick,
+            recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTick = contests.forestLeagueInfo.lastUpdateTick,
+            allStarArenaEnteredTick = contests.allStarInfo.arenaEnteredTimeTick,
         };
         List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID)];
         if (contests.HasNickName()) all.Add(me);
         all.Sort(CompareGlobalRanking);
-        return [.. all.Select((user, i) => new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me) { Rank = i + 1, Extra = GetItemAllStarArenaTrophy(user) })];
+        return [.. all.Select((user, i) =>
+            new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me) { Rank = i + 1,
+                Extra = GetItemAllStarArenaTrophy(user) })];
     }
 
     /// By level, then by trophies, then who got there first.
@@ -88,7 +97,8 @@ public sealed class GlobalRanking(bool isWorld)
 
     /// Trophies count as long as their arena.
     static int GetItemAllStarArenaTrophy(ICalculatableRanking user) =>
-        NetworkLogic.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.GetAllStarArenaEnteredTick()), out _, out var end) && GameTimeManager.UtcNow < end ? user.GetCurrentTrophy() : 0;
+        NetworkLogic.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.GetAllStarArenaEnteredTick()), out _, out var end)
+            && GameTimeManager.UtcNow < end ? user.GetCurrentTrophy() : 0;
 }
 
 /// The file of a ranking.

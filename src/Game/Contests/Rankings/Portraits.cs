@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Everybody has a face, and always the same one.
 static class Portraits
 {
-    static readonly string[] faces = "badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf".Split(' ');
+    static readonly string[] faces =
+        "badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf".Split(' ');
 
     public static Picture Of(string? id)
     {

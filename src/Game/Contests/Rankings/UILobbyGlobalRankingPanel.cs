@@ -42,7 +42,8 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     /// Since the last look the player may have climbed.
     void ShowRanking(bool isNew)
     {
-        (_selectWorldButton.Active, _unSelectWorldButton.Active, _selectCountryButton.Active, _unSelectCountryButton.Active) = (_isWorld, !_isWorld, !_isWorld, _isWorld);
+        (_selectWorldButton.Active, _unSelectWorldButton.Active, _selectCountryButton.Active, _unSelectCountryButton.Active) =
+            (_isWorld, !_isWorld, !_isWorld, _isWorld);
         if (Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) return;
         var standings = Ranking.GetStandings(player);
         var me = standings.Find(static row => row.IsMe);

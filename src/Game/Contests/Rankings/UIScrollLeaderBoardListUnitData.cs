@@ -30,7 +30,9 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
     public static Picture PrizeOf(int tier) => Picture.Get($"rewards/{prizes[Math.Clamp(tier, 0, prizes.Length - 1)]}_closed");
 
     /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
-    public static List<UIScrollLeaderBoardListUnitData> MakeStandings(IEnumerable<UIScrollLeaderBoardListUnitData> ordered, List<(int Rank, int RewardID)> rewards) =>
+    public static List<UIScrollLeaderBoardListUnitData> MakeStandings(IEnumerable<UIScrollLeaderBoardListUnitData> ordered,
+        List<(int Rank, int RewardID)> rewards) =>
         [.. ordered.Select((row, i) => rewards.FindIndex(reward => reward.Rank > i) is >= 0 and var tier
-            ? row with { Rank = i + 1, Prize = PrizeOf(tier), Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) } : row with { Rank = i + 1 })];
+            ? row with { Rank = i + 1, Prize = PrizeOf(tier), Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) }
+            : row with { Rank = i + 1 })];
 }

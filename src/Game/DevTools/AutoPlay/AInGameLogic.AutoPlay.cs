@@ -44,5 +44,6 @@ public abstract partial class AInGameLogic
         };
     }
 
-    T? Make<T>(string? path, string defaultPath) where T : class => Template.Get(string.IsNullOrEmpty(path) ? defaultPath : path).Instantiate(World).Find<T>();
+    T? Make<T>(string? path, string defaultPath) where T : class =>
+        Template.Get(string.IsNullOrEmpty(path) ? defaultPath : path).Instantiate(World).Find<T>();
 }

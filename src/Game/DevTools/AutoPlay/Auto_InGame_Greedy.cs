@@ -58,13 +58,15 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
         foreach (var cell in _manager.Board.CellsInView)
         {
             if (cell.BaseElement?.IsValidSink() is true) AddWayDown(cell);
-            else if (cell.CoverElement is { } cover && IsWanted(cover) || cell.BaseElement is { } element && element.IsBlocker() && IsWanted(element)) _targets.Add(cell.Coord);
+            else if (cell.CoverElement is { } cover && IsWanted(cover) || cell.BaseElement is { } element && element.IsBlocker() && IsWanted(element))
+                _targets.Add(cell.Coord);
         }
     }
 
     void AddWayDown(BoardCell sinker)
     {
-        for (var cell = _manager.Board.GetCellInView(sinker.ReceiverCoord); cell is not null; cell = _manager.Board.GetCellInView(cell.ReceiverCoord)) _targets.Add(cell.Coord);
+        for (var cell = _manager.Board.GetCellInView(sinker.ReceiverCoord); cell is not null; cell = _manager.Board.GetCellInView(cell.ReceiverCoord))
+            _targets.Add(cell.Coord);
     }
 
     float? WorthOf(BoardCell cell) => cell.BaseElement switch
@@ -100,7 +102,8 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
         {
             if (board.GetCellInView(coord) is not { } cell) continue;
             if (cell.CoverElement is { } cover && cover.IsValidSideMatchHit(color)) worth += WorthOfHit(cover);
-            if (cell.BaseElement is { } element && cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) worth += WorthOfHit(element);
+            if (cell.BaseElement is { } element && cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color))
+                worth += WorthOfHit(element);
         }
         foreach (var element in board.Elements) if (element.IsValidRemoteMatchHit(color)) worth += RemoteHit;
         return worth + Nearness / (1 + DistanceToTarget());
@@ -110,7 +113,8 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
     int DistanceToTarget()
     {
         var nearest = int.MaxValue / 2;
-        foreach (var target in _targets) foreach (var coord in _group) nearest = Math.Min(nearest, Math.Abs(target.x - coord.x) + Math.Abs(target.y - coord.y));
+        foreach (var target in _targets) foreach (var coord in _group)
+            nearest = Math.Min(nearest, Math.Abs(target.x - coord.x) + Math.Abs(target.y - coord.y));
         return nearest;
     }
 
@@ -142,7 +146,8 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
         {
             var color = _powerUps.Find(static each => each.PowerUpType == PowerUpType.Color)!.GetPieceColorType();
             // Each piece of the colour becomes what it was combined with, and takes its surroundings along.
-            return IsColor(cell.Coord) || lines + areas > 0 && (IsColor(cell.Coord.Left()) || IsColor(cell.Coord.Right()) || IsColor(cell.Coord.Up()) || IsColor(cell.Coord.Down()));
+            return IsColor(cell.Coord) || lines + areas > 0
+                && (IsColor(cell.Coord.Left()) || IsColor(cell.Coord.Right()) || IsColor(cell.Coord.Up()) || IsColor(cell.Coord.Down()));
             bool IsColor(Coord coord) => _manager.Board.GetCellInView(coord)?.BaseElement is BE_Piece piece && piece.PieceColorType == color;
         }
         if (areas > 1) return x <= 3 && y <= 3;
@@ -182,7 +187,8 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
     float WorthOfWayDown(Coord coord)
     {
         var (board, worth) = (_manager.Board, 0f);
-        for (var cell = board.GetCellInView(coord); cell is not null; cell = board.GetCellInView(cell.SenderCoord)) if (cell.BaseElement?.IsValidSink() is true) worth += StepOfSinker;
+        for (var cell = board.GetCellInView(coord); cell is not null; cell = board.GetCellInView(cell.SenderCoord))
+            if (cell.BaseElement?.IsValidSink() is true) worth += StepOfSinker;
         return worth;
     }
 
@@ -197,7 +203,8 @@ public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
     bool IsWanted(AElement element)
     {
         foreach (var goal in _manager.GoalManager.GoalInfos)
-            if (goal.enabled && goal.remainingCount > 0 && (goal.ID == element.ID || goal.ID == element.GroupGoalID || element.offspringData.possibleGoals.Contains(goal.ID))) return true;
+            if (goal.enabled && goal.remainingCount > 0
+                && (goal.ID == element.ID || goal.ID == element.GroupGoalID || element.offspringData.possibleGoals.Contains(goal.ID))) return true;
         return false;
     }
 }

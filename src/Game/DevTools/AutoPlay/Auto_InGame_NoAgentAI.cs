@@ -81,7 +81,8 @@ public sealed class Auto_InGame_NoAgentAI : AAuto_InGame_AI
     int GetRemaining(int index) => _inGameManager!.GoalManager.GoalInfos is { } goals && index < goals.Count ? goals[index].remainingCount : 0;
 
     bool CanPlay(InGameManager manager) =>
-        !World.Pointer.IsOverUI && manager.GoalManager.HasMoveCount() && manager.GoalManager.HasGoal() && !manager.Logic.IsPlayingOrWaiting() && manager.Logic.IsValidPlay() && !_noAgentAI.IsPlaying;
+        !World.Pointer.IsOverUI && manager.GoalManager.HasMoveCount() && manager.GoalManager.HasGoal() && !manager.Logic.IsPlayingOrWaiting()
+            && manager.Logic.IsValidPlay() && !_noAgentAI.IsPlaying;
 
     bool Play()
     {

@@ -16,7 +16,8 @@ public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
     protected override void OnUpdate()
     {
         if (UIManager.IsDimmerEnabled() || InGameManager.I is not { State: InGameState.End } manager) return;
-        var result = new ResultInfo { resultID = manager.ResultID, playTime = (GameTimeManager.UtcNow - manager.Logic.PlayStartDateTime).TotalSeconds };
+        var result = new ResultInfo { resultID = manager.ResultID,
+            playTime = (GameTimeManager.UtcNow - manager.Logic.PlayStartDateTime).TotalSeconds };
         result.UpdateTrouble();
         AddResultInfo(result);
         OnFinishedOneLevel?.Invoke(result);

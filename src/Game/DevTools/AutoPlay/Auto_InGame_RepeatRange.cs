@@ -12,7 +12,8 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
     public IEnumerator<ResultInfo> GetResultInfoEnumerator() => _resultInfoList.GetEnumerator();
     public void AddResultInfo(ResultInfo resultInfo) => _resultInfoList.Add(resultInfo);
 
-    public void Run(int group, int startLevel, int endLevel, int repeat, string autoPlaySprint) => StartRoutine(ProcessRun(group, startLevel, endLevel, repeat, autoPlaySprint));
+    public void Run(int group, int startLevel, int endLevel, int repeat, string autoPlaySprint) =>
+        StartRoutine(ProcessRun(group, startLevel, endLevel, repeat, autoPlaySprint));
 
     IEnumerator<Wait> ProcessRun(int group, int startLevel, int endLevel, int repeat, string autoPlaySprint)
     {
@@ -21,7 +22,8 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
         while (true)
         {
             yield return Wait.NextFrame;
-            if (InGameManager.I is not { State: InGameState.End } manager || World.Find<AAuto_InGame_AI>() is not Auto_InGame_NoAgentAI { IsRunning: false } player) continue;
+            if (InGameManager.I is not { State: InGameState.End } manager
+                || World.Find<AAuto_InGame_AI>() is not Auto_InGame_NoAgentAI { IsRunning: false } player) continue;
             if (player.TotalCount >= repeat)
             {
                 Record(manager, player);
@@ -36,7 +38,8 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
     {
         var result = new ResultInfo
         {
-            group = manager.StartInfo.fileLevelGroupID, level = manager.StartInfo.fileLevelID, playCount = player.TotalCount, clearCount = player.SuccessCount,
+            group = manager.StartInfo.fileLevelGroupID, level = manager.StartInfo.fileLevelID, playCount = player.TotalCount,
+            clearCount = player.SuccessCount,
             playTime = (GameTimeManager.UtcNow - manager.Logic.PlayStartDateTime).TotalSeconds,
         };
         result.UpdateTrouble();
@@ -50,7 +53,8 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
     {
         var level = Math.Max(startLevel, info.fileLevelID + 1);
         while (level <= endLevel && MainAssetCommon.GetBriefData(group, level) is null) level++;
-        (info.releaseLevelGroupID, info.fileLevelGroupID, info.releaseLevel, info.fileLevelID, info.autoPlaySprint) = (group, group, level, level, autoPlaySprint);
+        (info.releaseLevelGroupID, info.fileLevelGroupID, info.releaseLevel, info.fileLevelID, info.autoPlaySprint) =
+            (group, group, level, level, autoPlaySprint);
         return level <= endLevel;
     }
 

@@ -6,10 +6,12 @@ public readonly record struct LevelResult(ResultID Result, int Moves, int Coins)
 /// Plays levels without a screen, one after another, as fast as the machine can. Each thread takes one of its own.
 public sealed class HeadlessGame : IDisposable
 {
-    public const string RandomPlayer = "Auto/InGame_RandomTouch", Beginner = "Auto/InGame_Beginner", GreedyPlayer = "Auto/InGame_Greedy", ThinkingPlayer = "Auto/InGame_NoAgentAI1_1";
+    public const string RandomPlayer = "Auto/InGame_RandomTouch", Beginner = "Auto/InGame_Beginner", GreedyPlayer = "Auto/InGame_Greedy",
+        ThinkingPlayer = "Auto/InGame_NoAgentAI1_1";
 
     /// Players by their skill.
-    public static readonly (string Name, string Template)[] Players = [("random", RandomPlayer), ("beginner", Beginner), ("greedy", GreedyPlayer), ("thinking", ThinkingPlayer)];
+    public static readonly (string Name, string Template)[] Players = [("random", RandomPlayer), ("beginner", Beginner), ("greedy", GreedyPlayer),
+        ("thinking", ThinkingPlayer)];
 
     /// A level that has not ended by then never will.
     const int MostFrames = 1_000_000;
@@ -51,7 +53,8 @@ public sealed class HeadlessGame : IDisposable
         Parallel.For(0, Environment.ProcessorCount, _ =>
         {
             using var game = new HeadlessGame(player);
-            for (var number = Interlocked.Increment(ref next); number < count; number = Interlocked.Increment(ref next)) results[number] = play(game, number);
+            for (var number = Interlocked.Increment(ref next); number < count; number = Interlocked.Increment(ref next))
+                results[number] = play(game, number);
         });
         return results;
     }
@@ -60,7 +63,8 @@ public sealed class HeadlessGame : IDisposable
     public LevelResult Play(InGameLevelData_Editor level, ulong seed, InGameStartInfo? startInfo = null)
     {
         Start(level, seed, startInfo ?? new());
-        for (var frame = 0; Step(); frame++) if (frame == MostFrames) throw new InvalidOperationException($"The level does not end with the seed {seed}.");
+        for (var frame = 0; Step(); frame++) if (frame == MostFrames)
+            throw new InvalidOperationException($"The level does not end with the seed {seed}.");
         return new(Manager.ResultID, Manager.GoalManager.ElapsedMoveCount, Manager.Logic.BonusCoin);
     }
 

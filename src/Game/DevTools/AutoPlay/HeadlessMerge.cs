@@ -133,7 +133,8 @@ public sealed class HeadlessMerge : IDisposable
         if (Slips) return Spawn(World.Random.Range(0, MergeData.spawnerUserDataList.Count));
         foreach (var (group, _) in GetWantedGroups())
         {
-            var slot = MergeData.spawnerUserDataList.FindIndex(spawner => DataManager.I.GetMergeSpawnerData(spawner.ID)!.elementGroupIDArray.Contains(group));
+            var slot = MergeData.spawnerUserDataList.FindIndex(spawner =>
+                DataManager.I.GetMergeSpawnerData(spawner.ID)!.elementGroupIDArray.Contains(group));
             if (slot >= 0 && Spawn(slot) == MergeDeed.Spawn) return MergeDeed.Spawn;
         }
         return MergeDeed.Nothing;

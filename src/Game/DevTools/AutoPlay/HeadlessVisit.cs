@@ -68,9 +68,12 @@ public class HeadlessVisit : Touchscreen
     /// What shows itself to those who come to the fair.
     static readonly ContentsOpenType[] showing =
     [
-        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo, ContentsOpenType.NeverEndingParade,
-        ContentsOpenType.GrandCarnival, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3,
-        ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage, ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
+        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo,
+        ContentsOpenType.NeverEndingParade,
+        ContentsOpenType.GrandCarnival, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2,
+        ContentsOpenType.SeasonEvent3,
+        ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage, ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace,
+        ContentsOpenType.AllStarArena,
     ];
 
     /// Plays on from another level, and comes back to the fair. Of what shows itself there only these contents are open then; all, if none is named.

@@ -81,7 +81,8 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
         var (logic, goals) = (Manager.Logic, Manager.GoalManager);
         if (_simulationResultInfoList is not { Count: > 0 } line)
         {
-            Log.Error("AutoPlay", $"No valid input coord. Cannot continue game. FileLevelGroupID : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}");
+            Log.Error("AutoPlay",
+                $"No valid input coord. Cannot continue game. FileLevelGroupID : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}");
             IsReadyToRequest = false;
             return false;
         }
@@ -92,7 +93,8 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
             Log.Warning("AutoPlay", $"AI. Not found baseElement. Coord : {move.coord}, Move : {goals.MoveCount}, ExpectGoalValue : {move.goalValue}");
             return false;
         }
-        Log.Debug("AutoPlay", $"AI. Coord : {move.coord}, BE ID : {element.ID}, Move : {goals.MoveCount}, ExpectGoalValue : {line[^1].goalValue}, VisitedCount : {VisitedCount}");
+        Log.Debug("AutoPlay",
+            $"AI. Coord : {move.coord}, BE ID : {element.ID}, Move : {goals.MoveCount}, ExpectGoalValue : {line[^1].goalValue}, VisitedCount : {VisitedCount}");
         Manager.InputController.Touch_NormalMode(move.coord);
         _simulationResultInfoList = null;
         IsReadyToRequest = false;

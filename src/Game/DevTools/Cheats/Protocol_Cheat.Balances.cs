@@ -106,7 +106,8 @@ public sealed partial class Protocol_Cheat
 
     static bool AddCustomRewardID(CheatLine line, ServerUserData record, DateTime now)
     {
-        if (line.GetNumber(1) is not { } id || DataManager.I.GetCustomRewardData(id) is null || record.customRewardData is not { } presents) return false;
+        if (line.GetNumber(1) is not { } id || DataManager.I.GetCustomRewardData(id) is null || record.customRewardData is not { } presents)
+            return false;
         presents.unclaimedCustomRewardIDList.Add(id);
         return true;
     }

@@ -85,7 +85,8 @@ public sealed class UILobbyDev : APopup
 
     // ---- lessons
 
-    static IEnumerable<TutorialData> GetLessons(bool isInLevel) => DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(row => isInLevel
+    static IEnumerable<TutorialData> GetLessons(bool isInLevel) =>
+        DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(row => isInLevel
         == row.conditionType is TutorialConditionType.InGamePlayStart or TutorialConditionType.InGamePlayStartNotMainLevelCategory);
 
     /// What has been seen is blue, what is still to come red.

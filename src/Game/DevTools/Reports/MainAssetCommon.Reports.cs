@@ -37,7 +37,8 @@ public static partial class MainAssetCommon
             MESSAGE : {note}
             """;
         var dimmer = ProgressDimmer.I.Hold("UploadReport");
-        FirebaseManager.I.Cloud.Send($"reports/{name}.zip", Pack(("message.txt", message), ($"{file.Name}.txt", file.Text))).HandleTask("UploadReport", isDone =>
+        FirebaseManager.I.Cloud.Send($"reports/{name}.zip", Pack(("message.txt", message), ($"{file.Name}.txt", file.Text)))
+            .HandleTask("UploadReport", isDone =>
         {
             dimmer.Dispose();
             PopupManager.I.ShowMsgBox(isDone ? "Finished upload" : "Failed to upload");

@@ -6,13 +6,17 @@ static class BasicMissionChain
     public static ServerUserData.BasicMissionData Current => Global.ServerUserInfo!.BasicMissionInfo;
     public static BasicMissionData Row => DataManager.I.GetBasicMissionData(Current.ID)!;
     public static List<MissionData> Missions => NetworkLogic.GetMissionsOfChain(Row);
-    public static List<BasicMissionSequenceData> Places => [.. DataManager.I.GetCurrentBasicMissionSequenceDataEnumerable(DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData), Row.sequenceID)];
+    public static List<BasicMissionSequenceData> Places =>
+        [.. DataManager.I.GetCurrentBasicMissionSequenceDataEnumerable(DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData), Row.sequenceID)];
 
     /// There is one, and it still has something to give.
-    public static bool IsOn(ServerUserInfo player) => player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionInfo is { ID: not 0, currentSequence: >= 0 } chain && chain.IsPlaying();
+    public static bool IsOn(ServerUserInfo player) =>
+        player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionInfo is { ID: not 0, currentSequence: >= 0 } chain
+            && chain.IsPlaying();
 
     /// It ends by the player's own clock. A reward that was reached waits longer.
-    public static long GetEndTicks(ServerUserData.BasicMissionData chain) => chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTimeTick);
+    public static long GetEndTicks(ServerUserData.BasicMissionData chain) =>
+        chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTimeTick);
 
     public static bool IsOver => GetEndTicks(Current) is > 0 and var end && end <= GameTimeManager.UtcNow.Ticks;
 

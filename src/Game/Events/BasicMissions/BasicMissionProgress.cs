@@ -4,5 +4,6 @@ namespace Fernwick;
 public sealed class BasicMissionProgress : ALevelProgress
 {
     public override State? Of(ServerUserInfo player) =>
-        player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionInfo.IsPlaying() ? State.Of(player.BasicMissionInfo.currentMissionData) : null;
+        player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionInfo.IsPlaying()
+            ? State.Of(player.BasicMissionInfo.currentMissionData) : null;
 }

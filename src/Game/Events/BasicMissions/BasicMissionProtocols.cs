@@ -41,7 +41,8 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
         return response;
     }
 
-    static void Proceed(ServerUserData record, ServerUserData.BasicMissionData chain, ServerUserData.MissionData mission, List<MissionData> missions, ResponseParam response)
+    static void Proceed(ServerUserData record, ServerUserData.BasicMissionData chain, ServerUserData.MissionData mission, List<MissionData> missions,
+        ResponseParam response)
     {
         var (sequence, rest, isAchieved) = (chain.currentSequence, chain.remainingProgress, true);
         while (isAchieved && sequence < missions.Count - 1)
@@ -51,7 +52,8 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
             if (isAchieved) rest -= missions[sequence].missionGoalCount;
         }
         var next = missions[sequence];
-        (mission.progress, chain.remainingProgress) = isAchieved ? (next.missionGoalCount, chain.remainingProgress - next.missionGoalCount) : (rest, 0);
+        (mission.progress, chain.remainingProgress) = isAchieved
+            ? (next.missionGoalCount, chain.remainingProgress - next.missionGoalCount) : (rest, 0);
         (mission.isAchieved, mission.ID, mission.UID) = (isAchieved, next.ID, record.GenerateNextMissionUID());
         chain.currentSequence = sequence;
     }

@@ -31,5 +31,6 @@ public sealed class BasicMissionStep : ALobbyStep
         else BasicMissionChain.NoteShown();
     }
 
-    static Wait Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
+    static Wait Refresh() =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 }

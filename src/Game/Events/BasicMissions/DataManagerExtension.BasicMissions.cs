@@ -4,10 +4,13 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static BasicMissionData? GetBasicMissionData(this DataManager dataManager, int id) => dataManager.GetData<BasicMissionData>(Key.BasicMissionData, id);
+    public static BasicMissionData? GetBasicMissionData(this DataManager dataManager, int id) =>
+        dataManager.GetData<BasicMissionData>(Key.BasicMissionData, id);
 
-    public static List<BasicMissionData> GetAllBasicMissionDataList(this DataManager dataManager) => dataManager.FindDataList<BasicMissionData>(Key.BasicMissionData, static row => row.use);
+    public static List<BasicMissionData> GetAllBasicMissionDataList(this DataManager dataManager) =>
+        dataManager.FindDataList<BasicMissionData>(Key.BasicMissionData, static row => row.use);
 
-    public static IEnumerable<BasicMissionSequenceData> GetCurrentBasicMissionSequenceDataEnumerable(this DataManager dataManager, BasicMissionSequenceData[] rows, int sequenceID) =>
+    public static IEnumerable<BasicMissionSequenceData> GetCurrentBasicMissionSequenceDataEnumerable(this DataManager dataManager,
+        BasicMissionSequenceData[] rows, int sequenceID) =>
         rows.Where(row => row.ID == sequenceID);
 }

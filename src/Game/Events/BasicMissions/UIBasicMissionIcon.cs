@@ -8,9 +8,11 @@ public sealed class UIBasicMissionIcon : AUILobbyIcon
     protected override int GetAlertCount(ServerUserInfo player) => player.BasicMissionInfo.currentMissionData!.IsAchieved() ? 1 : 0;
 
     protected override float GetProgress(ServerUserInfo player) =>
-        player.BasicMissionInfo.currentMissionData is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row ? (float)mission.progress / row.missionGoalCount : -1;
+        player.BasicMissionInfo.currentMissionData is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
+            ? (float)mission.progress / row.missionGoalCount : -1;
 
     /// Whoever has not begun reads first what it is about.
     public override void OnBtn() =>
-        PopupManager.I.Push(BasicMissionChain.Current is { currentSequence: 0, currentMissionData.progress: 0 } ? PopupID.BasicMissionPlay : PopupID.BasicMissionOnGoing);
+        PopupManager.I.Push(BasicMissionChain.Current is { currentSequence: 0, currentMissionData.progress: 0 }
+            ? PopupID.BasicMissionPlay : PopupID.BasicMissionOnGoing);
 }

@@ -46,14 +46,17 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
     void OnBtnClaim()
     {
         var place = BasicMissionChain.Places[BasicMissionChain.Current.currentSequence];
-        ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam(), response =>
+        ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
+            new Protocol_BasicMissionGetReward.RequestParam(), response =>
         {
             MainAssetCommon.SendCompleteBasicMissionLogs(response);
             Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = 0);
             if (response.isLast) Pop();
             else OnUISetInfo();
-            var box = response.isLast ? RewardBoxType.BasicMissionLastReward : response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
-            if (response.currentGameRewardData is { } reward) UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box);
+            var box = response.isLast ? RewardBoxType.BasicMissionLastReward : response.sequenceInfoList.Count == 1
+                ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
+            if (response.currentGameRewardData is { } reward)
+                UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box);
         }, _ => Pop());
     }
 

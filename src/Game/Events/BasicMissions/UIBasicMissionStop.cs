@@ -25,7 +25,8 @@ public sealed class UIBasicMissionStop : Component
         _reward.Node.Active = place >= 0 && box == BasicMissionBoxSpriteType.None;
         _reward.SetInfo(_present = mission.GetRewardData());
         _box.Node.Active = box != BasicMissionBoxSpriteType.None;
-        if (_box.Node.Active) _box.Picture = Picture.Get(box == BasicMissionBoxSpriteType.PurpleBox ? "rewards/chest_gold_closed" : "rewards/chest_silver_closed");
+        if (_box.Node.Active)
+            _box.Picture = Picture.Get(box == BasicMissionBoxSpriteType.PurpleBox ? "rewards/chest_gold_closed" : "rewards/chest_silver_closed");
     }
 
     void OnBtnBox()

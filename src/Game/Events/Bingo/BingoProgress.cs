@@ -4,5 +4,6 @@ namespace Fernwick;
 public sealed class BingoProgress : ALevelProgress
 {
     public override State? Of(ServerUserInfo player) =>
-        player.IsOpenContents(ContentsOpenType.Bingo) && !player.IsAbusingState() && player.BingoMissionInfo?.GetPlayingMissionData() is { isRewarded: false } cell ? State.Of(cell) : null;
+        player.IsOpenContents(ContentsOpenType.Bingo) && !player.IsAbusingState()
+            && player.BingoMissionInfo?.GetPlayingMissionData() is { isRewarded: false } cell ? State.Of(cell) : null;
 }

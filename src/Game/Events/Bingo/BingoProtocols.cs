@@ -12,7 +12,8 @@ public sealed class Protocol_RefreshBingoMission : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var constants = ConstDataManager.I.Data;
-        if (record!.bingoMissionData is { } bingo && !NetworkLogic.IsFromEarlierDay(bingo, now) && bingo.refreshCount >= constants.bingoRefreshCountMaxPerDay)
+        if (record!.bingoMissionData is { } bingo && !NetworkLogic.IsFromEarlierDay(bingo, now)
+            && bingo.refreshCount >= constants.bingoRefreshCountMaxPerDay)
             return new ResponseParam { errorCode = ProtocolErrorCode.RefreshCountMax };
         var isFree = record.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, record.lastLobbyUpdateTimeTicks);
         if (!isFree && record.GetCoin() < constants.bingoRefreshCoinPrice) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
@@ -62,8 +63,10 @@ public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var own = (RequestParam)request;
-        if (record!.bingoMissionData is not { UID: not 0 } bingo || bingo.UID != own.bingoMissionUID) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
-        if (own.coord.x >= Common.BINGOMISSION_BOARD_SIZE || own.coord.y >= Common.BINGOMISSION_BOARD_SIZE) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidCoord };
+        if (record!.bingoMissionData is not { UID: not 0 } bingo || bingo.UID != own.bingoMissionUID)
+            return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
+        if (own.coord.x >= Common.BINGOMISSION_BOARD_SIZE || own.coord.y >= Common.BINGOMISSION_BOARD_SIZE)
+            return new ResponseParam { errorCode = ProtocolErrorCode.InvalidCoord };
         if (bingo.GetMissionData(own.coord) is not { } cell) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundBingoMissionCell };
         if (cell.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
         if (!cell.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
@@ -90,7 +93,8 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        if (record!.bingoMissionData is not { UID: not 0 } bingo || bingo.UID != ((RequestParam)request).bingoMissionUID) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
+        if (record!.bingoMissionData is not { UID: not 0 } bingo || bingo.UID != ((RequestParam)request).bingoMissionUID)
+            return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
         var response = new ResponseParam { serverUserData = record };
         if (!Claim(record, bingo, response, now)) response.errorCode = ProtocolErrorCode.NotEnoughMissionGoal;
         response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level);
@@ -102,7 +106,8 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
         var (constants, progress, lines) = (ConstDataManager.I.Data, NetworkLogic.GetBingoMissionProgressInfo(bingo), bingo.rewardedLineList ??= []);
         if (!bingo.HasBingoMissionLineReward(progress)) return false;
         var paidLines = Math.Min(progress.GetCompletedCount(), constants.bingoLineRewardList.Length);
-        for (var i = lines.Count; i < paidLines; i++) if (record.PayReward(constants.bingoLineRewardList[i]) is { } reward) response.lineRewardDataList.Add(reward);
+        for (var i = lines.Count; i < paidLines; i++) if (record.PayReward(constants.bingoLineRewardList[i]) is { } reward)
+            response.lineRewardDataList.Add(reward);
 
         var (rows, columns) = (progress.completedButNotRewardedLineList_horizontal!, progress.completedButNotRewardedLineList_vertical!);
         lines.AddRange(rows.Select(static row => NetworkLogic.GetBingoLineValue(BingoLineType.Horizontal, row)));

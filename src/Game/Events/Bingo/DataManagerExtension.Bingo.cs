@@ -4,5 +4,6 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static BingoMissionRewardData? GetBingoMissionRewardData(this DataManager dataManager, MissionDifficultyType difficulty) => dataManager.GetData<BingoMissionRewardData>(Key.BingoMissionRewardData, difficulty);
+    public static BingoMissionRewardData? GetBingoMissionRewardData(this DataManager dataManager, MissionDifficultyType difficulty) =>
+        dataManager.GetData<BingoMissionRewardData>(Key.BingoMissionRewardData, difficulty);
 }

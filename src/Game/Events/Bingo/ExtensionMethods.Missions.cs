@@ -31,7 +31,8 @@ public static partial class ExtensionMethods
 
     // ---- bingo
 
-    public static bool HasPlayingMission(this BingoMissionData bingo) => bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();
+    public static bool HasPlayingMission(this BingoMissionData bingo) =>
+        bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();
     public static bool IsBingoMissionRewardedMax(this BingoMissionData bingo) => MainAssetCommon.IsBingoMissionRewardedMax(bingo.rewardedLineList);
 
     /// Whether a full line waits for its reward, and the board still pays.

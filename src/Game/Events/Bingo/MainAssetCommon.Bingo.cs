@@ -3,14 +3,18 @@ namespace Fernwick;
 public static partial class MainAssetCommon
 {
     /// Whether the board has paid all that it pays.
-    public static bool IsBingoMissionRewardedMax(List<int>? rewardedLineList) => rewardedLineList?.Count >= ConstDataManager.I.Data.bingoMissionLineGoalCount;
+    public static bool IsBingoMissionRewardedMax(List<int>? rewardedLineList) =>
+        rewardedLineList?.Count >= ConstDataManager.I.Data.bingoMissionLineGoalCount;
 
     /// Cells on the way to the last reward: those of full lines, and of the line that lacks the fewest.
     public static int GetBingoGaugeCountValue(BingoMissionData bingo)
     {
-        var (goal, counts) = (ConstDataManager.I.Data.bingoMissionLineGoalCount, CountOpenCells(bingo).Select(static open => Common.BINGOMISSION_BOARD_SIZE - open).ToArray());
+        var (goal, counts) = (ConstDataManager.I.Data.bingoMissionLineGoalCount,
+            CountOpenCells(bingo).Select(static open => Common.BINGOMISSION_BOARD_SIZE - open).ToArray());
         var full = counts.Count(static count => count == Common.BINGOMISSION_BOARD_SIZE);
-        return full >= goal ? goal * Common.BINGOMISSION_BOARD_SIZE : full * Common.BINGOMISSION_BOARD_SIZE + counts.Where(static count => count < Common.BINGOMISSION_BOARD_SIZE).DefaultIfEmpty().Max();
+        return full >= goal
+            ? goal * Common.BINGOMISSION_BOARD_SIZE
+            : full * Common.BINGOMISSION_BOARD_SIZE + counts.Where(static count => count < Common.BINGOMISSION_BOARD_SIZE).DefaultIfEmpty().Max();
     }
 
     /// Rows first, then columns.
@@ -29,12 +33,14 @@ public static partial class MainAssetCommon
     {
         var cells = bingo.missionDataList ?? [];
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
-        var nearest = cells.TrueForAll(IsOpen) ? cells : [.. open.Where(line => line.Length == open.Min(static other => other.Length)).SelectMany(static line => line)];
+        var nearest = cells.TrueForAll(IsOpen)
+            ? cells : [.. open.Where(line => line.Length == open.Min(static other => other.Length)).SelectMany(static line => line)];
         if (nearest.Count == 0) return null;
         var easiest = nearest.Min(DifficultyOf);
         var best = nearest.FindAll(cell => DifficultyOf(cell) == easiest);
         return best[random.Range(0, best.Count)];
 
-        static MissionDifficultyType DifficultyOf(BingoMissionData.MissionData cell) => DataManager.I.GetMissionData(cell.ID)?.difficulty ?? MissionDifficultyType.Hard;
+        static MissionDifficultyType DifficultyOf(BingoMissionData.MissionData cell) =>
+            DataManager.I.GetMissionData(cell.ID)?.difficulty ?? MissionDifficultyType.Hard;
     }
 }

@@ -28,7 +28,8 @@ public static partial class NetworkLogic
             return RefreshBingoMission(record, utcNow, refreshMissionType);
         }
         var bingo = MakeBoard(record, utcNow);
-        for (var i = 0; i < Size * Size; i++) AddCell(record, bingo, missions[i], DataManager.I.GetMissionData(missions[i])?.difficulty ?? MissionDifficultyType.Easy);
+        for (var i = 0; i < Size * Size; i++)
+            AddCell(record, bingo, missions[i], DataManager.I.GetMissionData(missions[i])?.difficulty ?? MissionDifficultyType.Easy);
         return record.bingoMissionData = bingo;
     }
 
@@ -46,7 +47,10 @@ public static partial class NetworkLogic
         (bingo.refreshCount, bingo.refreshAvailableTime) = refreshMissionType switch
         {
             RefreshMissionType.Free => (refreshCount + 1, NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks),
-            RefreshMissionType.Paid => (refreshCount + 1, NetworkCommon.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow, Constants.bingoMissionPaidRefreshCoolTime * TimeSpan.TicksPerMinute)),
+            RefreshMissionType.Paid =>
+                (refreshCount + 1,
+                NetworkCommon.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
+                Constants.bingoMissionPaidRefreshCoolTime * TimeSpan.TicksPerMinute)),
             RefreshMissionType.Cheat => (refreshCount, 0),
             _ => (0, 0),
         };
@@ -54,27 +58,32 @@ public static partial class NetworkLogic
         return record.bingoMissionData = bingo;
     }
 
-    public static bool IsFromEarlierDay(BingoMissionData bingo, DateTime utcNow) => bingo.startTimeTicks >= 1 && NetworkCommon.IsEarlierDateInLocalTime(new(bingo.startTimeTicks), utcNow);
+    public static bool IsFromEarlierDay(BingoMissionData bingo, DateTime utcNow) =>
+        bingo.startTimeTicks >= 1 && NetworkCommon.IsEarlierDateInLocalTime(new(bingo.startTimeTicks), utcNow);
 
     // ---- cells
 
     static BingoMissionData MakeBoard(ServerUserData record, DateTime utcNow) => new()
     {
-        UID = record.GenerateNextMissionUID(), startTimeTicks = utcNow.Ticks, boardSize = Size, rewardedLineList = [], missionDataList = [], playingMissionCoord = Common.INVALID_COORD,
+        UID = record.GenerateNextMissionUID(), startTimeTicks = utcNow.Ticks, boardSize = Size, rewardedLineList = [], missionDataList = [],
+        playingMissionCoord = Common.INVALID_COORD,
     };
 
     /// Row by row.
     static void AddCell(ServerUserData record, BingoMissionData bingo, int missionID, MissionDifficultyType difficulty)
     {
         var index = bingo.missionDataList!.Count;
-        bingo.missionDataList.Add(new() { coord = new(index % Size, index / Size), rewardID = GetRandomBingoMissionRewardID(difficulty), UID = record.GenerateNextMissionUID(), ID = missionID });
+        bingo.missionDataList.Add(new() { coord = new(index % Size, index / Size), rewardID = GetRandomBingoMissionRewardID(difficulty),
+            UID = record.GenerateNextMissionUID(), ID = missionID });
     }
 
     /// No two cells have the same kind of mission, and so one of another difficulty stands in where none is left.
     static void DrawCells(ServerUserData record, BingoMissionData bingo)
     {
-        var pool = DataManager.I.FindDataList<MissionData>(DataManager.Key.MissionData, static row => row.missionContentsType == MissionContentsType.Bingo);
-        var difficulties = DataManager.I.GetDatas<BingoMissionDifficultyTableData>(DataManager.Key.BingoMissionDifficultyTableData).GetRandomOrDefault()!;
+        var pool = DataManager.I.FindDataList<MissionData>(DataManager.Key.MissionData,
+            static row => row.missionContentsType == MissionContentsType.Bingo);
+        var difficulties = DataManager.I.GetDatas<BingoMissionDifficultyTableData>(DataManager.Key.BingoMissionDifficultyTableData)
+            .GetRandomOrDefault()!;
         for (var i = 0; i < Size * Size; i++)
         {
             var difficulty = difficulties.missionDifficultyTypes[i];
@@ -93,7 +102,8 @@ public static partial class NetworkLogic
 
     public static int GetRandomBingoMissionRewardID(MissionDifficultyType difficulty)
     {
-        if (DataManager.I.GetBingoMissionRewardData(difficulty) is not { } row) Log.Error("Protocol", $"Not found BingoMissionRewardData. Difficulty : {difficulty}");
+        if (DataManager.I.GetBingoMissionRewardData(difficulty) is not { } row)
+            Log.Error("Protocol", $"Not found BingoMissionRewardData. Difficulty : {difficulty}");
         else if (DrawByWeight(row.rewardChances) is >= 0 and var index) return row.rewardIDs[index];
         else Log.Error("Protocol", $"No random rewards in BingoMissionRewardData. Difficulty : {difficulty}");
         return Constants.bingoMissionCellRewardID;
@@ -123,7 +133,8 @@ public static partial class NetworkLogic
         };
 
         List<int> FindLines(Func<int, int, Coord> cellOf) =>
-            [.. Enumerable.Range(0, Size).Where(line => Enumerable.Range(0, Size).All(i => bingo.GetMissionData(cellOf(line, i)) is { } cell && cell.IsAchieved()))];
+            [.. Enumerable.Range(0, Size)
+                .Where(line => Enumerable.Range(0, Size).All(i => bingo.GetMissionData(cellOf(line, i)) is { } cell && cell.IsAchieved()))];
     }
 
     public static int GetCompletedBingoLineCount(BingoMissionData bingo) => GetBingoMissionProgressInfo(bingo).GetCompletedCount();

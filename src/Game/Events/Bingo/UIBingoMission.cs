@@ -39,15 +39,18 @@ public sealed class UIBingoMission : APopup
         _nextBoard.Active = isOver;
         _countdown.SetEnd(isOver ? UIBingoMissionIcon.GetNextBoardTicks(bingo) : 0);
         _refreshButton.Active = !isOver && !IsRefreshCountMax(bingo);
-        _priceText.Value = Global.ServerUserInfo!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, Global.ServerUserInfo.LastLobbyUpdateTimeTicks)
+        _priceText.Value = Global.ServerUserInfo!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh,
+            Global.ServerUserInfo.LastLobbyUpdateTimeTicks)
             ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
     }
 
-    static bool IsRefreshCountMax(BingoMissionData bingo) => !NetworkLogic.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
+    static bool IsRefreshCountMax(BingoMissionData bingo) =>
+        !NetworkLogic.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
 
     /// Of the mission in play, as the player has last seen it here.
     static int SeenProgress(BingoMissionData bingo) => bingo.GetPlayingMissionData() is not { } cell ? 0
-        : Global.UserInfo!.showProgressBingoMissionCellUID == cell.UID ? Math.Min(Global.UserInfo.showProgressBingoMissionCellProgress, cell.progress) : 0;
+        : Global.UserInfo!.showProgressBingoMissionCellUID == cell.UID
+        ? Math.Min(Global.UserInfo.showProgressBingoMissionCellProgress, cell.progress) : 0;
 
     void OnSelected(BingoMissionData.MissionData? cell)
     {
@@ -67,7 +70,8 @@ public sealed class UIBingoMission : APopup
                 Global.ChangeUserInfo(static user => user.ResetShowRefreshBingoMission());
                 yield return Wait.For(_board.ProcessShowNew());
             }
-            if (Bingo.GetPlayingMissionData() is { isRewarded: false } cell && SeenProgress(Bingo) < cell.progress) yield return Wait.For(ProcessShowProgress(cell));
+            if (Bingo.GetPlayingMissionData() is { isRewarded: false } cell && SeenProgress(Bingo) < cell.progress)
+                yield return Wait.For(ProcessShowProgress(cell));
             hasLine = Bingo.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(Bingo));
             if (hasLine)
             {
@@ -76,7 +80,8 @@ public sealed class UIBingoMission : APopup
             }
         }
         if (hasLine) ClaimLines();
-        else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax()) _board.ShowRecommend(MainAssetCommon.FindRecommendedCell(Bingo, World.Random));
+        else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax())
+            _board.ShowRecommend(MainAssetCommon.FindRecommendedCell(Bingo, World.Random));
     }
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)
@@ -95,7 +100,8 @@ public sealed class UIBingoMission : APopup
 
     // ---- what the player does
 
-    void Claim(BingoMissionData.MissionData cell) => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
+    void Claim(BingoMissionData.MissionData cell) =>
+        ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
         new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
         {
             if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
@@ -107,7 +113,8 @@ public sealed class UIBingoMission : APopup
             if (response.newBingoMission is { } next) Global.ChangeUserInfo(user => user.showRefreshBingoMissionUID = next.UID);
             var sum = new GameRewardData();
             foreach (var reward in response.lineRewardDataList.Concat(response.cellRewardDataList)) sum.Combine(reward);
-            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2 : RewardBoxType.Bingo1);
+            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, Bingo.IsBingoMissionRewardedMax()
+                ? RewardBoxType.Bingo2 : RewardBoxType.Bingo1);
         });
 
     void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
@@ -175,7 +182,8 @@ public sealed class UIBingoMission : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax() && MainAssetCommon.FindRecommendedCell(Bingo, World.Random) is { } cell) Select(cell.coord);
+        if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax() && MainAssetCommon.FindRecommendedCell(Bingo, World.Random) is { } cell)
+            Select(cell.coord);
         else Pop();
         return true;
     }

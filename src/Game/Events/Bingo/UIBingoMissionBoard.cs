@@ -22,7 +22,8 @@ public sealed class UIBingoMissionBoard : Component
         foreach (var mission in bingo.missionDataList ?? [])
         {
             var cell = _cell.Instantiate(World, Node).Require<UIBingoMissionBoardCell>();
-            cell.Node.Rect!.AnchoredPosition = (new Vector2(mission.coord.x, mission.coord.y) - new Vector2((Common.BINGOMISSION_BOARD_SIZE - 1) / 2f)) * _cellSize;
+            cell.Node.Rect!.AnchoredPosition = (new Vector2(mission.coord.x,
+                mission.coord.y) - new Vector2((Common.BINGOMISSION_BOARD_SIZE - 1) / 2f)) * _cellSize;
             cell.SetInfo(bingo, mission, OnBtnCell);
             _cellList.Add(cell);
         }
@@ -54,7 +55,8 @@ public sealed class UIBingoMissionBoard : Component
     public IEnumerator<Wait> ProcessShowNew()
     {
         foreach (var cell in _cellList) cell.Node.Active = false;
-        foreach (var diagonal in _cellList.GroupBy(static cell => cell.Mission.coord.x - cell.Mission.coord.y).OrderBy(static diagonal => diagonal.Key))
+        foreach (var diagonal in _cellList.GroupBy(static cell => cell.Mission.coord.x - cell.Mission.coord.y)
+            .OrderBy(static diagonal => diagonal.Key))
         {
             foreach (var cell in diagonal) cell.Appear();
             World.Sounds.Play("sfx_bingo_tilePlace");
@@ -67,8 +69,10 @@ public sealed class UIBingoMissionBoard : Component
     public IEnumerator<Wait> ProcessShowLines(BingoMissionData bingo)
     {
         var progress = NetworkLogic.GetBingoMissionProgressInfo(bingo);
-        foreach (var line in progress.completedButNotRewardedLineList_horizontal!.Select(row => _cellList.FindAll(cell => cell.Mission.coord.y == row))
-                     .Concat(progress.completedButNotRewardedLineList_vertical!.Select(column => _cellList.FindAll(cell => cell.Mission.coord.x == column))))
+        foreach (var line in progress.completedButNotRewardedLineList_horizontal!.Select(row =>
+            _cellList.FindAll(cell => cell.Mission.coord.y == row))
+                     .Concat(progress.completedButNotRewardedLineList_vertical!.Select(column =>
+                     _cellList.FindAll(cell => cell.Mission.coord.x == column))))
             foreach (var cell in line)
             {
                 cell.ShowLine();

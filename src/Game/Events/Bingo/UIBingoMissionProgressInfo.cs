@@ -8,14 +8,17 @@ public sealed class UIBingoMissionProgressInfo : Component
 
     public void SetInfo(BingoMissionData bingo)
     {
-        var value = (float)MainAssetCommon.GetBingoGaugeCountValue(bingo) / (Common.BINGOMISSION_BOARD_SIZE * ConstDataManager.I.Data.bingoMissionLineGoalCount);
+        var value =
+            (float)MainAssetCommon.GetBingoGaugeCountValue(bingo) / (Common.BINGOMISSION_BOARD_SIZE * ConstDataManager.I.Data.bingoMissionLineGoalCount);
         if (value > _gauge.GetValue() && _gauge.GetValue() > 0) _gauge.ShowGaugeMove(value, 0.5f);
         else _gauge.SetValue(value);
-        for (var i = 0; i < _closedBoxes.Count; i++) (_closedBoxes[i].Active, _openBoxes[i].Active) = (i >= (bingo.rewardedLineList?.Count ?? 0), i < (bingo.rewardedLineList?.Count ?? 0));
+        for (var i = 0; i < _closedBoxes.Count; i++)
+            (_closedBoxes[i].Active, _openBoxes[i].Active) = (i >= (bingo.rewardedLineList?.Count ?? 0), i < (bingo.rewardedLineList?.Count ?? 0));
     }
 
     void OnBtnBox(int index)
     {
-        if (DataManager.I.GetRewardData(ConstDataManager.I.Data.bingoLineRewardList[index]) is { } reward) UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!, DirectionFlag.Bottom);
+        if (DataManager.I.GetRewardData(ConstDataManager.I.Data.bingoLineRewardList[index]) is { } reward)
+            UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!, DirectionFlag.Bottom);
     }
 }

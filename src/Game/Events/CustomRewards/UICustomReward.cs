@@ -27,7 +27,8 @@ public sealed class UICustomReward : APopup
         _reward.SetInfo(Waiting);
     }
 
-    void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward, new Protocol_GetCustomReward.RequestParam(), response =>
+    void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward,
+        new Protocol_GetCustomReward.RequestParam(), response =>
     {
         Pop();
         UIReward.Show(StringDataManager.I.GetString("custom_reward.title"), response.currentGameRewardData, RewardBoxType.CustomReward);

@@ -5,6 +5,7 @@ public sealed class DailyBonusStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (IsReturn && Global.ServerUserInfo is { } player && !player.IsAbusingState() && player.CanObtainDailyBonus(GameTimeManager.UtcNow)) yield return Wait.For(Show(PopupID.DailyBonus));
+        if (IsReturn && Global.ServerUserInfo is { } player && !player.IsAbusingState() && player.CanObtainDailyBonus(GameTimeManager.UtcNow))
+            yield return Wait.For(Show(PopupID.DailyBonus));
     }
 }

@@ -4,5 +4,6 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static List<DailyBonusData> GetAllDailyBonusDataList(this DataManager dataManager) => dataManager.GetDataList<DailyBonusData>(Key.DailyBonusData);
+    public static List<DailyBonusData> GetAllDailyBonusDataList(this DataManager dataManager) =>
+        dataManager.GetDataList<DailyBonusData>(Key.DailyBonusData);
 }

@@ -12,7 +12,8 @@ public static partial class NetworkLogic
         var rows = DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData);
         if (rows.Length == 0) return null;
         var row = rows[GetNextDailyBonusIndex(record.lastObtainedDailyBonusID)];
-        (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTimeTicks, record.lastDailyBonusDay) = (row.ID, utcNow.Ticks, NetworkCommon.LocalDayOf(utcNow));
+        (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTimeTicks, record.lastDailyBonusDay) =
+            (row.ID, utcNow.Ticks, NetworkCommon.LocalDayOf(utcNow));
         var reward = DataManager.I.GetRewardData(row.rewardID);
         record.ApplyRewardData(reward, false);
         return reward;
@@ -20,5 +21,6 @@ public static partial class NetworkLogic
 
     /// The first one after an ID that no row has.
     public static int GetNextDailyBonusIndex(int lastID) =>
-        DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows ? (Array.FindIndex(rows, row => row.ID == lastID) + 1) % rows.Length : 0;
+        DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
+            ? (Array.FindIndex(rows, row => row.ID == lastID) + 1) % rows.Length : 0;
 }

@@ -9,7 +9,8 @@ public sealed class UIDailyBonus : APopup
 
     protected override void OnUISetInfo()
     {
-        var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(), NetworkLogic.GetNextDailyBonusIndex(Global.ServerUserInfo!.LastObtainedDailyBonusID));
+        var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(),
+            NetworkLogic.GetNextDailyBonusIndex(Global.ServerUserInfo!.LastObtainedDailyBonusID));
         // Longer calendars are turned over like a sheet.
         var first = today / _cards.Count * _cards.Count;
         for (var i = 0; i < _cards.Count; i++)
@@ -20,7 +21,8 @@ public sealed class UIDailyBonus : APopup
     }
 
     /// Nobody loses it: what is not taken now waits for the next visit of this day.
-    void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam(), response =>
+    void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
+        new Protocol_ClaimDailyBonusReward.RequestParam(), response =>
     {
         MainAssetCommon.SendDailyBonusLog();
         Pop();

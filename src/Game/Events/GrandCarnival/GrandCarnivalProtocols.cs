@@ -55,7 +55,8 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
             (run.currStage, run.currLevel) = (1, 1);
             place = DataManager.I.GetLevelCategoryStageLevelData(Common.LEVELCATEGORYID_GRANDCARNIVAL, 1, 1);
         }
-        if (place is not null && DataManager.I.GetRewardData(place.rewardID) is { } reward) record.ApplyRewardData(response.rewardData = reward, false);
+        if (place is not null && DataManager.I.GetRewardData(place.rewardID) is { } reward)
+            record.ApplyRewardData(response.rewardData = reward, false);
         response.rewardBoxLevel = place?.rewardBoxLevel ?? RewardBoxLevel.None;
         run.remainObtainedStar = 0;
         if (run.GoNextLevel()) return;

@@ -9,7 +9,8 @@ public static partial class NetworkLogic
         if (!record.IsOpenContents(ContentsOpenType.GrandCarnival)) return false;
         if (record.grandCarnivalPlayData is { } run)
         {
-            if (run.stageDataList.Count == 0 && run.remainObtainedStar > 0) MainThreadHelper.I?.ThrowDelayedException_ErrorDetect("GrandCarnivalPlayData.stageDataList is empty.");
+            if (run.stageDataList.Count == 0 && run.remainObtainedStar > 0)
+                MainThreadHelper.I?.ThrowDelayedException_ErrorDetect("GrandCarnivalPlayData.stageDataList is empty.");
             var isRunning = run.UID != 0 && NetworkCommon.GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks;
             if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;
         }
@@ -24,7 +25,8 @@ public static partial class NetworkLogic
         run.stageDataList.Clear();
         new LevelDraw(record, run, "GrandCarnival")
         {
-            NearCurrLevelThreshold = Constants.grandCarnivalRandomLevelNearCurrLevelThreshold, MinReleaseLevel = Constants.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
+            NearCurrLevelThreshold = Constants.grandCarnivalRandomLevelNearCurrLevelThreshold,
+            MinReleaseLevel = Constants.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
             IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
         }.Fill();
         return true;
@@ -32,8 +34,10 @@ public static partial class NetworkLogic
 
     /// Whether there is a level left to play, or to be paid for.
     public static bool IsGrandCarnivalPlaying(ServerUserInfo player) =>
-        player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayInfo is { UID: > 0 } run && !run.IsFinished();
+        player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayInfo is { UID: > 0 } run
+            && !run.IsFinished();
 
     /// Its week has passed, and nothing of it waits to be handed over.
-    public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) => run.remainObtainedStar == 0 && NetworkCommon.GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
+    public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) =>
+        run.remainObtainedStar == 0 && NetworkCommon.GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
 }

@@ -62,7 +62,8 @@ public sealed class UIGrandCarnival : APopup
         UpdateInfo();
         var (stage, hasWon) = (Run.currStage, Run.remainObtainedStar > 0);
         if (hasWon) yield return Wait.For(ProcessClearLevel());
-        if (NetworkLogic.IsGrandCarnivalOver(Run)) yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
+        if (NetworkLogic.IsGrandCarnivalOver(Run))
+            yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         UpdateInfo();
         if (Global.UserInfo!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
         else if (!hasWon) _stageList.SetInfo(Run, false);
@@ -92,11 +93,13 @@ public sealed class UIGrandCarnival : APopup
 
         Wait reward = default;
         var isCleared = false;
-        yield return ProtocolManager.I.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam(), response =>
+        yield return ProtocolManager.I.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel,
+            new Protocol_ClearGrandCarnivalLevel.RequestParam(), response =>
         {
             isCleared = true;
             _coins = TopBar.I.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin_SuccessRewardCoin);
-            if (response.rewardData is { } given) reward = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), given, BoxOf(response.rewardBoxLevel));
+            if (response.rewardData is { } given)
+                reward = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), given, BoxOf(response.rewardBoxLevel));
         });
         if (!isCleared)
         {

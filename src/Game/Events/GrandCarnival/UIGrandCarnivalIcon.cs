@@ -9,7 +9,8 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
     protected override float GetProgress(ServerUserInfo player)
     {
         var run = player.GrandCarnivalPlayInfo!;
-        return (run.stageDataList.Where(stage => stage.stage < run.currStage).Sum(static stage => stage.levelDataList.Count) + run.currLevel - 1) / (float)run.GetLevelCount();
+        return (run.stageDataList.Where(stage => stage.stage < run.currStage)
+            .Sum(static stage => stage.levelDataList.Count) + run.currLevel - 1) / (float)run.GetLevelCount();
     }
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);

@@ -25,7 +25,8 @@ public sealed class UIGrandCarnivalLevel : Component
     }
 
     /// What the present looks like before a level, too.
-    public static Picture PictureOfBox(RewardBoxLevel level) => Picture.Get($"rewards/gift_{(level switch { RewardBoxLevel.Level3 => "gold", RewardBoxLevel.Level2 => "silver", _ => "wood" })}_closed");
+    public static Picture PictureOfBox(RewardBoxLevel level) =>
+        Picture.Get($"rewards/gift_{(level switch { RewardBoxLevel.Level3 => "gold", RewardBoxLevel.Level2 => "silver", _ => "wood" })}_closed");
 
     void Show(Node look)
     {

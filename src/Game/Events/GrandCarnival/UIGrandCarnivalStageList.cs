@@ -57,7 +57,8 @@ public sealed class UIGrandCarnivalStageList : Component
 
     Wait Move()
     {
-        for (var i = 0; i < _stageListUnitList.Count; i++) _stageListUnitList[i].Node.MoveAnchoredTo(PlaceOf(i, false), MoveSeconds).Ease(Ease.InOutQuad);
+        for (var i = 0; i < _stageListUnitList.Count; i++)
+            _stageListUnitList[i].Node.MoveAnchoredTo(PlaceOf(i, false), MoveSeconds).Ease(Ease.InOutQuad);
         return Wait.Seconds(MoveSeconds);
     }
 }

@@ -25,7 +25,9 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     {
         Stage = stage.stage;
         _openedStageText.Value = StringDataManager.I.GetString("event_dungeon.title.stage", Stage);
-        _closedStageText.Value = Stage == 1 ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1") : StringDataManager.I.GetString("event_dungeon.title.locked.stage", Stage - 1);
+        _closedStageText.Value = Stage == 1
+            ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1")
+            : StringDataManager.I.GetString("event_dungeon.title.locked.stage", Stage - 1);
         foreach (var level in _levelList) level.Node.Destroy();
         _levelList.Clear();
         foreach (var level in stage.levelDataList)

@@ -2,9 +2,11 @@ namespace Fernwick;
 
 public static partial class MainAssetCommon
 {
-    public static long GetNeverEndingParadeEndTicks(ServerUserInfo player) => player.NeverEndingParadeStartTimeTicks + ConstDataManager.I.Data.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
+    public static long GetNeverEndingParadeEndTicks(ServerUserInfo player) =>
+        player.NeverEndingParadeStartTimeTicks + ConstDataManager.I.Data.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
 
     /// It passes now, and has a card left.
-    public static bool IsNeverEndingParadeOn(ServerUserInfo player) => player.IsOpenContents(ContentsOpenType.NeverEndingParade) && !player.IsAbusingState()
+    public static bool IsNeverEndingParadeOn(ServerUserInfo player) =>
+        player.IsOpenContents(ContentsOpenType.NeverEndingParade) && !player.IsAbusingState()
         && GameTimeManager.UtcNow.Ticks < GetNeverEndingParadeEndTicks(player) && player.GetCurrNeverEndingParadeID() != 0;
 }

@@ -4,7 +4,8 @@ namespace Fernwick;
 public static partial class NetworkLogic
 {
     /// Takes a step. What is bought in the shop is paid out there.
-    public static ProtocolErrorCode ObtainNeverEndingParade(ServerUserData record, int neverEndingParadeID, out GameRewardData? rewardData, out int nextNeverEndingParadeID)
+    public static ProtocolErrorCode ObtainNeverEndingParade(ServerUserData record, int neverEndingParadeID, out GameRewardData? rewardData,
+        out int nextNeverEndingParadeID)
     {
         (rewardData, nextNeverEndingParadeID) = (null, 0);
         if (neverEndingParadeID == 0) return ProtocolErrorCode.NeverEndingParadeFinished;
@@ -33,7 +34,9 @@ public static partial class NetworkLogic
     public static bool RefreshNeverEndingParade(ServerUserData record, DateTime utcNow)
     {
         foreach (var row in ParadeRows)
-            if (row.goodsIDType == GoodsIDType.Shop && record.purchasedShopItemDataList?.FindLastIndex(item => item.id == row.goodsID) is >= 0 and var index) record.purchasedShopItemDataList.RemoveAt(index);
+            if (row.goodsIDType == GoodsIDType.Shop
+                && record.purchasedShopItemDataList?.FindLastIndex(item => item.id == row.goodsID) is >= 0 and var index)
+                    record.purchasedShopItemDataList.RemoveAt(index);
         (record.neverEndingParadeID, record.neverEndingParadeStartTimeTicks) = (ParadeRows.FirstOrDefault()?.ID ?? 0, utcNow.Ticks);
         return true;
     }

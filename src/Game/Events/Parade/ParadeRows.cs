@@ -8,5 +8,6 @@ public sealed class NeverEndingParadeData : ASingleIDData_Int
     public int goodsID;
     public TreasureBoxType boxType;
 
-    public GameRewardData? GetReward() => DataManager.I.GetRewardData(goodsIDType == GoodsIDType.Shop ? DataManager.I.GetShopItemData(goodsID)?.rewardID ?? 0 : goodsID);
+    public GameRewardData? GetReward() =>
+        DataManager.I.GetRewardData(goodsIDType == GoodsIDType.Shop ? DataManager.I.GetShopItemData(goodsID)?.rewardID ?? 0 : goodsID);
 }

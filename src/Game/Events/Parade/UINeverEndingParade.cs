@@ -26,11 +26,13 @@ public sealed class UINeverEndingParade : APopup
         foreach (var unit in _unitList) unit.Node.Destroy();
         _unitList.Clear();
         var current = Global.ServerUserInfo!.GetCurrNeverEndingParadeID();
-        var rows = current == 0 ? [] : DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData).SkipWhile(row => row.ID != current).ToArray();
+        var rows = current == 0
+            ? [] : DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData).SkipWhile(row => row.ID != current).ToArray();
         // Each hangs over the one below.
         for (var i = Math.Min(rows.Length, MostCards) - 1; i >= 0; i--)
         {
-            var unit = Template.Get("UI/Prefab/Popup/NeverEndingParade/ListUnit").Instantiate(World, _unitParent).Require<UINeverEndingParadeListUnit>();
+            var unit = Template.Get("UI/Prefab/Popup/NeverEndingParade/ListUnit").Instantiate(World, _unitParent)
+                .Require<UINeverEndingParadeListUnit>();
             unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * i);
             unit.SetInfo(rows[i], i, i < rows.Length - 1, OnBtnPurchase);
             _unitList.Insert(0, unit);
@@ -44,9 +46,12 @@ public sealed class UINeverEndingParade : APopup
         else if (DataManager.I.GetShopItemData(row.goodsID) is { } item) MainAssetCommon.PurchaseShopItem(item, true, null);
     }
 
-    void Take(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade, new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = row.ID }, _ =>
+    void Take(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
+        new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = row.ID }, _ =>
     {
-        if (row.GetReward() is { } reward) UIReward.Show(StringDataManager.I.GetString("parade.title"), reward, row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix);
+        if (row.GetReward() is { } reward)
+            UIReward.Show(StringDataManager.I.GetString("parade.title"), reward, row.boxType == TreasureBoxType.Large
+                ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix);
     });
 
     /// The card that was taken is gone, and the others move up.

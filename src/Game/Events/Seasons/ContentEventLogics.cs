@@ -3,7 +3,8 @@ namespace Fernwick;
 /// An event of a season as the player meets it.
 public abstract class AContentEventLogic(ContentsEventData eventData)
 {
-    public static AContentEventLogic Make(ContentsEventData row) => row.IsFrameDeal ? new GeneralContentEventFrameDealLogic(row) : new GeneralContentEventDecorationLogic(row);
+    public static AContentEventLogic Make(ContentsEventData row) =>
+        row.IsFrameDeal ? new GeneralContentEventFrameDealLogic(row) : new GeneralContentEventDecorationLogic(row);
 
     public ContentsEventData EventData => eventData;
     public int ID => eventData.ID;
@@ -22,7 +23,8 @@ public abstract class AContentEventLogic(ContentsEventData eventData)
     /// What this device remembers of this run.
     protected UserInfo.ContentEventHistory? History => Global.UserInfo?.GetOrCreateContentEventHistory(ID, StartTicks);
 
-    protected void ChangeHistory(Action<UserInfo.ContentEventHistory> change) => Global.ChangeUserInfo(user => change(user.GetOrCreateContentEventHistory(ID, StartTicks)));
+    protected void ChangeHistory(Action<UserInfo.ContentEventHistory> change) =>
+        Global.ChangeUserInfo(user => change(user.GetOrCreateContentEventHistory(ID, StartTicks)));
 
     public Wait ProcessStartContent() =>
         Ask(ProtocolID.StartContentEvent, _ =>
@@ -43,13 +45,19 @@ public sealed class GeneralContentEventDecorationLogic(ContentsEventData eventDa
 {
     bool IsOver => !IsInTime(GameTimeManager.Now);
 
-    public override int RewardCount => Info is { } info && (info.GetCurrentMissionInfo() is { isRewarded: false } mission && mission.IsAchieved() || info.IsCompletedButDidNotReceiveFinalReward()) ? 1 : 0;
+    public override int RewardCount =>
+        Info is { } info
+            && (info.GetCurrentMissionInfo() is { isRewarded: false } mission && mission.IsAchieved()
+            || info.IsCompletedButDidNotReceiveFinalReward()) ? 1 : 0;
 
     /// Whoever was on the way when the event ended hears of it once.
     public override bool HasNews =>
-        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0 && History is { isShownComingSoon: false };
+        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0
+            && History is { isShownComingSoon: false };
 
-    public GameRewardData? GrandPrize => DataManager.I.GetRewardData(DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID).MaxBy(static row => row.sequence)?.finalRewardID ?? 0);
+    public GameRewardData? GrandPrize =>
+        DataManager.I.GetRewardData(DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID)
+            .MaxBy(static row => row.sequence)?.finalRewardID ?? 0);
 
     /// Once for each run, the chest tells by itself what it holds.
     public bool TakeFirstLook()
@@ -68,7 +76,8 @@ public sealed class GeneralContentEventDecorationLogic(ContentsEventData eventDa
 /// A picture, wrapped in parts: each is free, or sold at the store.
 public sealed class GeneralContentEventFrameDealLogic(ContentsEventData eventData) : AContentEventLogic(eventData)
 {
-    public IEnumerable<ContentsEventFrameDealData> WrappedFrames => DataManager.I.GetContentEventFrameDealData(EventData.frameDealID).Where(frame => !HasFrame(frame.order));
+    public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>
+        DataManager.I.GetContentEventFrameDealData(EventData.frameDealID).Where(frame => !HasFrame(frame.order));
     public bool HasFrame(int order) => Info is { } info && info.frameDealOrderList.Contains(order);
 
     public override int RewardCount => IsStarted ? WrappedFrames.Count(static frame => frame.IsFreeItem) : 0;

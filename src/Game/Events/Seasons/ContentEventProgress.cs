@@ -4,6 +4,7 @@ namespace Fernwick;
 public sealed class ContentEventProgress : ALevelProgress
 {
     public override State? Of(ServerUserInfo player) =>
-        player.ContentEventInfoList.Find(static contentEvent => Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.ID) && contentEvent.GetCurrentMissionInfo() is { isRewarded: false })
+        player.ContentEventInfoList.Find(static contentEvent => Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.ID)
+            && contentEvent.GetCurrentMissionInfo() is { isRewarded: false })
             is { } current ? State.Of(current.GetCurrentMissionInfo()) : null;
 }

@@ -20,7 +20,8 @@ public abstract class AContentEventProtocol : AProtocol
     protected sealed override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (own, response) = ((RequestParam)request, new ResponseParam { serverUserData = record });
-        response.errorCode = DataManager.I.GetContentsEventData(own.contentsEventID) is { } row ? Change(own, row, record!, response, now) : ProtocolErrorCode.Fail;
+        response.errorCode = DataManager.I.GetContentsEventData(own.contentsEventID) is { } row
+            ? Change(own, row, record!, response, now) : ProtocolErrorCode.Fail;
         return response;
     }
 
@@ -58,7 +59,8 @@ public sealed class Protocol_ContentEventUpdate : AContentEventProtocol
         public int cheatCount;
     }
 
-    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, ServerUserData record,
+        ResponseParam response, DateTime now)
     {
         if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
         if (own is RequestParam { isCheat: true, cheatCount: var count }) return Cheat(contentEvent, count);
@@ -70,7 +72,8 @@ public sealed class Protocol_ContentEventUpdate : AContentEventProtocol
     {
         if (Common.IsRelease() || contentEvent.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.Fail;
         if (count > 0) SetProgress(mission, mission.progress + count);
-        else foreach (var other in contentEvent.missionDataList) SetProgress(other, GoalOf(other) - (other == contentEvent.missionDataList[^1] ? 1 : 0));
+        else foreach (var other in contentEvent.missionDataList)
+            SetProgress(other, GoalOf(other) - (other == contentEvent.missionDataList[^1] ? 1 : 0));
         return ProtocolErrorCode.Success;
     }
 
@@ -87,7 +90,8 @@ public sealed class Protocol_ContentEventGetReward : AContentEventProtocol
 
     protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
     {
-        if (record.GetContentEventData(row.ID) is not { } contentEvent || contentEvent.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.NotFoundMission;
+        if (record.GetContentEventData(row.ID) is not { } contentEvent || contentEvent.GetCurrentMissionData() is not { } mission)
+            return ProtocolErrorCode.NotFoundMission;
         if (mission.isRewarded) return ProtocolErrorCode.Success;
         if (!mission.IsAchieved()) return ProtocolErrorCode.NotEnoughMissionGoal;
         mission.isRewarded = true;
@@ -127,10 +131,12 @@ public sealed class Protocol_ContentEventPurchase : AContentEventProtocol
         public int order;
     }
 
-    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, ServerUserData record,
+        ResponseParam response, DateTime now)
     {
         var order = ((RequestParam)own).order;
-        if (record.HasFrameDeal(row.ID, row.contentsType, order) || record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
+        if (record.HasFrameDeal(row.ID, row.contentsType, order) || record.GetContentEventData(row.ID) is not { } contentEvent)
+            return ProtocolErrorCode.Fail;
         if (DataManager.I.GetContentEventFrameDealData(row.frameDealID, order) is not { } frame) return ProtocolErrorCode.Fail;
         if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         contentEvent.frameDealOrderList.Add(order);

@@ -15,7 +15,8 @@ public sealed class ContentsEventManager
         _activatedContentEventList.Clear();
         lastShownContentEventIDSet.Clear();
         if (Global.ServerUserInfo is not { } player) return;
-        var logics = DataManager.I.GetAllContentEventDatas().Where(row => player.IsOpenContents(row.contentsType)).Select(AContentEventLogic.Make).ToArray();
+        var logics = DataManager.I.GetAllContentEventDatas().Where(row => player.IsOpenContents(row.contentsType)).Select(AContentEventLogic.Make)
+            .ToArray();
         _activatedContentEventList.AddRange(logics.Where(logic => logic.IsInTime(localTime)));
         lastShownContentEventIDSet.UnionWith(_activatedContentEventList.Where(static logic => logic.IsStarted).Select(static logic => logic.ID));
         _activatedContentEventList.AddRange(logics.Where(logic => !logic.IsInTime(localTime) && logic.HasNews));

@@ -5,9 +5,11 @@ using Key = DataManager.Key;
 public static partial class DataManagerExtension
 {
     /// None for one that isn't in use.
-    public static ContentsEventData? GetContentsEventData(this DataManager dataManager, int id) => dataManager.GetData<ContentsEventData>(Key.ContentsEventData, id) is { use: true } row ? row : null;
+    public static ContentsEventData? GetContentsEventData(this DataManager dataManager, int id) =>
+        dataManager.GetData<ContentsEventData>(Key.ContentsEventData, id) is { use: true } row ? row : null;
 
-    public static ContentsEventData[] GetAllContentEventDatas(this DataManager dataManager) => Array.FindAll(dataManager.GetDatas<ContentsEventData>(Key.ContentsEventData), static row => row.use);
+    public static ContentsEventData[] GetAllContentEventDatas(this DataManager dataManager) =>
+        Array.FindAll(dataManager.GetDatas<ContentsEventData>(Key.ContentsEventData), static row => row.use);
 
     /// Years share their frames: it is the event that the player began last.
     public static ContentsEventData? FindContentsEventDataByFrameDealID(this DataManager dataManager, int frameDealID, ServerUserData record)

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Events of a season, and the frames that the player has filled in them.
 public sealed partial class ServerUserData
 {
-    public ContentEventData? GetContentEventData(int contentsEventID) => contentEventDataList?.Find(contentEvent => contentEvent.GetID() == contentsEventID);
+    public ContentEventData? GetContentEventData(int contentsEventID) =>
+        contentEventDataList?.Find(contentEvent => contentEvent.GetID() == contentsEventID);
 
     /// Begins the event, or an earlier run of it anew. Its missions and deals stay.
     public ContentEventData CreateContentEventData(int contentsEventID, ContentsOpenType contentsOpenType, long startTimeTick)
@@ -18,13 +19,15 @@ public sealed partial class ServerUserData
     }
 
     public bool HasFrameDeal(int ID, ContentsOpenType contentsOpenType, int order) =>
-        contentEventDataList?.Exists(contentEvent => contentEvent.ID == ID && contentEvent.contentsOpenType == contentsOpenType && contentEvent.frameDealOrderList.Contains(order)) ?? false;
+        contentEventDataList?.Exists(contentEvent => contentEvent.ID == ID && contentEvent.contentsOpenType == contentsOpenType
+            && contentEvent.frameDealOrderList.Contains(order)) ?? false;
 
     public SeasonCollectionData? GetSeasonCollectionData(int ID) => seasonCollectionDataList?.Find(collection => collection.ID == ID);
 
     public SeasonCollectionData CreateSeasonCollectionData(int ID, ContentsOpenType contentsOpenType, SeasonType seasonType, int frameDealID)
     {
-        var collection = new SeasonCollectionData { ID = ID, contentsOpenType = contentsOpenType, seasonType = seasonType, frameDealID = frameDealID };
+        var collection = new SeasonCollectionData { ID = ID, contentsOpenType = contentsOpenType, seasonType = seasonType,
+            frameDealID = frameDealID };
         (seasonCollectionDataList ??= []).Add(collection);
         return collection;
     }
@@ -83,7 +86,8 @@ public sealed partial class ServerUserData
         public MissionData? GetCurrentMissionInfo() => GetCurrentMissionData();
         public int GetAllMissionProgress() => IsFrameDeal ? 0 : missionDataList.Sum(mission => mission.progress);
 
-        public bool IsReadyToStart() => state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsFrameDeal: false });
+        public bool IsReadyToStart() =>
+            state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsFrameDeal: false });
         public bool IsLastMission() => !IsFrameDeal && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
         public bool IsLastMissionAchieved() => LastMission is { } mission && mission.IsAchieved();
         public bool IsAchieved() => LastMission is { } mission && (mission.isRewarded || mission.IsAchieved());
@@ -95,6 +99,7 @@ public sealed partial class ServerUserData
         public ContentsEventSequenceData? GetCurrentSequenceData() => GetSequenceData(currentSequence);
 
         ContentsEventSequenceData? GetSequenceData(int sequence) =>
-            IsFrameDeal || DataManager.I.GetContentsEventData(GetID()) is not { } row ? null : DataManager.I.GetContentEventSequenceData(row.eventSequenceID, sequence);
+            IsFrameDeal || DataManager.I.GetContentsEventData(GetID()) is not { } row
+                ? null : DataManager.I.GetContentEventSequenceData(row.eventSequenceID, sequence);
     }
 }

@@ -75,7 +75,8 @@ public sealed class UIGeneralContentEvent : APopup
         var waits = Info.IsCompletedButDidNotReceiveFinalReward();
         _objMission.Active = !isDone && !_isOver;
         _objMessage.Active = !_objMission.Active;
-        _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : isDone ? row.mainPopupAfterCongratulationDescStrID : "season.over";
+        _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : isDone
+            ? row.mainPopupAfterCongratulationDescStrID : "season.over";
         if (waits) _grandPrize.Restart();
         if (!isDone && _isOver) World.Sounds.Play(row.finishedStateSoundID);
         ShowButton(waits ? _btnClaim : isDone || _isOver ? _btnContinue : _btnPlay);
@@ -91,7 +92,8 @@ public sealed class UIGeneralContentEvent : APopup
         var sequence = DataManager.I.GetContentEventSequenceDataList(_logic.EventData.eventSequenceID);
         var rewarded = RewardedCount;
         for (var i = 0; i < _rewardUnitList.Count; i++)
-            _rewardUnitList[i].SetInfo(DataManager.I.GetMissionData(sequence.Find(row => row.uiOrder == i + 1)?.missionID ?? 0), i < rewarded, i == rewarded);
+            _rewardUnitList[i].SetInfo(DataManager.I.GetMissionData(sequence.Find(row => row.uiOrder == i + 1)?.missionID ?? 0), i < rewarded,
+                i == rewarded);
         _wayGauge.SetValue(rewarded / (float)_rewardUnitList.Count);
         _decoration.Picture = _logic.EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
     }
@@ -116,7 +118,8 @@ public sealed class UIGeneralContentEvent : APopup
         yield return _logic.Ask(ProtocolID.GetRewardContentEvent, response =>
         {
             MainAssetCommon.SendContentEventLog(_logic.EventData, ContentProgressType.Progress, sequence);
-            if (response.rewardData is { } reward) shown = UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
+            if (response.rewardData is { } reward)
+                shown = UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
         });
         yield return shown;
     }

@@ -36,12 +36,16 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
         new Protocol_ContentEventPurchase.RequestParam { contentsEventID = _logic.ID, startTimeTick = _logic.StartTicks, order = _order }, response =>
         {
             if (response.isFreeItem) StartRoutine(ProcessBuyAnimation(response.rewardData));
-            else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) MainAssetCommon.PurchaseIAP(product, () => StartRoutine(ProcessBuyAnimation(null)));
+            else if (DataManager.I.GetIAPData(_frame.iapID) is { } product)
+                MainAssetCommon.PurchaseIAP(product, () => StartRoutine(ProcessBuyAnimation(null)));
         });
 
     IEnumerator<Wait> ProcessBuyAnimation(GameRewardData? reward)
     {
-        var shown = reward is null ? Wait.Seconds(0) : UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, _logic.EventData.rewardBoxType, Wait.For(ProcessUnwrap()));
+        var shown = reward is null
+            ? Wait.Seconds(0)
+            : UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, _logic.EventData.rewardBoxType,
+            Wait.For(ProcessUnwrap()));
         if (reward is null) yield return Wait.For(ProcessUnwrap());
         yield return shown;
         _purchaseCallback();

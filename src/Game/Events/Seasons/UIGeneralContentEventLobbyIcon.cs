@@ -8,7 +8,8 @@ public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
 
     protected override bool IsOpen(ServerUserInfo player)
     {
-        _logic = Global.ContentsEventManager.Activated.FirstOrDefault(logic => logic.EventData.contentEventType == _contentEventType && logic.IsStarted && logic.IsInTime(GameTimeManager.Now));
+        _logic = Global.ContentsEventManager.Activated.FirstOrDefault(logic => logic.EventData.contentEventType == _contentEventType
+            && logic.IsStarted && logic.IsInTime(GameTimeManager.Now));
         return _logic is not null && !player.IsAbusingState();
     }
 
@@ -16,7 +17,8 @@ public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
     protected override int GetAlertCount(ServerUserInfo player) => _logic!.RewardCount;
 
     protected override float GetProgress(ServerUserInfo player) =>
-        _logic!.Info!.GetCurrentMissionInfo() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row ? Math.Min(1, mission.progress / (float)row.missionGoalCount) : -1;
+        _logic!.Info!.GetCurrentMissionInfo() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
+            ? Math.Min(1, mission.progress / (float)row.missionGoalCount) : -1;
 
     public override void OnBtn()
     {

@@ -19,7 +19,8 @@ public static partial class NetworkLogic
         var missions = Constants.singleQuestMissionList;
         record.singleQuestMissionIndex = record.singleQuest is null ? 0 : (record.singleQuestMissionIndex + 1) % missions.Length;
         record.singleQuestDay = NetworkCommon.LocalDayOf(utcNow);
-        return record.singleQuest = new() { UID = record.GenerateNextMissionUID(), ID = missions[record.singleQuestMissionIndex], addedTimeTick = utcNow.Ticks };
+        return record.singleQuest = new() { UID = record.GenerateNextMissionUID(), ID = missions[record.singleQuestMissionIndex],
+            addedTimeTick = utcNow.Ticks };
     }
 
     // ---- the chain of the week
@@ -29,7 +30,8 @@ public static partial class NetworkLogic
         new DateTime(NetworkCommon.GetDayStartTimeTicks(GameTimeManager.Now.Date.Ticks, targetDay)).AddHours(targetHour);
 
     public static BasicMissionData? GetActiveBasicMission(long currentTimeTicks) => DataManager.I.GetAllBasicMissionDataList()
-        .Find(row => GetTargetDateTime(row.startOfWeek, row.startHour).Ticks <= currentTimeTicks && currentTimeTicks < GetTargetDateTime(row.endOfWeek, row.endHour).Ticks);
+        .Find(row => GetTargetDateTime(row.startOfWeek, row.startHour).Ticks <= currentTimeTicks
+        && currentTimeTicks < GetTargetDateTime(row.endOfWeek, row.endHour).Ticks);
 
     /// None as long as the old chain stays: for its part of the week, and then until the player has seen how it went.
     public static ServerUserData.BasicMissionData? CheckRefreshBasicMission(ServerUserData record, DateTime utcNow)
@@ -67,6 +69,7 @@ public static partial class NetworkLogic
     public static List<ServerUserData.MissionData> RefreshContentEventQuest(ServerUserData record, DateTime utcNow, int eventSequenceID) =>
     [
         .. DataManager.I.GetContentEventSequenceDataList(eventSequenceID).OrderBy(static row => row.sequence)
-            .Select(row => new ServerUserData.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
+            .Select(row =>
+            new ServerUserData.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
     ];
 }

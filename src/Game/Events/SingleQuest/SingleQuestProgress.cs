@@ -3,5 +3,6 @@ namespace Fernwick;
 public sealed class SingleQuestProgress : ALevelProgress
 {
     public override State? Of(ServerUserInfo player) =>
-        player.IsOpenContents(ContentsOpenType.SingleQuest) && !player.IsAbusingState() && player.SingleQuest is { isRewarded: false } quest ? State.Of(quest) : null;
+        player.IsOpenContents(ContentsOpenType.SingleQuest) && !player.IsAbusingState() && player.SingleQuest is { isRewarded: false } quest
+            ? State.Of(quest) : null;
 }

@@ -20,7 +20,8 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        if (record!.singleQuest is not { UID: not 0 } quest || quest.UID != ((RequestParam)request).missionUID) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
+        if (record!.singleQuest is not { UID: not 0 } quest || quest.UID != ((RequestParam)request).missionUID)
+            return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
         if (quest.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
         if (!quest.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
         var reward = record.PayReward(DataManager.I.GetMissionData(quest.ID)?.rewardID ?? 0);

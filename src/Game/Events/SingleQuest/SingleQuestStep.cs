@@ -6,9 +6,11 @@ public sealed class SingleQuestStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (CurrentQuest()?.IsAchieved() is true) yield return Wait.For(Show(PopupID.SingleQuest));
-        if (CurrentQuest() is { } quest && !Global.ServerUserInfo!.IsOverAllLevel() && Global.UserInfo!.ShowRefreshSingleQuest(quest.UID)) yield return Wait.For(Show(PopupID.SingleQuest));
+        if (CurrentQuest() is { } quest && !Global.ServerUserInfo!.IsOverAllLevel() && Global.UserInfo!.ShowRefreshSingleQuest(quest.UID))
+            yield return Wait.For(Show(PopupID.SingleQuest));
     }
 
     static ServerUserData.MissionData? CurrentQuest() =>
-        Global.ServerUserInfo is { SingleQuest: { isRewarded: false } quest } player && player.IsOpenContents(ContentsOpenType.SingleQuest) && !player.IsAbusingState() ? quest : null;
+        Global.ServerUserInfo is { SingleQuest: { isRewarded: false } quest } player && player.IsOpenContents(ContentsOpenType.SingleQuest)
+            && !player.IsAbusingState() ? quest : null;
 }

@@ -19,14 +19,16 @@ public sealed class UISingleQuest : APopup
     protected override void OnUISetInfo()
     {
         var (quest, row) = (Quest, Row);
-        _titleText.Value = StringDataManager.I.GetString(row.missionContentsType == MissionContentsType.PowerUpDay ? "daily_quest.title1" : "daily_quest.title2");
+        _titleText.Value = StringDataManager.I.GetString(row.missionContentsType == MissionContentsType.PowerUpDay
+            ? "daily_quest.title1" : "daily_quest.title2");
         _countdown.SetEnd(GetEndTicks(quest));
         _missionInfo.SetInfo(row, quest.progress);
         ShowState(quest.IsAchieved());
     }
 
     /// The wish stays for its day, and longer when its reward still waits.
-    public static long GetEndTicks(ServerUserData.MissionData quest) => NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(quest.addedTimeTick))).Ticks;
+    public static long GetEndTicks(ServerUserData.MissionData quest) =>
+        NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(quest.addedTimeTick))).Ticks;
 
     void ShowState(bool isAchieved) => (_playButton.Active, _claimButton.Active, _confetti.Active) = (!isAchieved, isAchieved, isAchieved);
 

@@ -11,5 +11,6 @@ public static partial class DataManagerExtension
     public static List<TData> FindDataList<TData>(this DataManager dataManager, DataManager.Key key, Predicate<TData> match) where TData : AData =>
         [.. Array.FindAll(dataManager.GetDatas<TData>(key), match)];
 
-    static List<TData> GetDataList<TData>(this DataManager dataManager, DataManager.Key key) where TData : AData => [.. dataManager.GetDatas<TData>(key)];
+    static List<TData> GetDataList<TData>(this DataManager dataManager, DataManager.Key key) where TData : AData =>
+        [.. dataManager.GetDatas<TData>(key)];
 }

@@ -14,7 +14,8 @@ sealed class LanguageFormat(LanguageID language) : IFormatProvider, ICustomForma
     static string GroupSeparatorOf(LanguageID language) => language == LanguageID.French ? "\u00A0" : HasPoint(language) ? "," : ".";
     static bool HasPoint(LanguageID language) => language is LanguageID.English or LanguageID.Korean or LanguageID.Japanese;
 
-    public object? GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : formatType == typeof(NumberFormatInfo) ? Numbers : null;
+    public object? GetFormat(Type? formatType) =>
+        formatType == typeof(ICustomFormatter) ? this : formatType == typeof(NumberFormatInfo) ? Numbers : null;
 
     public string Format(string? format, object? arg, IFormatProvider? formatProvider)
     {

@@ -83,7 +83,8 @@ public sealed partial class StringDataManager
         for (var i = 0; i < languages.Length; i++)
         {
             var language = (LanguageID)i;
-            languages[i] = new(() => Read(Path.Combine(folder, $"{language}.json"), language == DEFAULT_LANGUAGE_ID ? null : languages[(int)DEFAULT_LANGUAGE_ID].Value));
+            languages[i] = new(() =>
+                Read(Path.Combine(folder, $"{language}.json"), language == DEFAULT_LANGUAGE_ID ? null : languages[(int)DEFAULT_LANGUAGE_ID].Value));
         }
         return languages;
     }

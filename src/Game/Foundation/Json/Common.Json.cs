@@ -8,7 +8,8 @@ namespace Fernwick;
 
 public static partial class Common
 {
-    static readonly JsonSerializerOptions indented = new() { WriteIndented = true, NewLine = "\n", Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    static readonly JsonSerializerOptions indented = new() { WriteIndented = true, NewLine = "\n",
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// The form that is stored: public fields in their order, enumerations as numbers. Texts, lists and records that are absent
     /// become empty ones. No object gives an empty text.

@@ -74,7 +74,8 @@ sealed class JsonEnum : JsonType<int>
 
     public JsonEnum(Type type)
     {
-        if (Enum.GetUnderlyingType(type) != typeof(int)) throw new NotSupportedException($"{type} has no JSON form: only enumerations of int have one.");
+        if (Enum.GetUnderlyingType(type) != typeof(int))
+            throw new NotSupportedException($"{type} has no JSON form: only enumerations of int have one.");
         this.type = type;
         foreach (var name in Enum.GetNames(type))
         {

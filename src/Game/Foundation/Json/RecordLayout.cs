@@ -18,7 +18,8 @@ sealed class RecordLayout
         var found = new List<FieldInfo>();
         for (var part = type; part is not null; part = part.BaseType)
         {
-            found.InsertRange(0, part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Where(takesPart));
+            found.InsertRange(0,
+                part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Where(takesPart));
         }
         Fields = [.. found];
         PlaceOf = CompilePlaces(type);

@@ -18,7 +18,8 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     /// What stands under a key; keys of a player begin with the ID.
     public static class Key
     {
-        public const string USERIDLISTINFO = "USERIDLISTINFO", USERINFO = "USERINFO", USERINFO_TESTBACKUP = "USERINFO_TESTBACKUP", SERVERUSERDATA = "SERVERUSERDATA",
+        public const string USERIDLISTINFO = "USERIDLISTINFO", USERINFO = "USERINFO", USERINFO_TESTBACKUP = "USERINFO_TESTBACKUP",
+            SERVERUSERDATA = "SERVERUSERDATA",
             SERVERUSERDATA_TESTBACKUP = "SERVERUSERDATA_TESTBACKUP", USEDBOOSTERINFO = "USEDBOOSTERINFO", BEGUNLEVEL = "BEGUNLEVEL",
             LASTSTARTINFO = "LASTSTARTINFO", ALERTBADGE = "ALERTBADGE", LAPSEOFDATE = "LAPSEOFDATE",
             INGAMESNAPSHOT_TESTBACKUP = "INGAMESNAPSHOT_TESTBACKUP", RESOURCETHEMESHOWINFO = "RESOURCETHEMESHOWINFO", BIRTHTIME = "BIRTHTIME",
@@ -60,7 +61,8 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     public long GetLong(string key)
     {
         var text = GetString(key);
-        if (!long.TryParse(text, CultureInfo.InvariantCulture, out var value) && text != "") Log.Error("Save", $"long.Parse error. strValue : {text}");
+        if (!long.TryParse(text, CultureInfo.InvariantCulture, out var value) && text != "")
+            Log.Error("Save", $"long.Parse error. strValue : {text}");
         return value;
     }
 

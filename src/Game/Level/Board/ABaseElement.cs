@@ -51,7 +51,8 @@ public abstract class ABaseElement : AElement
         IsFalling = true;
 
         // A column sets off together: who follows has some of the speed of the one before.
-        ElapsedTimeForFall = (Logic.GetUpperFallingBaseElement(coord)?.ElapsedTimeForFall ?? 0) * Manager.ConstData.elementFallingUpperElapsedTimeWeight;
+        ElapsedTimeForFall = (Logic.GetUpperFallingBaseElement(coord)?.ElapsedTimeForFall
+            ?? 0) * Manager.ConstData.elementFallingUpperElapsedTimeWeight;
         SetLastFallUID(Logic.MoveUID);
         View?.PlayAnim_Falling(GetStage());
         ElementFormCheckState = ElementFormCheckState.Invalidate;
@@ -105,7 +106,8 @@ public abstract class ABaseElement : AElement
             var next = Logic.GetFallingTargetCoord_Far(this, Coord);
             if (next != Coord && next != Common.INVALID_COORD && Board.MoveBaseElement(this, next)) SetFallingCoord(next, Board.GetWorldPos(next));
         }
-        else if (target.y < Common.BOARD_SPAWN_START_Y && Coord.y >= Common.BOARD_SPAWN_START_Y && Board.MoveBaseElement(this, target)) _fallingCoord = target;
+        else if (target.y < Common.BOARD_SPAWN_START_Y && Coord.y >= Common.BOARD_SPAWN_START_Y && Board.MoveBaseElement(this, target))
+            _fallingCoord = target;
     }
 
     bool Stop(Coord target, bool fastFall)

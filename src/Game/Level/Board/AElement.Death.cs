@@ -109,7 +109,8 @@ public abstract partial class AElement
     public virtual void OnRemoved() { }
 
     void LogInvalidDeath(string why) =>
-        Log.Error("Board", $"Invalid die. {why}. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, ID : {ID}, Coord : {Coord}");
+        Log.Error("Board",
+            $"Invalid die. {why}. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, ID : {ID}, Coord : {Coord}");
 
     // ---- its goal
 

@@ -63,16 +63,19 @@ public abstract partial class AElement
     /// What the stages up to this one are still to bring forth.
     public virtual List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) => [];
 
-    public List<ElementInfo> MakeAllGenerateElementInfoListRecursively(Func<int, AElement?> lookup) => MakeAllGenerateElementInfoListRecursively(GetStageDataCount(), lookup);
+    public List<ElementInfo> MakeAllGenerateElementInfoListRecursively(Func<int, AElement?> lookup) =>
+        MakeAllGenerateElementInfoListRecursively(GetStageDataCount(), lookup);
 
-    public List<RandomElementInfo> GetRandomGenerateElementInfoListRecursive() => _randomGenerateElementInfoListRecursive ??= MakeRandomGenerateElementInfoListRecursively();
+    public List<RandomElementInfo> GetRandomGenerateElementInfoListRecursive() =>
+        _randomGenerateElementInfoListRecursive ??= MakeRandomGenerateElementInfoListRecursively();
 
     // ---- how hard the products make a board, on average
 
     public int CalcAvgRandomGenerateBlockerScore(int sinkerHeight, int nonFallingHeight, Func<int, AElement?> lookup, int sinkBS, int nonFallingBS) =>
         AverageScore(lookup, (element, stage) => element.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS));
 
-    public int CalcAvgRandomGenerateBlockerScore(Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, Func<int, AElement?> lookup, int sinkBS, int nonFallingBS) =>
+    public int CalcAvgRandomGenerateBlockerScore(Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight,
+        Func<int, AElement?> lookup, int sinkBS, int nonFallingBS) =>
         AverageScore(lookup, (element, stage) => element.GetMaxBlockerScore(stage, coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS));
 
     int AverageScore(Func<int, AElement?> lookup, Func<AElement, int, int> scoreOf)

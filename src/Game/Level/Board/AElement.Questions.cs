@@ -78,8 +78,10 @@ public abstract partial class AElement
     /// What is still to be cleared of it: 1 untouched, 0 gone.
     public abstract float GetRemainValue();
     public virtual int GetMaxBlockerScore(int stage, int maxSinkerHeight, int maxNonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore;
-    public virtual int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore;
-    public virtual int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore;
+    public virtual int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS,
+        int nonFallingBS) => BaseBlockerScore;
+    public virtual int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
+        BaseBlockerScore;
     public virtual int GetStageMaxGeneratorBlockerScore(int stage) => 0;
     public virtual int GetRemainGeneratorBlockerScore() => 0;
 
@@ -103,7 +105,8 @@ public abstract partial class AElement
             if (Common.JsonToObjectWithTypeHintName<AElementParam>(text) is { } param && SetParam(param) is { Length: > 0 } error) errors.Add(error);
         if (errors.Count == 0) return null;
         var all = string.Join('\n', errors);
-        Log.Error("Board", $"{all}\nFileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, ElementID : {ID}");
+        Log.Error("Board",
+            $"{all}\nFileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, ElementID : {ID}");
         return all;
     }
 }

@@ -76,6 +76,7 @@ public sealed class ParabolaThrownAction : AElementThrownAction
         var rise = Math.Max(from.Y, to.Y) + Math.Max(_baseHeight + _addHeightPerX * columns, 0) - from.Y;
         var duration = MathF.Sqrt(-2 * rise / _gravity) + MathF.Sqrt(2 * (to.Y - from.Y - rise) / _gravity);
         var velocity = new Vector2(duration > 0 ? (to.X - from.X) / duration : 0, MathF.Sqrt(-2 * _gravity * rise));
-        return Follow(element, duration, _speedWeight, _rotationAngle, part => from + velocity * (part * duration) + new Vector2(0, _gravity * part * duration * part * duration / 2), to);
+        return Follow(element, duration, _speedWeight, _rotationAngle,
+            part => from + velocity * (part * duration) + new Vector2(0, _gravity * part * duration * part * duration / 2), to);
     }
 }

@@ -38,7 +38,8 @@ public abstract class AElementView : Component
 
     protected override void OnCreate()
     {
-        _spriteRendererInfos = [.. Node.FindAll<Drawable>().Select(static r => new SpriteRendererInfo(r, r.Node.Layer, r.SortingLayer, r.SortingOrder))];
+        _spriteRendererInfos = [.. Node.FindAll<Drawable>()
+            .Select(static r => new SpriteRendererInfo(r, r.Node.Layer, r.SortingLayer, r.SortingOrder))];
         OnAwake();
     }
 

@@ -4,7 +4,8 @@ namespace Fernwick;
 public sealed partial class Board
 {
     /// Where a quarter tile lies from the middle of its cell, and which neighbours it looks at.
-    static readonly (Vector2 Offset, int DX, int DY)[] quarters = [(new(-0.25f, -0.25f), -1, -1), (new(-0.25f, 0.25f), -1, 1), (new(0.25f, -0.25f), 1, -1), (new(0.25f, 0.25f), 1, 1)];
+    static readonly (Vector2 Offset, int DX, int DY)[] quarters = [(new(-0.25f, -0.25f), -1, -1), (new(-0.25f, 0.25f), -1, 1),
+        (new(0.25f, -0.25f), 1, -1), (new(0.25f, 0.25f), 1, 1)];
 
     /// As far apart as nine colours can be.
     static readonly Color[] portalColors =

@@ -12,7 +12,8 @@ public sealed partial class Board : Component
 
     readonly BoardCell?[] _cellsArrayDic = new BoardCell?[CellSlots], _cellsArrayDicInView = new BoardCell?[CellSlotsInView];
     List<BoardCell> _cellList = [], _cellListInView = [], _spawnStartCellList = [];
-    Node _posPivot = null!, _spawnPos = null!, _elementArea = null!, _beParent = null!, _ceParent = null!, _cellBgParent = null!, _sinkholeParent = null!;
+    Node _posPivot = null!, _spawnPos = null!, _elementArea = null!, _beParent = null!, _ceParent = null!, _cellBgParent = null!,
+        _sinkholeParent = null!;
     float _spawnPosAddY, _spawnPosStartY;
     InGameManager _manager = null!;
 
@@ -90,7 +91,8 @@ public sealed partial class Board : Component
         var isInside = (uint)key < CellSlots;
         var cell = isInside ? _cellsArrayDic[key] : null;
         if (cell is null && printError)
-            Log.Error("Board", $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {_manager.StartInfo.fileLevelGroupID}, FileLevel : {_manager.StartInfo.fileLevelID}");
+            Log.Error("Board",
+                $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {_manager.StartInfo.fileLevelGroupID}, FileLevel : {_manager.StartInfo.fileLevelID}");
         return cell;
     }
 
@@ -147,7 +149,8 @@ public sealed partial class Board : Component
     public Vector2 GetWorldPos(Coord coord)
     {
         var pos = GetRawWorldPos(coord.x, coord.y);
-        return coord.y < Common.BOARD_SPAWN_START_Y ? pos : pos with { Y = _spawnPosStartY + (SpawnCellGap + 1) * (coord.y - Common.BOARD_SPAWN_START_Y) };
+        return coord.y < Common.BOARD_SPAWN_START_Y
+            ? pos : pos with { Y = _spawnPosStartY + (SpawnCellGap + 1) * (coord.y - Common.BOARD_SPAWN_START_Y) };
     }
 
     /// Exact for visible cells. Above them it only tells that the row is a hidden one.

@@ -109,7 +109,8 @@ public static partial class Common
 
     // ---- colours
 
-    public static PieceColorType PieceIDToColorType(int pieceID) => IsPieceID(pieceID) ? (PieceColorType)(1 << pieceID - BE_ID_PIECE_RED) : PieceColorType.None;
+    public static PieceColorType PieceIDToColorType(int pieceID) =>
+        IsPieceID(pieceID) ? (PieceColorType)(1 << pieceID - BE_ID_PIECE_RED) : PieceColorType.None;
 
     public static int PieceColorTypeToID(PieceColorType pieceColorType)
     {

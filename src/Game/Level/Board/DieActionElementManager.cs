@@ -7,7 +7,8 @@ public sealed class DieActionElementManager
 
     public void AddElement(AElementDieAction action)
     {
-        if (!_elementDic.TryAdd(action.Element.UID, action)) Log.Error("Board", $"Already added DieActionElement. UID : {action.Element.UID}, ID : {action.Element.ID}");
+        if (!_elementDic.TryAdd(action.Element.UID, action))
+            Log.Error("Board", $"Already added DieActionElement. UID : {action.Element.UID}, ID : {action.Element.ID}");
     }
 
     public void RemoveElement(uint uid) => _elementDic.Remove(uid);

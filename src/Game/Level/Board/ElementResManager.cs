@@ -30,7 +30,8 @@ public static class ElementResManager
         List<int> guaranteed = [], possible = [];
         var (hasSinker, hasSpread) = (false, false);
         Visit(id, true);
-        return new() { guaranteedGoals = [.. guaranteed], possibleGoals = [.. possible], definiteColorTypes = definiteColorTypes, hasSinker = hasSinker, hasSpread = hasSpread };
+        return new() { guaranteedGoals = [.. guaranteed], possibleGoals = [.. possible], definiteColorTypes = definiteColorTypes,
+            hasSinker = hasSinker, hasSpread = hasSpread };
 
         void Visit(int id, bool isSure)
         {

@@ -120,7 +120,8 @@ public class ElementView : AElementView
 
     protected virtual StatePlayer? GetAnimator(int stage)
     {
-        if (_animator is not null && _animatorControllers.Count > 0) _animator.Machine = _animatorControllers[Math.Min(stage, _animatorControllers.Count - 1)];
+        if (_animator is not null && _animatorControllers.Count > 0)
+            _animator.Machine = _animatorControllers[Math.Min(stage, _animatorControllers.Count - 1)];
         return _animator;
     }
 

@@ -12,7 +12,8 @@ public static class InGameExtensionMethods
     }
 
     /// The goal of the element itself, else that of its group.
-    public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID, int groupGoalID) => goals.GetGoalInfo(goalID) ?? goals.GetGoalInfo(groupGoalID);
+    public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID, int groupGoalID) =>
+        goals.GetGoalInfo(goalID) ?? goals.GetGoalInfo(groupGoalID);
 
     public static InGameLevelSubData_Board.CellData? GetCellData(this List<InGameLevelSubData_Board.CellData> cells, Coord coord)
     {

@@ -15,7 +15,8 @@ public sealed class InGameLevelData_Editor
 
     /// What only the level in play needs of it.
     public InGameLevelData_Build_ExceptBrief MakeExceptBriefData(string name = "") =>
-        new() { name = name, propertyData = propertyData!, boardData = boardData!, boardCover2Data = boardCover2Data!, firstSpawnData = firstSpawnData! };
+        new() { name = name, propertyData = propertyData!, boardData = boardData!, boardCover2Data = boardCover2Data!,
+            firstSpawnData = firstSpawnData! };
 
     public bool ContainsElement(int elementID) =>
         briefData?.ContainsElement(elementID) is true || propertyData?.ContainsElement(elementID) is true ||
@@ -27,8 +28,10 @@ public sealed class InGameLevelData_Editor
     {
         errorMsg = null;
         if (editorData is { status: not InGameLevelDataStatus.None }) errorMsg = $"Status : {editorData.status}";
-        else if (briefData?.goalDataList?.Count > InGameLevelSubData_Brief.MaxGoals) errorMsg = $"Too many goalDataList. Count : {briefData.goalDataList.Count}";
-        else if (boardData is not null && firstSpawnData?.HasElementInInvalidX(boardData.MakeInvalidX()) is true) errorMsg = "FirstSpawnData has element in invalid X";
+        else if (briefData?.goalDataList?.Count > InGameLevelSubData_Brief.MaxGoals)
+            errorMsg = $"Too many goalDataList. Count : {briefData.goalDataList.Count}";
+        else if (boardData is not null && firstSpawnData?.HasElementInInvalidX(boardData.MakeInvalidX()) is true)
+            errorMsg = "FirstSpawnData has element in invalid X";
         return errorMsg is not null;
     }
 }

@@ -96,7 +96,8 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
     }
 
     public bool HasElementInInvalidX(List<int>? invalidXList) =>
-        invalidXList is not null && cellDataList.Exists(cell => cell.baseElementID != Common.BE_ID_NONE && IsVisible(cell) && invalidXList.Contains(cell.coord.x));
+        invalidXList is not null
+            && cellDataList.Exists(cell => cell.baseElementID != Common.BE_ID_NONE && IsVisible(cell) && invalidXList.Contains(cell.coord.x));
 
     static bool IsVisible(CellData cell) => cell.coord.y is >= 0 and < Height;
 

@@ -38,7 +38,8 @@ public sealed class LevelBundle
         var levels = new List<(int, int)>();
         foreach (var folder in Directory.EnumerateDirectories(Content.FileOf(TextFolder)))
             foreach (var file in Directory.EnumerateFiles(folder, "*.txt"))
-                if (int.TryParse(Path.GetFileName(folder), out var group) && int.TryParse(Path.GetFileNameWithoutExtension(file), out var level)) levels.Add((group, level));
+                if (int.TryParse(Path.GetFileName(folder), out var group) && int.TryParse(Path.GetFileNameWithoutExtension(file), out var level))
+                    levels.Add((group, level));
         levels.Sort();
         return levels;
     }
@@ -112,7 +113,8 @@ public sealed class LevelBundle
         foreach (var entry in archive.Entries)
         {
             var isBrief = entry.FullName.Contains(nameof(InGameLevelData_Build_Brief));
-            var level = new Lazy<AInGameLevelData_Build?>(() => isBrief ? Unpack<InGameLevelData_Build_Brief>(entry) : Unpack<InGameLevelData_Build_ExceptBrief>(entry));
+            var level = new Lazy<AInGameLevelData_Build?>(() => isBrief
+                ? Unpack<InGameLevelData_Build_Brief>(entry) : Unpack<InGameLevelData_Build_ExceptBrief>(entry));
             bundle.Add(entry.FullName, () => level.Value);
         }
         return bundle;

@@ -57,15 +57,22 @@ public sealed class LevelLoader : Component
 
     // ---- levels
 
-    public static string GetBriefPath(int fileLevelGroup, int fileLevelID) => $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/{fileLevelID}.asset";
-    public static string GetExceptBriefPath(int fileLevelGroup, int fileLevelID) => $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_ExceptBrief)}/{fileLevelID}.asset";
+    public static string GetBriefPath(int fileLevelGroup, int fileLevelID) =>
+        $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/{fileLevelID}.asset";
+    public static string GetExceptBriefPath(int fileLevelGroup, int fileLevelID) =>
+        $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_ExceptBrief)}/{fileLevelID}.asset";
 
-    public static InGameLevelData_Build_Brief? LoadBuildBriefData(int fileLevelGroup, int fileLevelID) => GetAsset<InGameLevelData_Build_Brief>(GetBriefPath(fileLevelGroup, fileLevelID));
-    public static InGameLevelData_Build_ExceptBrief? LoadBuildExceptBriefData(int fileLevelGroup, int fileLevelID) => GetAsset<InGameLevelData_Build_ExceptBrief>(GetExceptBriefPath(fileLevelGroup, fileLevelID));
+    public static InGameLevelData_Build_Brief? LoadBuildBriefData(int fileLevelGroup, int fileLevelID) =>
+        GetAsset<InGameLevelData_Build_Brief>(GetBriefPath(fileLevelGroup, fileLevelID));
+    public static InGameLevelData_Build_ExceptBrief? LoadBuildExceptBriefData(int fileLevelGroup, int fileLevelID) =>
+        GetAsset<InGameLevelData_Build_ExceptBrief>(GetExceptBriefPath(fileLevelGroup, fileLevelID));
 
-    public static List<InGameLevelData_Build_Brief>? LoadAllBuildBriefData(int fileLevelGroup) => GetAllAsset<InGameLevelData_Build_Brief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/");
-    public static List<InGameLevelData_Build_ExceptBrief>? LoadAllBuildExceptBriefData(int fileLevelGroup) => GetAllAsset<InGameLevelData_Build_ExceptBrief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/");
-    public static List<InGameLevelSubData_Brief>? LoadAllBriefData(int fileLevelGroup) => LoadAllBuildBriefData(fileLevelGroup)?.ConvertAll(static brief => brief.briefData);
+    public static List<InGameLevelData_Build_Brief>? LoadAllBuildBriefData(int fileLevelGroup) =>
+        GetAllAsset<InGameLevelData_Build_Brief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/");
+    public static List<InGameLevelData_Build_ExceptBrief>? LoadAllBuildExceptBriefData(int fileLevelGroup) =>
+        GetAllAsset<InGameLevelData_Build_ExceptBrief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/");
+    public static List<InGameLevelSubData_Brief>? LoadAllBriefData(int fileLevelGroup) =>
+        LoadAllBuildBriefData(fileLevelGroup)?.ConvertAll(static brief => brief.briefData);
 
     static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._cachedAssetBundle?.Load<T>(path);
 

@@ -13,7 +13,8 @@ public sealed partial class LevelText
     {
         var cells = new List<Drawn>();
         if (!_drawings.TryGetValue(name, out var rows)) return cells;
-        if (rows.Count > Common.BOARD_HEIGHT_MAX) Complain(rows[0].Line, $"A drawing has {Common.BOARD_HEIGHT_MAX} rows at most, this one has {rows.Count}.");
+        if (rows.Count > Common.BOARD_HEIGHT_MAX)
+            Complain(rows[0].Line, $"A drawing has {Common.BOARD_HEIGHT_MAX} rows at most, this one has {rows.Count}.");
         var width = Math.Min(Common.BOARD_WIDTH_MAX, (_drawings.GetValueOrDefault("board") ?? rows).FirstOrDefault().Signs?.Length ?? 0);
         for (var y = 0; y < rows.Count; y++)
         {
@@ -41,7 +42,8 @@ public sealed partial class LevelText
                 (cell.coverElementID, cell.coverElementStage, cell.coverElementParamList) = ReadElement(drawn, isCover: true);
         // The drawing marks the best places with the highest numbers; the game begins with the lowest.
         foreach (var drawn in Draw("boosters"))
-            if (drawn.Text != Any && FindCell(board, drawn) is not null) board.SetPrePlayBoosterPriority(drawn.Coord, -ReadCount(drawn.Line, drawn.Text));
+            if (drawn.Text != Any && FindCell(board, drawn) is not null)
+                board.SetPrePlayBoosterPriority(drawn.Coord, -ReadCount(drawn.Line, drawn.Text));
 
         CheckRoom(board);
         LinkPortals(board);
@@ -71,7 +73,8 @@ public sealed partial class LevelText
             if (!drawing.Exists(other => other.Coord.x == drawn.Coord.x && other.Coord.y >= drawn.Coord.y && other.Text != Any)) continue;
             var cell = spawns.AddCellData(drawn.Coord, setRandomPiece: false);
             (cell.baseElementID, cell.baseElementStage, cell.baseElementParamList) = ReadBaseElement(drawn);
-            if (cell.baseElementID is not (Common.BE_ID_NONE or Common.BE_ID_PIECE_RANDOM) && !Falls(cell.baseElementID)) Complain(drawn, "It does not fall.");
+            if (cell.baseElementID is not (Common.BE_ID_NONE or Common.BE_ID_PIECE_RANDOM) && !Falls(cell.baseElementID))
+                Complain(drawn, "It does not fall.");
             if (drawn.Coord.y > 0 && !spawns.ContainsCellData(drawn.Coord.Down())) Complain(drawn, "It never falls in: there is a hole below it.");
         }
         spawns.RefreshSpawnCells();
@@ -122,7 +125,8 @@ public sealed partial class LevelText
                     if (offset == Coord.zero) continue;
                     var covered = board.GetCellData(cell.coord + offset);
                     if (covered is not null && elementOf(covered) == 0) continue;
-                    Complain(LineOf(cell.coord), $"Cell {cell.coord}: '{element.ElementName}' needs the cell {cell.coord + offset} too, and it is not free.");
+                    Complain(LineOf(cell.coord),
+                        $"Cell {cell.coord}: '{element.ElementName}' needs the cell {cell.coord + offset} too, and it is not free.");
                     return;
                 }
             }

@@ -86,7 +86,8 @@ public sealed partial class LevelText
                 case "goal": ReadGoal(statement, brief); break;
                 case "colors": ReadColors(statement, property); break;
                 case "spawn": ReadSpawn(statement, property); break;
-                default: Complain(statement.Line, $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, {string.Join(", ", drawingNames)}."); break;
+                default: Complain(statement.Line,
+                $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, {string.Join(", ", drawingNames)}."); break;
             }
         }
         if (!Says("moves")) Complain(1, "The level does not say how many moves it has: 'moves 25'.");
@@ -130,7 +131,8 @@ public sealed partial class LevelText
         }
         var (name, count) = (statement.Rest[..end], statement.Rest[(end + 1)..]);
         if (FindElement(statement.Line, name) is not { } goal) return;
-        if (brief.goalDataList?.Exists(other => GroupOf(other.ID) == GroupOf(goal.ID)) is true) Complain(statement.Line, $"'{name}' is a goal already.");
+        if (brief.goalDataList?.Exists(other => GroupOf(other.ID) == GroupOf(goal.ID)) is true)
+            Complain(statement.Line, $"'{name}' is a goal already.");
         if (count == "all") brief.AddGoalData(new() { ID = goal.ID, goalType = GoalType.AllInView });
         else brief.AddGoalData(new() { ID = goal.ID, count = ReadCount(statement.Line, count) });
     }
@@ -199,7 +201,8 @@ public sealed partial class LevelText
                 case ["off", _, ..] when values.All(x => x is >= 0 and < Common.BOARD_WIDTH_MAX): row.offXList = [.. values]; break;
                 case ["limitByGoal"]: row.limitByGoal = true; break;
                 case ["counts", var what] when Enum.TryParse<SpawnMinMaxOnScreenType>(what, out var type): row.minMaxOnScreenType = type; break;
-                default: Complain(statement.Line, $"'{option}' is none of chance N, interval N, stage N, min N, max N, group N, off X X, limitByGoal, counts {string.Join('|', Enum.GetNames<SpawnMinMaxOnScreenType>())}."); break;
+                default: Complain(statement.Line,
+                $"'{option}' is none of chance N, interval N, stage N, min N, max N, group N, off X X, limitByGoal, counts {string.Join('|', Enum.GetNames<SpawnMinMaxOnScreenType>())}."); break;
             }
         }
         if (StageFault(element.ID, row.stage) is { } fault) Complain(statement.Line, fault);
@@ -219,7 +222,8 @@ public sealed partial class LevelText
         var words = definition.Split(',', StringSplitOptions.TrimEntries);
         if (FindElement(statement.Line, words[0]) is not { } element) return;
         var param = words.Length == 1 ? null : ReadParam(statement.Line, element.ID, words[1..]);
-        if (!_signs.TryAdd(letters, new(element.ID, param is null ? null : [param.ToJsonWithTypeHintName()]))) Complain(statement.Line, $"'{letters}' stands for something already.");
+        if (!_signs.TryAdd(letters, new(element.ID, param is null ? null : [param.ToJsonWithTypeHintName()])))
+            Complain(statement.Line, $"'{letters}' stands for something already.");
     }
 
     AElementParam? ReadParam(int line, int elementID, string[] options)
@@ -230,18 +234,21 @@ public sealed partial class LevelText
             var words = option.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             var counts = words.Skip(1).Select(word => int.TryParse(word, out var count) ? count : -1).ToList();
             var isCounts = counts.Count > 0 && !counts.Contains(-1);
-            if (words is ["alphabet", var letter] && Enum.TryParse<AlphabetID>(letter, out var alphabetID)) param = new EP_Alphabet { alphabetID = alphabetID };
+            if (words is ["alphabet", var letter] && Enum.TryParse<AlphabetID>(letter, out var alphabetID))
+                param = new EP_Alphabet { alphabetID = alphabetID };
             else if (words is ["remote", ..] && isCounts) param = new EP_RemoteGoal { remoteGoalCountList = counts };
             else if (words is ["order", ..] && isCounts && param is EP_RemoteGoal remote) remote.remoteGoalOrderList = counts;
             else Complain(line, $"'{option}' is none of alphabet A, remote N N, order N N.");
         }
-        if (param is null || ElementResManager.GetElementResource(elementID)?.GetElementParamIDList()?.Contains(param.ElementParamID) is true) return param;
+        if (param is null || ElementResManager.GetElementResource(elementID)?.GetElementParamIDList()?.Contains(param.ElementParamID) is true)
+            return param;
         Complain(line, $"The element takes no {param.ElementParamID}.");
         return null;
     }
 
     /// The sign by which every level knows it.
-    internal static string? SignOf(int elementID) => common.Value._signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
+    internal static string? SignOf(int elementID) =>
+        common.Value._signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
 
     /// By its sign, its name, or its number.
     Sign? FindElement(int line, string name)
@@ -265,7 +272,8 @@ public sealed partial class LevelText
     {
         var ids = new Dictionary<string, int>(StringComparer.OrdinalIgnoreCase);
         foreach (var path in Resources.Plain.List("Element"))
-            if (int.TryParse(path.Split('_')[^1], out var id) && ElementResManager.GetElementResource(id) is { } element) ids.TryAdd(element.ElementName, id);
+            if (int.TryParse(path.Split('_')[^1], out var id) && ElementResManager.GetElementResource(id) is { } element)
+                ids.TryAdd(element.ElementName, id);
         return ids;
     }
 }

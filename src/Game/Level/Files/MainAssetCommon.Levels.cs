@@ -5,7 +5,8 @@ namespace Fernwick;
 /// Players count levels in the order of their release. The file that a level lies in has a group and a number of its own.
 public static partial class MainAssetCommon
 {
-    public static int GetFileLevelGroupIDWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelGroup;
+    public static int GetFileLevelGroupIDWithReleaseCheck(int levelGroup, int level, bool printError) =>
+        FindFile(levelGroup, level, printError).levelGroup;
     public static int GetFileLevelWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelID;
 
     static (int levelGroup, int levelID) FindFile(int levelGroup, int level, bool printError)
@@ -14,7 +15,8 @@ public static partial class MainAssetCommon
         if (levelGroup == Common.LEVEL_GROUPID_ELEMENT_TEST) return FindElementTestLevel(level, true);
         if (levelGroup == Common.LEVEL_GROUPID_MODIFIED) return FindModifiedLevel(level, true);
         if (DataManager.I.GetReleaseLevelData(levelGroup, level) is { } row) return (row.fileGroup, row.fileLevel);
-        if (printError && !IsOverAllLevel(levelGroup, level, true)) Log.Error("Level", $"Not found ReleaseLevelData. Group : {levelGroup}, Level : {level}");
+        if (printError && !IsOverAllLevel(levelGroup, level, true))
+            Log.Error("Level", $"Not found ReleaseLevelData. Group : {levelGroup}, Level : {level}");
         return (levelGroup, level);
     }
 
@@ -43,9 +45,11 @@ public static partial class MainAssetCommon
     {
         if (!isReleaseLevel) return GetFileLevelList(levelGroup) is not [.., >= 0 and var last] || level > last;
         if (levelGroup == Common.LEVEL_GROUPID_ELEMENT_TEST) return level > (ElementTestLevelManager.I?.Count ?? 0);
-        if (levelGroup == Common.LEVEL_GROUPID_MODIFIED) return level > (Resources.Current.Load<ModifiedLevelData>(nameof(ModifiedLevelData))?.Count ?? 0);
+        if (levelGroup == Common.LEVEL_GROUPID_MODIFIED)
+            return level > (Resources.Current.Load<ModifiedLevelData>(nameof(ModifiedLevelData))?.Count ?? 0);
         if (GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel < level) return true;
-        return !Array.Exists(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData), row => row.releaseGroup == levelGroup && row.releaseLevel >= level);
+        return !Array.Exists(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData),
+            row => row.releaseGroup == levelGroup && row.releaseLevel >= level);
     }
 
     /// A streak counts from the level on that opens it, and only as far as it brings more.

@@ -155,7 +155,8 @@ public sealed class InGameGoalManager : Component
                 goal.remainingCount = CountOnBoard(goal.ID);
                 OnGoalUpdated?.Invoke(goal.ID, goal.remainingCount);
             }
-            if (!updateEnabled || !goal.enabled || goal.remainingCount > 0 || Logic.IsGenerating() || Logic.IsStrictPlaying && Logic.IsPlayingExceptFalling) continue;
+            if (!updateEnabled || !goal.enabled || goal.remainingCount > 0 || Logic.IsGenerating() || Logic.IsStrictPlaying
+                && Logic.IsPlayingExceptFalling) continue;
             if (goal.goalType == GoalType.AllInView && HasGoalGenerator(goal.ID)) continue;
             goal.enabled = false;
             hasClosed = true;
@@ -184,9 +185,11 @@ public sealed class InGameGoalManager : Component
     {
         foreach (var element in Board.Elements) if (element.offspringData.possibleGoals.Contains(goalID)) return true;
         foreach (var queue in Board.ReservedSpawns.Values)
-            foreach (var spawn in queue) if (ElementResManager.GetElementResource(spawn.beID)?.offspringData.possibleGoals.Contains(goalID) is true) return true;
+            foreach (var spawn in queue) if (ElementResManager.GetElementResource(spawn.beID)?.offspringData.possibleGoals.Contains(goalID) is true)
+                return true;
         foreach (var info in Logic.SpawnInfos)
-            if (info.possibleGoalIDListExceptAllInView.Contains(goalID) && !(info.limitByGoal && GetGoalInfo(info.ID, info.groupGoalID) is { enabled: false })) return true;
+            if (info.possibleGoalIDListExceptAllInView.Contains(goalID)
+                && !(info.limitByGoal && GetGoalInfo(info.ID, info.groupGoalID) is { enabled: false })) return true;
         return false;
     }
 

@@ -106,7 +106,8 @@ public sealed partial class InGameManager
         var elements = new List<AElement>();
         foreach (var cell in Board.Cells)
         {
-            if (!(cell.BaseElement is not null && isShown(cell.BaseElement)) && !(cell.CoverElement is not null && isShown(cell.CoverElement))) continue;
+            if (!(cell.BaseElement is not null && isShown(cell.BaseElement)) && !(cell.CoverElement is not null && isShown(cell.CoverElement)))
+                continue;
             if (cell.BaseElement is not null) elements.Add(cell.BaseElement);
             if (cell.CoverElement is not null) elements.Add(cell.CoverElement);
         }
@@ -133,7 +134,8 @@ public sealed partial class InGameManager
             return;
         }
         var boosters = new PrePlayBoosterInfo[row.rewardPrePlayBoosterTypes.Length];
-        for (var i = 0; i < boosters.Length; i++) boosters[i] = new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] };
+        for (var i = 0; i < boosters.Length; i++)
+            boosters[i] = new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] };
         GoalManager.Continue(row.moveCount, rewardVideoCount > 0);
         StartRoutine(Logic.ProcessContinue(boosters));
     }
@@ -153,10 +155,12 @@ public sealed partial class InGameManager
         // That of a level which is settled is sent then.
         if (!StartInfo.formalPlay) MainAssetCommon.TrySendEndInGameLog(MainAssetCommon.NoteLevelEnd(this, resultID, failType), null);
         if (!StartInfo.saveResult) StartRoutine(ProcessResult(resultID, failType, 0, 0, 1, null));
-        else MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType, (energy, trophy, rate, missions) => StartRoutine(ProcessResult(resultID, failType, energy, trophy, rate, missions)));
+        else MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType,
+        (energy, trophy, rate, missions) => StartRoutine(ProcessResult(resultID, failType, energy, trophy, rate, missions)));
     }
 
-    IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missions)
+    IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, int addedEnergy, int addedTrophy, int difficultyBonusRate,
+        List<(uint, int)>? missions)
     {
         using (HoldTouches(DimmerOfResult)) yield return Wait.NextFrame;
         if (resultID == ResultID.Clear)

@@ -13,7 +13,8 @@ public sealed partial class InGameManager
     public bool Init(InGameStartInfo startInfo)
     {
         var (group, level) = (startInfo.fileLevelGroupID, startInfo.fileLevelID);
-        if (LevelLoader.LoadBuildBriefData(group, level)?.briefData is not { } brief || LevelLoader.LoadBuildExceptBriefData(group, level) is not { } others)
+        if (LevelLoader.LoadBuildBriefData(group, level)?.briefData is not { } brief
+            || LevelLoader.LoadBuildExceptBriefData(group, level) is not { } others)
         {
             Log.Error("Level", $"This level does not exist ({group}, {level})");
             return false;

@@ -27,9 +27,12 @@ public sealed class InGameMissionManager : Component
 
     // ---- counting
 
-    public void AddDestroyedElement(int elementID, AElement element) => Add(_destroyedElements, elementID, MissionAchieveMethod.DestroyElement, element);
-    public void AddDestroyedElementByPowerUp(int elementID, AElement element) => Add(_destroyedByPowerUp, elementID, MissionAchieveMethod.DestroyElementByPowerUp, element);
-    public void AddGeneratedPowerUp(int powerUpID, AElement powerUp) => Add(_generatedPowerUps, powerUpID, MissionAchieveMethod.GeneratePowerUp, powerUp);
+    public void AddDestroyedElement(int elementID, AElement element) =>
+        Add(_destroyedElements, elementID, MissionAchieveMethod.DestroyElement, element);
+    public void AddDestroyedElementByPowerUp(int elementID, AElement element) =>
+        Add(_destroyedByPowerUp, elementID, MissionAchieveMethod.DestroyElementByPowerUp, element);
+    public void AddGeneratedPowerUp(int powerUpID, AElement powerUp) =>
+        Add(_generatedPowerUps, powerUpID, MissionAchieveMethod.GeneratePowerUp, powerUp);
 
     public void AddDestroyedAlphabet(AlphabetID alphabetID)
     {

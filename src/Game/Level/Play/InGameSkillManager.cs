@@ -36,7 +36,9 @@ public sealed class InGameSkillManager : Component
     public bool IsEnabled() => Skill is not null;
     public bool IsPlaying() => Skill is { IsPlaying: true };
 
-    public SS_Skill GetSnapshot() => Skill is null ? new() : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint, skillUsedElapsedMove = Skill.SkillUsedElapsedMove };
+    public SS_Skill GetSnapshot() =>
+        Skill is null
+            ? new() : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint, skillUsedElapsedMove = Skill.SkillUsedElapsedMove };
     public void SetInfo(SS_Skill snapshot) => Skill?.SetInfo(snapshot);
 }
 

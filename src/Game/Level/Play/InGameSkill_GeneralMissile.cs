@@ -32,7 +32,8 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
             var projectile = node.Require<AProjectile>();
             manager.ProjectileManager.AddProjectile(projectile);
             node.WorldPosition = manager.SkillManager.SkillGaugeEndWorldPos;
-            projectile.Run(new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end), target.priority));
+            projectile.Run(new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end),
+                target.priority));
             if (isFast) continue;
             World.Sounds.Play(_shootAudioName);
             if (_shootEffect != "") manager.ShowEffect(_shootEffect, node.WorldPosition);
@@ -53,7 +54,8 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         var pool = new List<CoordInfo>();
         for (var i = 0; i < _missileCount && blockers.Count > 0; i++)
         {
-            if (World.Random.Range(0, Common.PERMYRIAD) >= MathF.Pow(1 - (float)_blockerChanceFactor / Common.PERMYRIAD, i) * Common.PERMYRIAD) continue;
+            if (World.Random.Range(0, Common.PERMYRIAD) >= MathF.Pow(1 - (float)_blockerChanceFactor / Common.PERMYRIAD, i) * Common.PERMYRIAD)
+                continue;
             if (pool.Count == 0) pool.AddRange(blockers);
             chosen.Add(pool.PopRandom());
         }
@@ -94,7 +96,9 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
             if (cell.CoverElement?.IsValidMatchHitType(MatchHitType.Remote) is true) colors |= cell.CoverElement.GetPieceColorType();
             if (cell.BaseElement is not { } element || !element.IsBlocker()) continue;
             if (element.IsValidMatchHitType(MatchHitType.Remote)) colors |= element.GetPieceColorType();
-            if (element.IsValidSink() && cell.CanFall && board.GetCellInView(cell.ReceiverCoord) is { CoverElement: null, BaseElement: { } other } next && !other.IsBlocker()) below.Add(next.Coord);
+            if (element.IsValidSink() && cell.CanFall
+                && board.GetCellInView(cell.ReceiverCoord) is { CoverElement: null, BaseElement: { } other } next && !other.IsBlocker())
+                    below.Add(next.Coord);
         }
         return (below, colors);
     }

@@ -25,13 +25,15 @@ public sealed class InGameYawnElementManager : Component
         if (_elapsed < _term) return;
         var range = Yawn(manager.Board);
         _elapsed = 0;
-        _term = float.Lerp(range.start > 0.0001f ? range.start : _yawnTermRange.start, range.end > 0.0001f ? range.end : _yawnTermRange.end, Random.Shared.NextSingle());
+        _term = float.Lerp(range.start > 0.0001f ? range.start : _yawnTermRange.start, range.end > 0.0001f
+            ? range.end : _yawnTermRange.end, Random.Shared.NextSingle());
     }
 
     RangeFloat Yawn(Board board)
     {
         for (var i = _elementUIDList.Count - 1; i >= 0; i--)
-            if (board.GetElement(_elementUIDList[i]) is not { IsDead: false } element || element.GetStage() < 1 || element.IsReadyToDie()) _elementUIDList.RemoveAt(i);
+            if (board.GetElement(_elementUIDList[i]) is not { IsDead: false } element || element.GetStage() < 1 || element.IsReadyToDie())
+                _elementUIDList.RemoveAt(i);
         foreach (var uid in _elementUIDList)
         {
             var element = board.GetElement(uid)!;

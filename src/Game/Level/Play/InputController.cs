@@ -115,7 +115,8 @@ public sealed class InputController : Component
 
     // ---- taps, also by players that have no finger
 
-    public bool TouchWorld(Vector2 worldPos) => Enabled && CanPlay && IsAllowed(_manager.Board.GetCoord(worldPos)) && _manager.Logic.InputTouch(worldPos);
+    public bool TouchWorld(Vector2 worldPos) =>
+        Enabled && CanPlay && IsAllowed(_manager.Board.GetCoord(worldPos)) && _manager.Logic.InputTouch(worldPos);
     public bool Touch_NormalMode(Coord coord) => Enabled && CanPlay && _manager.Logic.InputTouch(coord);
 
     public bool Touch_ReadyBoosterMode(Coord coord)

@@ -23,9 +23,12 @@ public static partial class MainAssetCommon
         var boosters = startInfo.prePlayBoosterInfos ?? [];
         var request = new Protocol_StartInGame.RequestParam
         {
-            popupOpenTimeTicks = startInfo.enterInGameTimeTicks, levelCategoryID = startInfo.levelCategoryID, consumeCurrencyType = startInfo.consumeCurrencyType,
-            releaseLevelGroupID = startInfo.releaseLevelGroupID, releaseLevel = startInfo.releaseLevel, fileLevelGroupID = startInfo.fileLevelGroupID, fileLevel = startInfo.fileLevelID,
-            consumePrePlayBoosterTypes = [.. boosters.Select(static booster => booster.boosterType)], consumePrePlayBoosterCounts = [.. boosters.Select(static booster => booster.count)],
+            popupOpenTimeTicks = startInfo.enterInGameTimeTicks, levelCategoryID = startInfo.levelCategoryID,
+            consumeCurrencyType = startInfo.consumeCurrencyType,
+            releaseLevelGroupID = startInfo.releaseLevelGroupID, releaseLevel = startInfo.releaseLevel, fileLevelGroupID = startInfo.fileLevelGroupID,
+            fileLevel = startInfo.fileLevelID,
+            consumePrePlayBoosterTypes = [.. boosters.Select(static booster => booster.boosterType)],
+            consumePrePlayBoosterCounts = [.. boosters.Select(static booster => booster.count)],
             timeBasedItemTypes = startInfo.activatedTimeBasedTypes ?? [], autoMode = startInfo.autoPlayMode, beganByItself = startInfo.beganByItself,
         };
         ProtocolManager.I.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame, request, response =>
@@ -54,7 +57,8 @@ public static partial class MainAssetCommon
     // ---- the end
 
     /// Nobody waits in vain: when it can't be settled, the player may try again, and begins anew with the title otherwise, where the level is still to be won.
-    public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType, Action<int, int, int, List<(uint, int)>?> onEnd)
+    public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType,
+        Action<int, int, int, List<(uint, int)>?> onEnd)
     {
         var (before, end) = (Global.ServerUserInfo?.Clone(), NoteLevelEnd(level, resultID, failType));
         ProtocolManager.I.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, MakeEndRequest(level, resultID, failType), response =>
@@ -92,14 +96,19 @@ public static partial class MainAssetCommon
         var (info, goals) = (level.StartInfo, level.GoalManager);
         var request = new Protocol_EndInGame.RequestParam
         {
-            levelCategoryID = info.levelCategoryID, consumedCurrencyType = info.consumeCurrencyType, isConsumed = info.isConsumed, applyContents = info.applyContents,
+            levelCategoryID = info.levelCategoryID, consumedCurrencyType = info.consumeCurrencyType, isConsumed = info.isConsumed,
+            applyContents = info.applyContents,
             useWinningStreak = info.useWinningStreak, enterInGameTimeTicks = info.enterInGameTimeTicks,
-            releaseLevelGroupID = info.releaseLevelGroupID, releaseLevel = info.releaseLevel, fileLevelGroupID = info.fileLevelGroupID, fileLevel = info.fileLevelID,
+            releaseLevelGroupID = info.releaseLevelGroupID, releaseLevel = info.releaseLevel, fileLevelGroupID = info.fileLevelGroupID,
+            fileLevel = info.fileLevelID,
             success = resultID == ResultID.Clear, failType = failType, bonusGold = resultID == ResultID.Clear ? level.Logic.BonusCoin : 0,
-            startMoveCount = goals.StartMoveCount, remainingMoveCount = goals.MoveCount, startBlockerScore = goals.StartBlockerScore, remainingBlockerScore = level.Logic.CalcRemainBlockerScore(),
-            goalIDs = [.. goals.GoalInfos.Select(static goal => goal.ID)], startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
+            startMoveCount = goals.StartMoveCount, remainingMoveCount = goals.MoveCount, startBlockerScore = goals.StartBlockerScore,
+            remainingBlockerScore = level.Logic.CalcRemainBlockerScore(),
+            goalIDs = [.. goals.GoalInfos.Select(static goal => goal.ID)],
+            startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
             remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
-            canEnterNewLeague = Global.ServerUserInfo is { } player && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out _, out _, out _),
+            canEnterNewLeague = Global.ServerUserInfo is { } player
+            && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out _, out _, out _),
         };
         if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
         return request;
@@ -111,7 +120,8 @@ public static partial class MainAssetCommon
         if (!level.StartInfo.autoPlayMode)
         {
             level.MissionManager.GetDestroyedElementInfo(out request.destroyedElementIDs, out request.destroyedElementCounts);
-            level.MissionManager.GetDestroyedElementByPowerUpInfo(out request.destroyedElementByPowerUpIDs, out request.destroyedElementByPowerUpCounts);
+            level.MissionManager.GetDestroyedElementByPowerUpInfo(out request.destroyedElementByPowerUpIDs,
+                out request.destroyedElementByPowerUpCounts);
             level.MissionManager.GetGeneratedPowerUpInfo(out request.generatedPowerUpIDs, out request.generatedPowerUpCounts);
             level.MissionManager.GetDestroyedAlphabetInfo(out request.obtainedAlphabets, out request.obtainedAlphabetCounts);
         }
@@ -120,6 +130,7 @@ public static partial class MainAssetCommon
     }
 
     public static void CallProtocol_ContinueInGame(int continueCount, int rewardVideoCount, Action<ProtocolErrorCode> onEnd) =>
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam { continueCount = continueCount, rewardVideoCount = rewardVideoCount },
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ContinueInGame,
+            new Protocol_ContinueLevel.RequestParam { continueCount = continueCount, rewardVideoCount = rewardVideoCount },
             _ => onEnd(ProtocolErrorCode.Success), onEnd);
 }

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// What a level begins with.
 public static partial class MainAssetCommon
 {
-    public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) => LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
+    public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) =>
+        LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
 
     /// Only the main line says how hard its levels are.
     public static DisplayDifficultyType GetDisplayDifficulty(int levelCategoryID, int fileLevelGroupID, int fileLevel) =>
@@ -33,7 +34,8 @@ public static partial class MainAssetCommon
     public static BoosterInfo[] MakeBoosterInfoList(long utcTicks) =>
         [.. DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData).Select(row => new BoosterInfo
         {
-            ID = row.ID, count = Global.ServerUserInfo?.GetBoosterCount(row.ID) ?? 0, hasFree = Global.ServerUserInfo?.GetFreeBoosterCount(row.ID) > 0,
+            ID = row.ID, count = Global.ServerUserInfo?.GetBoosterCount(row.ID) ?? 0,
+            hasFree = Global.ServerUserInfo?.GetFreeBoosterCount(row.ID) > 0,
             hasTimeBased = Global.ServerUserInfo?.IsActivatedTimeBasedItem(Common.BoosterIDToTimeBasedItemType(row.ID), utcTicks) is true,
         })];
 
@@ -43,12 +45,14 @@ public static partial class MainAssetCommon
         var now = GameTimeManager.UtcNow.Ticks;
         if (Global.ServerUserInfo is not { } player || player.IsOverAllLevel()) return null;
         var info = MakeStartInfo(Common.LEVELCATEGORYID_MAIN, player.LevelGroupID, player.Level, now);
-        return GetBriefData(info.fileLevelGroupID, info.fileLevelID) is not null && CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
+        return GetBriefData(info.fileLevelGroupID, info.fileLevelID) is not null
+            && CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
     }
 
     /// The same for new players, who go from level to level. None when something waits for them in the fair, too.
     public static InGameStartInfo? MakeDirectStartInfo() =>
-        Global.ServerUserInfo is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player) ? MakeNextStartInfo() : null;
+        Global.ServerUserInfo is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player)
+            ? MakeNextStartInfo() : null;
 
     /// Whether the last level brings something extra that the player has not got yet.
     public static bool HasMilestoneReward(ServerUserInfo player) =>

@@ -46,7 +46,8 @@ public abstract class AGeneralMissile : AProjectile
             if (_arriveEffect?.Instantiate(World, Node.Parent) is { } effect) effect.WorldPosition = target;
         }
         var cell = Manager.Board.GetCell(targetCoord);
-        if (cell?.BaseElement?.LockedForPowerUp != true && cell?.CoverElement?.LockedForPowerUp != true) Manager.Logic.BoosterHit(targetCoord, Common.BOOSTER_ID_HAMMER);
+        if (cell?.BaseElement?.LockedForPowerUp != true && cell?.CoverElement?.LockedForPowerUp != true)
+            Manager.Logic.BoosterHit(targetCoord, Common.BOOSTER_ID_HAMMER);
         if (_viewObject is not null) _viewObject.Active = false;
         Manager.ProjectileManager.RemoveProjectile(UID);
         _arrived = true;

@@ -28,7 +28,8 @@ public sealed class Projectile_GeneralMissile2 : AGeneralMissile
         {
             var points = Common.GetBezierCurvePath(path, _segmentCount).ToArray();
             var duration = points.GetDistance() / _speed;
-            var move = Node.MoveAlong(Array.ConvertAll(points, static point => new Vector2(point.X, point.Y)), duration, isWorld: true).Ease(_moveCurve);
+            var move = Node.MoveAlong(Array.ConvertAll(points, static point => new Vector2(point.X, point.Y)), duration, isWorld: true)
+                .Ease(_moveCurve);
             var elapsed = 0f;
             for (var last = Node.WorldPosition; move.IsPlaying; last = Node.WorldPosition)
             {

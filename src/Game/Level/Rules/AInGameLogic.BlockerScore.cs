@@ -24,7 +24,8 @@ public abstract partial class AInGameLogic
     public int GetBlockerScorePowerUpAdjusted(int score)
     {
         score -= GetPowerUpScoreOnBoard() * Goals.StartMoveCount / (Goals.StartMoveCount + 1);
-        if (_igm.SkillManager.Skill is { } skill) score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Common.PERMYRIAD;
+        if (_igm.SkillManager.Skill is { } skill)
+            score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Common.PERMYRIAD;
         return Math.Max(0, score);
     }
 
@@ -40,7 +41,8 @@ public abstract partial class AInGameLogic
     int GetSinkerHeight(Coord coord)
     {
         var height = 0;
-        for (var y = 0; y < coord.y; y++) if (_board.GetBaseElement(new(coord.x, y)) is { ID: var id } && (Common.IsPieceID(id) || Common.IsPowerUpID(id))) height++;
+        for (var y = 0; y < coord.y; y++)
+            if (_board.GetBaseElement(new(coord.x, y)) is { ID: var id } && (Common.IsPieceID(id) || Common.IsPowerUpID(id))) height++;
         return height;
     }
 
@@ -78,7 +80,8 @@ public abstract partial class AInGameLogic
         var (sinkerHeight, stillHeight) = (GetSinkerHeight(element.Coord, element.GetCoordOffsetList()), GetNonFallingHeight(element.Coord));
         _generators.Add(new(element, element.GetStage(), element.GetRemainGeneratorBlockerScore(), sinkerHeight, stillHeight));
         score += ScoreOfChoices(element, sinkerHeight, stillHeight);
-        if (leavesCovers) foreach (var (id, below) in ((CE_Common)element).GenerateCover2InfoDict.Values) score += ScoreToCome(id, below, sinkerHeight, stillHeight, goals);
+        if (leavesCovers) foreach (var (id, below) in ((CE_Common)element).GenerateCover2InfoDict.Values)
+            score += ScoreToCome(id, below, sinkerHeight, stillHeight, goals);
         return score;
     }
 
@@ -88,7 +91,8 @@ public abstract partial class AInGameLogic
     int ScoreToCome(int id, int stage, int sinkerHeight, int stillHeight, List<GoalInfo> goals)
     {
         if (id is 0 or Common.CE_ID_NONE || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
-        if (template.GenerateElementInfoList.Count > 0) _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), sinkerHeight, stillHeight));
+        if (template.GenerateElementInfoList.Count > 0)
+            _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), sinkerHeight, stillHeight));
         TakeGuaranteed(template, goals);
         return ScoreNew(template, stage, sinkerHeight, stillHeight);
     }
@@ -111,7 +115,9 @@ public abstract partial class AInGameLogic
     int ScoreGoal(GoalInfo goal)
     {
         var height = _board.MaxHeight;
-        if (Common.IsPieceID(goal.ID)) return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height, SinkScore, StillScore) ?? 0);
+        if (Common.IsPieceID(goal.ID))
+            return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height, SinkScore, StillScore)
+                ?? 0);
 
         // What blockers bring forth, some of them without end.
         var (matches, endless, remainSum, generateSum) = (0, 0, 0, 0);
@@ -122,9 +128,11 @@ public abstract partial class AInGameLogic
             {
                 if (product.ID != goal.ID && InGameGoalManager.GetGroupGoalID(product.ID) != goal.ID) continue;
                 matches++;
-                if (blocker.Element.DieType is not (DieType.Normal or DieType.DieAfterAllGroupReadyDie or DieType.DieAfterConnectedGroupReadyDie)) endless++;
+                if (blocker.Element.DieType is not (DieType.Normal or DieType.DieAfterAllGroupReadyDie or DieType.DieAfterConnectedGroupReadyDie))
+                    endless++;
                 remainSum += blocker.GeneratorScore;
-                if (ElementResManager.GetElementResource(product.ID) is { } template) generateSum += product.count * ScoreNew(template, product.stage, blocker.SinkerHeight, blocker.NonFallingHeight);
+                if (ElementResManager.GetElementResource(product.ID) is { } template)
+                    generateSum += product.count * ScoreNew(template, product.stage, blocker.SinkerHeight, blocker.NonFallingHeight);
             }
         }
         if (endless > 0) return goal.remainingCount * (remainSum / endless / endless + generateSum / endless);
@@ -138,12 +146,15 @@ public abstract partial class AInGameLogic
         var (count, sum) = (0, 0);
         foreach (var info in _spawnInfoList)
         {
-            if (ElementResManager.GetElementResource(info.ID) is not { } template || !template.offspringData.guaranteedGoals.Contains(goal.ID)) continue;
+            if (ElementResManager.GetElementResource(info.ID) is not { } template || !template.offspringData.guaranteedGoals.Contains(goal.ID))
+                continue;
             count++;
             sum += ScoreNew(template, info.stage, _board.MaxHeight, _board.MaxHeight);
         }
         if (count > 0) return sum / count;
-        if (goal.goalType != GoalType.AllInView && !Common.IsPowerUpID(goal.ID)) Log.Error("Level", $"Not found element for goal. FileLevelGroup : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}, GoalID : {goal.ID}, Count : {left}");
+        if (goal.goalType != GoalType.AllInView && !Common.IsPowerUpID(goal.ID))
+            Log.Error("Level",
+                $"Not found element for goal. FileLevelGroup : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}, GoalID : {goal.ID}, Count : {left}");
         return 0;
     }
 }

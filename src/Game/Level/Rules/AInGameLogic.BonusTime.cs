@@ -3,7 +3,8 @@ namespace Fernwick;
 /// After a win: moves that are left become power-ups, all power-ups go off, and each pays coins. The sum is fixed before the show begins.
 public abstract partial class AInGameLogic
 {
-    float _bonusTimeDelay = 0.1f, _bonusTimeMoveTerm = 0.25f, _bonusTimeMoveTermMin = 0.1f, _bonusTimeMoveTermDecreaseDuration = 0.5f, _bonusTimeAfterMoveDelay = 0.5f,
+    float _bonusTimeDelay = 0.1f, _bonusTimeMoveTerm = 0.25f, _bonusTimeMoveTermMin = 0.1f, _bonusTimeMoveTermDecreaseDuration = 0.5f,
+        _bonusTimeAfterMoveDelay = 0.5f,
         _bonusTimePowerUpTerm = 0.1f, _bonusTimeAfterDelay = 1, _delayAfterAdditionalPlay = 1;
 
     /// After so many moves the others follow faster.
@@ -55,9 +56,11 @@ public abstract partial class AInGameLogic
 
     // ---- the sum
 
-    public void PreCalculateBonusCoin() => BonusCoin = ConstDataManager.I.Data.successRewardCoinBase + GetRemainPowerUpCoin(Goals.MoveCount, FindPowerUps().Count);
+    public void PreCalculateBonusCoin() =>
+        BonusCoin = ConstDataManager.I.Data.successRewardCoinBase + GetRemainPowerUpCoin(Goals.MoveCount, FindPowerUps().Count);
 
-    static int GetRemainPowerUpCoin(int remainingMoves, int powerUpCount) => ConstDataManager.I.Data.successRewardCoinPerPowerUp * (remainingMoves + powerUpCount);
+    static int GetRemainPowerUpCoin(int remainingMoves, int powerUpCount) =>
+        ConstDataManager.I.Data.successRewardCoinPerPowerUp * (remainingMoves + powerUpCount);
 
     List<uint> FindPowerUps()
     {
@@ -144,7 +147,8 @@ public abstract partial class AInGameLogic
             {
                 flown++;
                 var coord = pieces.PopRandom();
-                Send("Effect/BonusTime/BonusTimeMove", GetBonusTimeMovePos?.Invoke() ?? _board.SpawnPos.WorldPosition, _board.GetWorldPos(coord), () =>
+                Send("Effect/BonusTime/BonusTimeMove", GetBonusTimeMovePos?.Invoke() ?? _board.SpawnPos.WorldPosition, _board.GetWorldPos(coord),
+                    () =>
                 {
                     isVertical = !isVertical;
                     var id = !isLine ? Common.BE_ID_POWERUP_AREA : isVertical ? Common.BE_ID_POWERUP_LINE_VER : Common.BE_ID_POWERUP_LINE_HOR;
@@ -158,7 +162,8 @@ public abstract partial class AInGameLogic
             if (flown > _bonusTimeMoveTermDecreaseMoveCountThreshold)
             {
                 if (fastSince <= 0) fastSince = World.Clock.Now;
-                term = float.Lerp(term, _bonusTimeMoveTermMin, (float)Math.Min((World.Clock.Now - fastSince) / _bonusTimeMoveTermDecreaseDuration, 1));
+                term = float.Lerp(term, _bonusTimeMoveTermMin,
+                    (float)Math.Min((World.Clock.Now - fastSince) / _bonusTimeMoveTermDecreaseDuration, 1));
             }
             yield return Wait.Seconds(term);
         }

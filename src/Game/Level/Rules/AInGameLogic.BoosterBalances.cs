@@ -4,7 +4,8 @@ namespace Fernwick;
 public abstract partial class AInGameLogic
 {
     /// Some levels give boosters away.
-    public int[] GetInfiniteBoosterIDs() => DataManager.I.GetTryDifficultySequenceData(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID)?.infiniteBoosterIDs ?? [];
+    public int[] GetInfiniteBoosterIDs() =>
+        DataManager.I.GetTryDifficultySequenceData(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID)?.infiniteBoosterIDs ?? [];
     public bool IsInfiniteBooster(int boosterID) => GetInfiniteBoosterIDs().Contains(boosterID);
 
     public void ConsumeBooster(int boosterID)
@@ -22,7 +23,8 @@ public abstract partial class AInGameLogic
 
     public void AddPurchasedBooster(GameRewardData rewardData)
     {
-        for (var i = 0; i < rewardData.boosterIDs.Length; i++) _igm.BoosterManager.GetBoosterInfo(rewardData.boosterIDs[i]).count += rewardData.boosterCounts[i];
+        for (var i = 0; i < rewardData.boosterIDs.Length; i++)
+            _igm.BoosterManager.GetBoosterInfo(rewardData.boosterIDs[i]).count += rewardData.boosterCounts[i];
     }
 
     /// A start that is repeated begins with what is left now: what the player's record says, less what was used and is not settled yet.

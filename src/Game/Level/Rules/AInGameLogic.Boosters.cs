@@ -146,7 +146,8 @@ public abstract partial class AInGameLogic
         }
         return true;
 
-        bool IsOnBoard(Coord at) => at.x >= _board.MinCoordInView.x && at.y >= _board.MinCoordInView.y && at.x <= _board.MaxCoordInView.x && at.y <= _board.MaxCoordInView.y;
+        bool IsOnBoard(Coord at) =>
+            at.x >= _board.MinCoordInView.x && at.y >= _board.MinCoordInView.y && at.x <= _board.MaxCoordInView.x && at.y <= _board.MaxCoordInView.y;
 
         void Strike(Coord at)
         {

@@ -31,7 +31,8 @@ public abstract partial class AInGameLogic
             return true;
         }
         // One that another power-up has made earns nothing when it is hit.
-        if (checkCombination || !Common.IsPowerUpID(powerUp.FromElementID)) ArmSkillPoints(powerUp, CalculateSkillPoint(powerUp.ID), 0, Common.FLYINGSKILLPOINT_ID_1);
+        if (checkCombination || !Common.IsPowerUpID(powerUp.FromElementID))
+            ArmSkillPoints(powerUp, CalculateSkillPoint(powerUp.ID), 0, Common.FLYINGSKILLPOINT_ID_1);
         DieBaseElement(powerUp, 0, 0, true);
         return true;
     }
@@ -60,7 +61,8 @@ public abstract partial class AInGameLogic
         {
             if (visited.Contains(at)) return true;
             visited.Add(at);
-            if (_board.GetCellInView(at) is not { BaseElement: ABE_PowerUp other } cell || cell.CoverElement?.IsValidPowerUpCombination() is false) return true;
+            if (_board.GetCellInView(at) is not { BaseElement: ABE_PowerUp other } cell || cell.CoverElement?.IsValidPowerUpCombination() is false)
+                return true;
             return !IsLockedOrPlaying(at) && CollectPowerUps(other, visited, found);
         }
     }
@@ -142,7 +144,8 @@ public abstract partial class AInGameLogic
         if (info.newPowerUp is not { } powerUp) yield break;
         // The two that made it count with it; each further one is a bonus.
         var surplus = Math.Max(info.powerUpBEUIDList.Count - 2, 0);
-        ArmSkillPoints(powerUp, CalculateSkillPoint(info.powerUpID) + surplus * ConstDataManager.I.Data.surplusPowerUpSkillPoint, surplus, Common.FLYINGSKILLPOINT_ID_3);
+        ArmSkillPoints(powerUp, CalculateSkillPoint(info.powerUpID) + surplus * ConstDataManager.I.Data.surplusPowerUpSkillPoint, surplus,
+            Common.FLYINGSKILLPOINT_ID_3);
         DieBaseElement(powerUp, 0, 0, true);
     }
 
@@ -158,7 +161,8 @@ public abstract partial class AInGameLogic
             if (element.Coord != info.startCoord) fromCoords.Add(element.Coord);
             element.MatchMove(middle);
         }
-        if (!IsFastMode() && _igm.SkillManager.IsEnabled() && fromCoords.Count > 1) StartRoutine(ProcessShowSkillPointMoveForPowerUpCombination(fromCoords, info.startCoord));
+        if (!IsFastMode() && _igm.SkillManager.IsEnabled() && fromCoords.Count > 1)
+            StartRoutine(ProcessShowSkillPointMoveForPowerUpCombination(fromCoords, info.startCoord));
         while (info.powerUpBEUIDList.Exists(uid => _board.GetElement(uid) is { IsMoving: true })) yield return Wait.NextFrame;
 
         foreach (var uid in info.powerUpBEUIDList)
@@ -167,7 +171,8 @@ public abstract partial class AInGameLogic
             var coord = element.Coord;
             DestroyBaseElement(element);
             // Nothing falls into the gaps before it has gone off.
-            if (coord != info.startCoord && _board.SetBaseElement(Common.BE_ID_DUMMY, coord, false, 0, 0, 0) is BE_Dummy dummy) dummy.SetPowerUpID(info.powerUpID);
+            if (coord != info.startCoord && _board.SetBaseElement(Common.BE_ID_DUMMY, coord, false, 0, 0, 0) is BE_Dummy dummy)
+                dummy.SetPowerUpID(info.powerUpID);
         }
         // A missile may have set off the tapped one meanwhile, and something else fell into its place.
         info.newPowerUp = _board.ChangeBaseElement(info.powerUpID, info.startCoord, 1, 0, 0, 0);
@@ -181,7 +186,8 @@ public abstract partial class AInGameLogic
     // ---- what power-ups do to a cell
 
     /// The cover takes the hit, or else what lies below it. Once for each effect, unless an element takes more.
-    public bool PowerUpHit(Coord coord, uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, List<uint> dontHitUIDList, bool checkBE, bool checkCE)
+    public bool PowerUpHit(Coord coord, uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, List<uint> dontHitUIDList,
+        bool checkBE, bool checkCE)
     {
         if (_board.GetCellInView(coord) is not { } cell) return false;
         if (checkCE && Hit(cell.CoverElement)) return true;
@@ -206,7 +212,8 @@ public abstract partial class AInGameLogic
         {
             if (!IsPowerUpInView(cell.Coord)) continue;
             var coord = cell.Coord;
-            cell.BaseElement!.ShowMatchConnectedShadow(IsPowerUpInView(coord.Up()) || IsPowerUpInView(coord.Down()) || IsPowerUpInView(coord.Left()) || IsPowerUpInView(coord.Right()));
+            cell.BaseElement!.ShowMatchConnectedShadow(IsPowerUpInView(coord.Up()) || IsPowerUpInView(coord.Down()) || IsPowerUpInView(coord.Left())
+                || IsPowerUpInView(coord.Right()));
         }
     }
 
@@ -215,7 +222,8 @@ public abstract partial class AInGameLogic
         foreach (var cell in _board.CellsInView) if (cell.BaseElement is ABE_PowerUp powerUp) powerUp.ShowMatchConnectedShadow(false);
     }
 
-    public bool IsPowerUpInView(Coord coord) => _board.GetCellInView(coord) is { BaseElement: ABE_PowerUp } cell && cell.CoverElement?.IsValidBETouch() is not false;
+    public bool IsPowerUpInView(Coord coord) =>
+        _board.GetCellInView(coord) is { BaseElement: ABE_PowerUp } cell && cell.CoverElement?.IsValidBETouch() is not false;
 
     readonly List<Coord> _searchedCoords = [];
     readonly List<PowerUpType> _missingTypes = [];
@@ -243,6 +251,7 @@ public abstract partial class AInGameLogic
             _missingTypes.RemoveAt(i);
             break;
         }
-        return _missingTypes.Count == 0 || FindMissingTypes(coord.Left()) || FindMissingTypes(coord.Right()) || FindMissingTypes(coord.Down()) || FindMissingTypes(coord.Up());
+        return _missingTypes.Count == 0 || FindMissingTypes(coord.Left()) || FindMissingTypes(coord.Right()) || FindMissingTypes(coord.Down())
+            || FindMissingTypes(coord.Up());
     }
 }

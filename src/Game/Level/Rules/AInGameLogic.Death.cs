@@ -80,17 +80,20 @@ public abstract partial class AInGameLogic
     public void DestroyCoverElement(ACoverElement element) => _board.DestroyCoverElement(element.Coord);
 
     /// What a cover left behind.
-    public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, uint fromElementUID, int fromElementID,
+        uint parentsEnemyUID)
     {
         foreach (var (coord, (id, stage)) in covers)
-            if (id is not (Common.BE_ID_NONE or Common.CE_ID_NONE) && _board.GetCellInView(coord) is not null) _board.SetCoverElement(id, coord, stage, false, fromElementUID, fromElementID, parentsEnemyUID);
+            if (id is not (Common.BE_ID_NONE or Common.CE_ID_NONE) && _board.GetCellInView(coord) is not null)
+                _board.SetCoverElement(id, coord, stage, false, fromElementUID, fromElementID, parentsEnemyUID);
     }
 
     // ---- groups of base elements
 
     public bool IsBEReadyToDie_AllGroup(int groupID)
     {
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement is { } element && element.GetGroupID() == groupID && !element.IsReadyToDie()) return false;
+        foreach (var cell in _board.CellsInView) if (cell.BaseElement is { } element && element.GetGroupID() == groupID && !element.IsReadyToDie())
+            return false;
         return true;
     }
 
@@ -115,7 +118,8 @@ public abstract partial class AInGameLogic
 
     public void DieBEGroup_All(int groupID)
     {
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement is { } element && element.GetGroupID() == groupID) DieBaseElement(element, 0, 0, true);
+        foreach (var cell in _board.CellsInView) if (cell.BaseElement is { } element && element.GetGroupID() == groupID)
+            DieBaseElement(element, 0, 0, true);
     }
 
     /// A wave that spreads from the first member.
@@ -140,7 +144,8 @@ public abstract partial class AInGameLogic
 
     public void DieCEGroup_All(int groupID)
     {
-        foreach (var cell in _board.CellsInView) if (cell.CoverElement is { } element && element.GetGroupID() == groupID) DieCoverElement(element, true);
+        foreach (var cell in _board.CellsInView) if (cell.CoverElement is { } element && element.GetGroupID() == groupID)
+            DieCoverElement(element, true);
     }
 
     /// From a large cover it also goes on beyond the far edges.

@@ -6,7 +6,8 @@ public abstract partial class AInGameLogic
     bool IsValidBoosterInput_Dice()
     {
         foreach (var cell in _board.CellsInView)
-            if (cell.BaseElement?.IsPiece() is true && (cell.CoverElement is not { } cover || cover.IsValidBETouch() && !cover.IsValidHold())) return true;
+            if (cell.BaseElement?.IsPiece() is true && (cell.CoverElement is not { } cover || cover.IsValidBETouch() && !cover.IsValidHold()))
+                return true;
         return false;
     }
 
@@ -33,7 +34,8 @@ public abstract partial class AInGameLogic
         var places = FindPiecesBesidePowerUps();
         if (places.Count == 0) places = FindPiecesThatReach(type);
         if (places.Count == 0) places = FindUsablePieces();
-        if (color != PieceColorType.None && places.FindAll(coord => _board.GetBaseElement(coord)!.GetPieceColorType() == color) is { Count: > 0 } same) places = same;
+        if (color != PieceColorType.None
+            && places.FindAll(coord => _board.GetBaseElement(coord)!.GetPieceColorType() == color) is { Count: > 0 } same) places = same;
         PutPowerUp(id, places.GetRandom());
         World.Sounds.Play("sfx_booster_random_use2");
         UpdatePieceForm();
@@ -50,7 +52,8 @@ public abstract partial class AInGameLogic
     List<Coord> FindUsablePieces()
     {
         var coords = new List<Coord>();
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement?.IsPiece() is true && cell.CoverElement?.IsValidBETouch() is not false) coords.Add(cell.Coord);
+        foreach (var cell in _board.CellsInView) if (cell.BaseElement?.IsPiece() is true && cell.CoverElement?.IsValidBETouch() is not false)
+            coords.Add(cell.Coord);
         return coords;
     }
 
@@ -99,7 +102,8 @@ public abstract partial class AInGameLogic
                 var isRow = World.Random.Range(0, 2) == 0;
                 if (isRow ? HasTarget(min.x, max.x, coord.y, coord.y) : HasTarget(coord.x, coord.x, min.y, max.y)) coords.Add(coord);
             }
-            else for (var x = coord.x - distance; x <= coord.x + distance; x++) if (HasTarget(x, x, coord.y - distance, coord.y + distance)) coords.Add(coord);
+            else for (var x = coord.x - distance; x <= coord.x + distance; x++) if (HasTarget(x, x, coord.y - distance, coord.y + distance))
+                coords.Add(coord);
         }
         return coords;
 
@@ -107,7 +111,8 @@ public abstract partial class AInGameLogic
         {
             for (var x = fromX; x <= toX; x++)
                 for (var y = fromY; y <= toY; y++)
-                    if (_board.GetCellInView(new(x, y)) is { } cell && (cell.CoverElement is not null || cell.BaseElement?.IsBlocker() is true)) return true;
+                    if (_board.GetCellInView(new(x, y)) is { } cell && (cell.CoverElement is not null || cell.BaseElement?.IsBlocker() is true))
+                        return true;
             return false;
         }
     }

@@ -86,14 +86,16 @@ public abstract partial class AInGameLogic
     public void ChangeTryDiificulty(int tryDifficultyDataID, int tryDifficultyDataIDForRealValue) =>
         SetTryDifficulty(tryDifficultyDataID, GetAvailableColorCount(), tryDifficultyDataIDForRealValue);
 
-    public void SetTryDiificulty(int tryDifficultyDataID, int pieceColorCount) => SetTryDifficulty(tryDifficultyDataID, pieceColorCount, tryDifficultyDataID);
+    public void SetTryDiificulty(int tryDifficultyDataID, int pieceColorCount) =>
+        SetTryDifficulty(tryDifficultyDataID, pieceColorCount, tryDifficultyDataID);
 
     /// Plays with the values of another difficulty than the one that is shown and recorded.
     public void SetTryDifficulty(int tryDifficultyDataID, int pieceColorCount, int tryDifficultyDataIDForRealValue)
     {
         _tryDifficultyData = FindDifficulty(tryDifficultyDataID);
         if (_tryDifficultyData is null && tryDifficultyDataID != 0)
-            Log.Error("Level", $"Not found TryDifficultyData. ID : {tryDifficultyDataID}, PieceCount : {pieceColorCount}, FileGroupID : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}");
+            Log.Error("Level",
+                $"Not found TryDifficultyData. ID : {tryDifficultyDataID}, PieceCount : {pieceColorCount}, FileGroupID : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}");
         if (FindDifficulty(tryDifficultyDataIDForRealValue) is { } values) ApplyDifficulty(values);
 
         TryDifficultyData? FindDifficulty(int id) => DataManager.I.GetTryDifficultyData(id, pieceColorCount);
@@ -151,8 +153,11 @@ public abstract partial class AInGameLogic
             return DataManager.I.GetDynamicDifficultyChangeDegreeData(constants.difficultyChangeForEasyThreshold)?.difficultyChange ?? 0;
         }
         var goals = _igm.GoalManager;
-        float expected = expectedScore, start = goals.StartBlockerScore, weight = (float)constants.dynamicDifficultyChangeDegreeWeightPermyriad / Common.PERMYRIAD;
-        var deviation = NormalizedDynamicDifficultyData.Truncate((goals.RemainBlockerScorePowerUpAdjusted - expected) / start * (weight + expected / start * (1 - weight)) * Common.PERMYRIAD);
+        float expected = expectedScore, start = goals.StartBlockerScore,
+            weight = (float)constants.dynamicDifficultyChangeDegreeWeightPermyriad / Common.PERMYRIAD;
+        var deviation =
+            NormalizedDynamicDifficultyData.Truncate((goals.RemainBlockerScorePowerUpAdjusted - expected) / start * (weight
+            + expected / start * (1 - weight)) * Common.PERMYRIAD);
 
         DynamicDifficultyChangeDegreeData? reached = null;
         foreach (var row in DataManager.I.GetDatas<DynamicDifficultyChangeDegreeData>(DataManager.Key.DynamicDifficultyChangeDegreeData))

@@ -54,7 +54,8 @@ public abstract partial class AInGameLogic
         yield return Wait.NextFrame;
         while (IsUIInGamePlaying?.Invoke() is true) yield return Wait.NextFrame;
 
-        yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos, startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
+        yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos, startInfo.useWinningStreak
+            ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
         _placedPrePlayBooster = false;
         UpdatePieceForm();
         yield return Wait.NextFrame;
@@ -68,7 +69,8 @@ public abstract partial class AInGameLogic
         _needCaptureSnapshot = true;
         if (!CheckShuffle()) CaptureSnapshotDuringPlay();
         StartAutoPlay(startInfo);
-        Log.Info("Level", $"StartInGame. FileLevelGroupID : {startInfo.fileLevelGroupID}, FileLevel : {startInfo.fileLevelID}, TryDifficultyID : {startInfo.tryDifficultyID}, DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
+        Log.Info("Level",
+            $"StartInGame. FileLevelGroupID : {startInfo.fileLevelGroupID}, FileLevel : {startInfo.fileLevelID}, TryDifficultyID : {startInfo.tryDifficultyID}, DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
     }
 
     void ResetForStart()
@@ -130,7 +132,8 @@ public abstract partial class AInGameLogic
     int GetExtraMoves(InGameStartInfo startInfo)
     {
         if (_tryDifficultySequenceData is not { } sequence) return 0;
-        var moves = DataManager.I.GetLevelCategoryAddMovesData(startInfo.levelCategoryID, sequence.targetTryCount, Goals.StartMoveCount)?.addMoves ?? 0;
+        var moves = DataManager.I.GetLevelCategoryAddMovesData(startInfo.levelCategoryID, sequence.targetTryCount, Goals.StartMoveCount)?.addMoves
+            ?? 0;
         if (startInfo.inGameSkillID == 0) return moves;
         return moves + (DataManager.I.GetLevelOverrideBySkillData(startInfo.inGameSkillID)?.GetAddMove(sequence.targetTryCount) ?? 0);
     }
@@ -189,7 +192,8 @@ public abstract partial class AInGameLogic
     public void Fail() => OnFail?.Invoke();
     public void ShowLevelFail() => OnShowLevelFail?.Invoke();
 
-    public void ProcessClearInGame(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missionOriginObtainedInfoList) =>
+    public void ProcessClearInGame(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate,
+        List<(uint, int)>? missionOriginObtainedInfoList) =>
         OnShowResultScreen?.Invoke(bonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missionOriginObtainedInfoList);
 
     // ---- music
@@ -248,5 +252,6 @@ public abstract partial class AInGameLogic
         _normalizedDynamicDifficultyData?.GetMoveData(Goals.MoveCount)?.blockerScore ?? 0, GetCurrTryDifficultyID()));
 
     /// How far the level was when so many moves were left.
-    public sealed record MoveProgressStatusUnit(int move, int blockerScore, int blockerScorePowerUpAdjusted, int targetBlockerScore, int tryDifficultyID);
+    public sealed record MoveProgressStatusUnit(int move, int blockerScore, int blockerScorePowerUpAdjusted, int targetBlockerScore,
+        int tryDifficultyID);
 }

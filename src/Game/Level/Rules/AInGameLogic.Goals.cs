@@ -3,8 +3,10 @@ namespace Fernwick;
 /// Counts what dies toward the goals, and sends pieces to the elements that collect them from afar.
 public abstract partial class AInGameLogic
 {
-    public delegate void GoalCount(AElement element, int goalID, int groupGoalID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount, float startScale, float endScale, bool useRandomOffsetUnit);
-    public delegate void RemoteGoal(AElement fromElement, AElement toElement, int goalID, int groupGoalID, int flyingGoalGroupIndex, int flyingGoalCount, float startScale, float endScale, bool useRandomOffsetUnit);
+    public delegate void GoalCount(AElement element, int goalID, int groupGoalID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount,
+        float startScale, float endScale, bool useRandomOffsetUnit);
+    public delegate void RemoteGoal(AElement fromElement, AElement toElement, int goalID, int groupGoalID, int flyingGoalGroupIndex,
+        int flyingGoalCount, float startScale, float endScale, bool useRandomOffsetUnit);
 
     /// A count that the screen shows.
     public event GoalCount? ObtainUIGoalCount;
@@ -12,11 +14,13 @@ public abstract partial class AInGameLogic
     /// Whoever shows the flight calls ApplyRemoteGoal when it has arrived.
     public event RemoteGoal? ObtainRemoteGoal;
 
-    public void ObtainGoal(AElement element, int goalID, int groupGoalID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount, float startScale, float endScale, bool useRandomOffsetUnit)
+    public void ObtainGoal(AElement element, int goalID, int groupGoalID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount,
+        float startScale, float endScale, bool useRandomOffsetUnit)
     {
         if (Goals.ObtainGoal(goalID, groupGoalID, goalCount))
         {
-            ObtainUIGoalCount?.Invoke(element, goalID, groupGoalID, goalCount, flyingGoalGroupIndex, flyingGoalCount, startScale, endScale, useRandomOffsetUnit);
+            ObtainUIGoalCount?.Invoke(element, goalID, groupGoalID, goalCount, flyingGoalGroupIndex, flyingGoalCount, startScale, endScale,
+                useRandomOffsetUnit);
             if (!IsFastMode()) Goals.UpdateInfo(true);
         }
         SendToReceiver(element, goalID, groupGoalID, flyingGoalGroupIndex, flyingGoalCount, startScale, endScale, useRandomOffsetUnit);
@@ -38,7 +42,8 @@ public abstract partial class AInGameLogic
 
     // ---- elements that collect pieces of a colour
 
-    void SendToReceiver(AElement element, int goalID, int groupGoalID, int groupIndex, int count, float startScale, float endScale, bool useRandomOffsetUnit)
+    void SendToReceiver(AElement element, int goalID, int groupGoalID, int groupIndex, int count, float startScale, float endScale,
+        bool useRandomOffsetUnit)
     {
         if (!element.IsPiece() || FindReceiver(element.GetPieceColorType()) is not { } receiver) return;
         receiver.IncreaseReservedRemoteMatchHit();
@@ -52,13 +57,15 @@ public abstract partial class AInGameLogic
         AElement? found = null;
         foreach (var element in _board.RemoteMatchHitElements)
         {
-            if (element.IsDead || element.IsReadyToDie() || !element.IsValidRemoteMatchHit(color) || element.ReservedRemoteMatchHit >= element.GetRemainRemoteGoalCount()) continue;
+            if (element.IsDead || element.IsReadyToDie() || !element.IsValidRemoteMatchHit(color)
+                || element.ReservedRemoteMatchHit >= element.GetRemainRemoteGoalCount()) continue;
             if (found is null || element.GetCurrRemoteGoalOrder() < found.GetCurrRemoteGoalOrder()) found = element;
         }
         return found;
     }
 
-    public void ApplyRemoteGoal(uint elementUID, PieceColorType remoteMatchHitColorType) => _board.GetElement(elementUID)?.RemoteMatchHit(remoteMatchHitColorType);
+    public void ApplyRemoteGoal(uint elementUID, PieceColorType remoteMatchHitColorType) =>
+        _board.GetElement(elementUID)?.RemoteMatchHit(remoteMatchHitColorType);
 
     // ---- elements that wait for a goal
 
@@ -70,9 +77,11 @@ public abstract partial class AInGameLogic
     /// Once as many are on the board as the goal needs, nothing more need be brought forth.
     public void CheckAfterCompleteGenerate(int elementID, int groupGoalID)
     {
-        if (_lockedCheckAfterCompleteGenerate || Goals.GetGoalInfo(elementID, groupGoalID) is not { enabledCheckAfterCompleteGenerate: true } goal) return;
+        if (_lockedCheckAfterCompleteGenerate || Goals.GetGoalInfo(elementID, groupGoalID) is not { enabledCheckAfterCompleteGenerate: true } goal)
+            return;
         var template = ElementResManager.GetElementResource(elementID);
-        var available = template is null ? _board.GetElementCount(elementID) : _board.GetGuaranteedElementCountForGoal([.. template.offspringData.guaranteedGoals]);
+        var available = template is null
+            ? _board.GetElementCount(elementID) : _board.GetGuaranteedElementCountForGoal([.. template.offspringData.guaranteedGoals]);
         if (available < goal.remainingCount) return;
         foreach (var element in _board.MakeElementList())
             if (!element.CheckAfterCompleteGenerate(elementID) && groupGoalID != 0) element.CheckAfterCompleteGenerate(groupGoalID);
@@ -86,5 +95,6 @@ public abstract partial class AInGameLogic
     }
 
     public bool IsValidJumpTarget(BoardCell targetCell) =>
-        targetCell.BaseElement is { } element && element.IsValidFalling() && element.GetJumpTypeForNonFalling() == JumpType.None && targetCell.CoverElement?.IsValidHold() is not true;
+        targetCell.BaseElement is { } element && element.IsValidFalling() && element.GetJumpTypeForNonFalling() == JumpType.None
+            && targetCell.CoverElement?.IsValidHold() is not true;
 }

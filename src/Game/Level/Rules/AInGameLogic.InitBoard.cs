@@ -68,7 +68,8 @@ public abstract partial class AInGameLogic
         {
             // The top of a column has nothing above it but the hidden cells, which are made for it.
             var isTop = !coords.Contains(data.senderCoord);
-            var cell = new BoardCell(_board, data.type, data.coord, _board.GetWorldPos(data.coord), isTop ? data.coord.Up() : data.senderCoord, data.receiverCoord, false);
+            var cell = new BoardCell(_board, data.type, data.coord, _board.GetWorldPos(data.coord), isTop
+                ? data.coord.Up() : data.senderCoord, data.receiverCoord, false);
             visible.Add(cell);
             cells.Add(cell);
             _board.CoordListInViewSortFree.Add(data.coord);
@@ -100,7 +101,8 @@ public abstract partial class AInGameLogic
         foreach (var row in _igm.LevelData_Property.baseElementSpawnDataList ?? []) if (IsSinker(row.ID)) return true;
         return HasSinker(_igm.LevelData_Board) || HasSinker(_igm.LevelData_Board_Spawn);
 
-        static bool HasSinker(InGameLevelSubData_Board board) => board.cellDataList.Exists(static cell => IsSinker(cell.baseElementID) || IsSinker(cell.coverElementID));
+        static bool HasSinker(InGameLevelSubData_Board board) =>
+            board.cellDataList.Exists(static cell => IsSinker(cell.baseElementID) || IsSinker(cell.coverElementID));
         static bool IsSinker(int id) => id != 0 && ElementResManager.GetElementResource(id)?.offspringData.hasSinker is true;
     }
 
@@ -119,7 +121,8 @@ public abstract partial class AInGameLogic
             {
                 if (!queues.TryGetValue(start.Coord, out var queue)) queues[start.Coord] = queue = [];
                 if (cell.baseElementID == 0) continue;
-                queue.Add(new() { beID = cell.baseElementID, beStage = cell.baseElementStage, beParamList = cell.baseElementParamList, spawnStartCoord = start.Coord });
+                queue.Add(new() { beID = cell.baseElementID, beStage = cell.baseElementStage, beParamList = cell.baseElementParamList,
+                    spawnStartCoord = start.Coord });
             }
             if (count > 100) Log.Error("Level", $"Too many iterate count : {count}");
         }
@@ -135,7 +138,8 @@ public abstract partial class AInGameLogic
         for (var i = 0; i < counts.Length; i++)
         {
             var info = _initPieceSpawnInfoList[i];
-            for (var n = 0; n < counts[i] && randomPieceCoordList.Count > 0; n++) SpawnBaseElement(info.ID, randomPieceCoordList.PopRandom(), info.stage, false);
+            for (var n = 0; n < counts[i] && randomPieceCoordList.Count > 0; n++)
+                SpawnBaseElement(info.ID, randomPieceCoordList.PopRandom(), info.stage, false);
         }
     }
 

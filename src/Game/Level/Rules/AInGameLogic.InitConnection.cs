@@ -47,10 +47,12 @@ public abstract partial class AInGameLogic
     {
         var color = PieceColorAt(coord);
         return color == PieceColorType.None ||
-            PieceColorAt(coord.Left()) != color && PieceColorAt(coord.Right()) != color && PieceColorAt(coord.Up()) != color && PieceColorAt(coord.Down()) != color;
+            PieceColorAt(coord.Left()) != color && PieceColorAt(coord.Right()) != color && PieceColorAt(coord.Up()) != color
+            && PieceColorAt(coord.Down()) != color;
     }
 
-    PieceColorType PieceColorAt(Coord coord) => _board.GetCellInView(coord)?.BaseElement is { } element && element.IsPiece() ? element.GetPieceColorType() : PieceColorType.None;
+    PieceColorType PieceColorAt(Coord coord) =>
+        _board.GetCellInView(coord)?.BaseElement is { } element && element.IsPiece() ? element.GetPieceColorType() : PieceColorType.None;
 
     /// Of blockers too.
     PieceColorType ColorAt(Coord coord) => _board.GetCellInView(coord)?.BaseElement?.GetPieceColorType() ?? PieceColorType.None;
@@ -82,7 +84,8 @@ public abstract partial class AInGameLogic
         var color = ColorAt(coord);
         var near = ColorsNear(coord);
         foreach (var other in movable)
-            if (!IsSameOrNearCoord(coord, other) && (near & ColorAt(other)) != 0 && (ColorsNear(other) & color) == 0) return SwapBEInstantly(coord, other);
+            if (!IsSameOrNearCoord(coord, other) && (near & ColorAt(other)) != 0 && (ColorsNear(other) & color) == 0)
+                return SwapBEInstantly(coord, other);
         return false;
     }
 

@@ -25,7 +25,8 @@ public abstract partial class AInGameLogic
     }
 
     bool HasPartner(Coord coord, PieceColorType color) =>
-        IsValidMatch(coord.Left(), color) || IsValidMatch(coord.Right(), color) || IsValidMatch(coord.Up(), color) || IsValidMatch(coord.Down(), color);
+        IsValidMatch(coord.Left(), color) || IsValidMatch(coord.Right(), color) || IsValidMatch(coord.Up(), color)
+            || IsValidMatch(coord.Down(), color);
 
     public bool Match(Coord coord, PieceColorType pieceColorType)
     {
@@ -52,7 +53,8 @@ public abstract partial class AInGameLogic
         var isBusy = element is null || element.IsPlayingOrLockedExceptFalling();
         if (!isBusy && !element!.IsValidMatch(color) || cover?.IsValidMatch(color) is false)
         {
-            if (element is not null && cover?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) _matchHitBEUIDListForRecycle.AddUnique(element.UID);
+            if (element is not null && cover?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color))
+                _matchHitBEUIDListForRecycle.AddUnique(element.UID);
             if (cover?.IsValidSideMatchHit(color) is true) _matchHitCEUIDListForRecycle.AddUnique(cover.UID);
             return true;
         }
@@ -60,7 +62,8 @@ public abstract partial class AInGameLogic
         _visitedCoordListForRecycle.Add(coord);
         if (element!.IsFalling) return false;
         _matchElementListForRecycle.Add(element);
-        return CollectGroup(coord.Left(), color) && CollectGroup(coord.Right(), color) && CollectGroup(coord.Up(), color) && CollectGroup(coord.Down(), color);
+        return CollectGroup(coord.Left(), color) && CollectGroup(coord.Right(), color) && CollectGroup(coord.Up(), color)
+            && CollectGroup(coord.Down(), color);
     }
 
     // ---- its end
@@ -107,7 +110,8 @@ public abstract partial class AInGameLogic
         for (var i = 0; i < count; i++) _matchElementListForRecycle[i].DieBeforeAction(false, i, count, false);
         CanShowBasicMissionEffectOnElementDieOnPlay = true;
 
-        if (GeneratePowerUp(coord, color, count) is { } powerUp && !isFast && _igm.ShowEffect("Effect/Misc/PowerUpGeneration", cell.Pos) is { } effect) powerUp.AttachEffect(effect);
+        if (GeneratePowerUp(coord, color, count) is { } powerUp && !isFast
+            && _igm.ShowEffect("Effect/Misc/PowerUpGeneration", cell.Pos) is { } effect) powerUp.AttachEffect(effect);
         yield return Pause(_igm.ConstData.elementFallPreDelayForGeneratePowerUp);
     }
 
@@ -133,7 +137,8 @@ public abstract partial class AInGameLogic
         if (_board.GetCell(coord) is not { } cell) return;
         if (cell.BaseElement is { } element && !element.IsPlayingOrLocked() && _matchHitBEUIDListForRecycle.Contains(element.UID) &&
             cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) Hit(element, _matchHitBEUIDListForRecycle);
-        if (cell.CoverElement is { } cover && !cover.IsPlayingOrLocked() && _matchHitCEUIDListForRecycle.Contains(cover.UID) && cover.IsValidSideMatchHit(color)) Hit(cover, _matchHitCEUIDListForRecycle);
+        if (cell.CoverElement is { } cover && !cover.IsPlayingOrLocked() && _matchHitCEUIDListForRecycle.Contains(cover.UID)
+            && cover.IsValidSideMatchHit(color)) Hit(cover, _matchHitCEUIDListForRecycle);
 
         void Hit(AElement target, List<uint> uids)
         {
@@ -171,9 +176,11 @@ public abstract partial class AInGameLogic
 
         void Hit(AElement? target)
         {
-            if (target is null || target.IsPlayingOrLocked() || dontHitUIDList.Contains(target.UID) || !target.IsValidSideMatchHit(pieceColorType)) return;
+            if (target is null || target.IsPlayingOrLocked() || dontHitUIDList.Contains(target.UID) || !target.IsValidSideMatchHit(pieceColorType))
+                return;
             var (uid, isMulti) = (target.UID, target.IsValidMultiMatchHit());
-            if (target.SideMatchHit(hitFromElementUID, hitFromElementID, pieceColorType) && !(isMulti && target.UID == uid && target.IsValidMultiMatchHit())) dontHitUIDList.Add(uid);
+            if (target.SideMatchHit(hitFromElementUID, hitFromElementID, pieceColorType)
+                && !(isMulti && target.UID == uid && target.IsValidMultiMatchHit())) dontHitUIDList.Add(uid);
         }
     }
 

@@ -30,7 +30,8 @@ public abstract partial class AInGameLogic
     }
 
     static MissionData? FindBasicMission() =>
-        Global.ServerUserInfo is { } player && BasicMissionChain.IsOn(player) ? DataManager.I.GetMissionData(player.BasicMissionInfo.currentMissionData!.ID) : null;
+        Global.ServerUserInfo is { } player && BasicMissionChain.IsOn(player)
+            ? DataManager.I.GetMissionData(player.BasicMissionInfo.currentMissionData!.ID) : null;
 
     void CheckShowBasicMissionEffectOnPlay(int elementID, int count, Vector2 worldPos)
     {
@@ -40,9 +41,11 @@ public abstract partial class AInGameLogic
 
     void InitLevelHasJumpUpForAuto()
     {
-        LevelHasJumpUpForAuto = _spawnInfoList.Exists(static info => JumpsUp(info.ID)) || JumpsUpIn(_igm.LevelData_Board) || JumpsUpIn(_igm.LevelData_Board_Spawn) || JumpsUpIn(_igm.LevelData_BoardCover2);
+        LevelHasJumpUpForAuto = _spawnInfoList.Exists(static info => JumpsUp(info.ID)) || JumpsUpIn(_igm.LevelData_Board)
+            || JumpsUpIn(_igm.LevelData_Board_Spawn) || JumpsUpIn(_igm.LevelData_BoardCover2);
 
-        static bool JumpsUpIn(InGameLevelSubData_Board board) => board.cellDataList.Exists(static cell => JumpsUp(cell.baseElementID) || JumpsUp(cell.coverElementID));
+        static bool JumpsUpIn(InGameLevelSubData_Board board) =>
+            board.cellDataList.Exists(static cell => JumpsUp(cell.baseElementID) || JumpsUp(cell.coverElementID));
         static bool JumpsUp(int id) => id is not (0 or Common.CE_ID_NONE) && ElementResManager.GetElementResource(id)?.HasJumpUpStage() is true;
     }
 }

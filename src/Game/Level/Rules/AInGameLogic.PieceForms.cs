@@ -128,7 +128,8 @@ public abstract partial class AInGameLogic
     public void RecurGetConnectedPiece(PieceColorType pieceColorType, Coord coord, List<Coord> validCoordList)
     {
         if (validCoordList.Contains(coord) || _board.GetCellInView(coord) is not { BaseElement: BE_Piece { IsFalling: false } piece } cell) return;
-        if (piece.PieceColorType != pieceColorType || cell.IsLocked(BoardCellLockID.ViewOff) || cell.CoverElement?.IsValidMatch(pieceColorType) is false) return;
+        if (piece.PieceColorType != pieceColorType || cell.IsLocked(BoardCellLockID.ViewOff)
+            || cell.CoverElement?.IsValidMatch(pieceColorType) is false) return;
         validCoordList.Add(coord);
         RecurGetConnectedPiece(pieceColorType, coord.Left(), validCoordList);
         RecurGetConnectedPiece(pieceColorType, coord.Right(), validCoordList);
@@ -140,7 +141,8 @@ public abstract partial class AInGameLogic
 
     public void InvalidatePieceForm(Coord coord)
     {
-        if (_board.GetCellInView(coord)?.BaseElement is BE_Piece { ElementFormCheckState: ElementFormCheckState.Finished } piece) piece.SetElementFormCheckState(ElementFormCheckState.InvalidateSingle);
+        if (_board.GetCellInView(coord)?.BaseElement is BE_Piece { ElementFormCheckState: ElementFormCheckState.Finished } piece)
+            piece.SetElementFormCheckState(ElementFormCheckState.InvalidateSingle);
     }
 
     public void InvalidatePieceFormNear(Coord coord)

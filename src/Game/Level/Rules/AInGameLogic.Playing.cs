@@ -159,19 +159,22 @@ public abstract partial class AInGameLogic
 
     bool HasPlayingElementAffectingFalling()
     {
-        foreach (var element in _board.Elements) if (element.IsPlayingOrLockedExceptFalling() && (element as ACoverElement)?.IsValidHold() is not false) return true;
+        foreach (var element in _board.Elements)
+            if (element.IsPlayingOrLockedExceptFalling() && (element as ACoverElement)?.IsValidHold() is not false) return true;
         return false;
     }
 
     /// So many locks don't count.
     public bool IsLockedOrPlaying(Coord coord, int maxLockCount = 0) =>
-        _board.GetCell(coord) is { } cell && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
+        _board.GetCell(coord) is { } cell
+            && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
 
     /// Whether anything still has a clear way off the board.
     public bool HasSinkFall()
     {
         foreach (var element in _board.Sinkers)
-            if (element.IsValidSink() && _board.GetCell(element.Coord) is { } cell && cell.BaseElement == element && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)) return true;
+            if (element.IsValidSink() && _board.GetCell(element.Coord) is { } cell && cell.BaseElement == element
+                && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)) return true;
         return false;
     }
 
@@ -186,7 +189,8 @@ public abstract partial class AInGameLogic
                 continue;
             }
             foreach (var offset in offsets)
-                if (_board.GetCell(next.Coord + offset) is { } below && (below.BaseElement is { } other && other.ID != element.ID || below.CoverElement?.IsValidHold() is true)) return false;
+                if (_board.GetCell(next.Coord + offset) is { } below
+                    && (below.BaseElement is { } other && other.ID != element.ID || below.CoverElement?.IsValidHold() is true)) return false;
         }
         return true;
     }

@@ -34,7 +34,8 @@ public abstract partial class AInGameLogic
     {
         if (visitedCoordList.Contains(coord)) return;
         visitedCoordList.Add(coord);
-        if (_board.GetCellInView(coord) is not { BaseElement: ABE_PowerUp powerUp } cell || cell.CoverElement?.IsValidPowerUpCombination() is false) return;
+        if (_board.GetCellInView(coord) is not { BaseElement: ABE_PowerUp powerUp } cell || cell.CoverElement?.IsValidPowerUpCombination() is false)
+            return;
         powerUpList.Add(powerUp);
         RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Up());
         RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Down());
@@ -92,7 +93,8 @@ public abstract partial class AInGameLogic
         foreach (var cell in _board.CellsInView)
         {
             if (cell.BaseElement is not { } piece || !Common.IsPieceID(piece.ID) || piece.GetPieceColorType() != pieceColorType) continue;
-            if (cell.CoverElement is not { } cover || cover.IsValidBEHitByPowerUp(powerUpCombinationType) || cover.IsValidPowerUpHit(powerUpCombinationType)) count++;
+            if (cell.CoverElement is not { } cover || cover.IsValidBEHitByPowerUp(powerUpCombinationType)
+                || cover.IsValidPowerUpHit(powerUpCombinationType)) count++;
         }
         return count;
     }

@@ -46,7 +46,8 @@ public abstract partial class AInGameLogic
 
     // ---- the way of a rocket
 
-    public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() => Math.Clamp(PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Common.PERMYRIAD);
+    public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() =>
+        Math.Clamp(PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Common.PERMYRIAD);
 
     /// More often than not along the line that holds more of the goals, or else more blockers.
     public LineDirType GetRandomLineDir(Coord coord)
@@ -62,7 +63,9 @@ public abstract partial class AInGameLogic
 
         var hits = World.Random.Range(0, Common.PERMYRIAD) < chance;
         var constants = ConstDataManager.I.Data;
-        _addPowerUpLineDirBlockerTargetPermyriad = hits ? 0 : Math.Min(_addPowerUpLineDirBlockerTargetPermyriad + constants.addPowerUpLineDirBlockerTarget, constants.addPowerUpLineDirBlockerTargetMax);
+        _addPowerUpLineDirBlockerTargetPermyriad = hits
+            ? 0 : Math.Min(_addPowerUpLineDirBlockerTargetPermyriad + constants.addPowerUpLineDirBlockerTarget,
+            constants.addPowerUpLineDirBlockerTargetMax);
 
         var difference = columnGoals != rowGoals ? columnGoals - rowGoals : columnBlockers - rowBlockers;
         if (difference == 0) return FlipLineDir();

@@ -5,7 +5,8 @@ public abstract partial class AInGameLogic
 {
     const string DimmerAfterTouch = "AInGameLogic.ProcessPrePlayBoosterAfterTouch";
 
-    float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 1, _winStreakPrePlayBoosterTerm = 0.3f, _delayAfterPlacePrePlayBooster = 1;
+    float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 1, _winStreakPrePlayBoosterTerm = 0.3f,
+        _delayAfterPlacePrePlayBooster = 1;
 
     List<PrePlayBoosterInfo> _remainPrePlayBoosterInfoList = [], _remainWinStreakPrePlayBoosterInfoList = [];
     bool _hasRemainPrePlayBooster;
@@ -22,14 +23,17 @@ public abstract partial class AInGameLogic
     }
 
     /// Before the first tap, unless the level wants them later.
-    IEnumerator<Wait> ProcessPrePlayBooster(PrePlayBoosterInfo[]? prePlayBoosterInfos, int winStreakDataID, PrePlayBoosterInfo[]? winStreakPrePlayBoosterInfos)
+    IEnumerator<Wait> ProcessPrePlayBooster(PrePlayBoosterInfo[]? prePlayBoosterInfos, int winStreakDataID,
+        PrePlayBoosterInfo[]? winStreakPrePlayBoosterInfos)
     {
         _winStreakDataID = winStreakDataID;
         var ofWins = new List<PrePlayBoosterInfo>();
         if (winStreakDataID != 0)
         {
-            if (DataManager.I.GetWinStreakData(winStreakDataID) is not { } row) Log.Error("Level", $"Not found WinStreakData. ID : {winStreakDataID}");
-            else for (var i = 0; i < row.rewardPrePlayBoosterTypes.Length; i++) ofWins.Add(new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] });
+            if (DataManager.I.GetWinStreakData(winStreakDataID) is not { } row)
+                Log.Error("Level", $"Not found WinStreakData. ID : {winStreakDataID}");
+            else for (var i = 0; i < row.rewardPrePlayBoosterTypes.Length; i++)
+                ofWins.Add(new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] });
         }
         ofWins.AddRange(winStreakPrePlayBoosterInfos ?? []);
         var own = new List<PrePlayBoosterInfo>(prePlayBoosterInfos ?? []);
@@ -97,7 +101,9 @@ public abstract partial class AInGameLogic
             var isFast = IsFastMode();
             yield return Pause(own.Count == 0 ? 0 : _winStreakObjectDelay);
             _winStreakPrePlayBoosterRunningIndex++;
-            if (!isFast && ShowPrePlayBoosterWinStreakObject is not null) StartRoutine(ShowPrePlayBoosterWinStreakObject(_winStreakDataID, _winStreakPrePlayBoosterRunningIndex, places.Count >= waiting.Count));
+            if (!isFast && ShowPrePlayBoosterWinStreakObject is not null)
+                StartRoutine(ShowPrePlayBoosterWinStreakObject(_winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
+                    places.Count >= waiting.Count));
             yield return Pause(_winStreakPrePlayBoosterDelay);
             while (waiting.Count > 0 && places.Count > 0)
             {
@@ -114,7 +120,8 @@ public abstract partial class AInGameLogic
     static List<PrePlayBoosterType> TakeTurns(List<PrePlayBoosterInfo> infos)
     {
         Span<int> left = stackalloc int[4];
-        foreach (var info in infos) if (info.boosterType is >= PrePlayBoosterType.Line and <= PrePlayBoosterType.Color) left[(int)info.boosterType] += info.count;
+        foreach (var info in infos) if (info.boosterType is >= PrePlayBoosterType.Line and <= PrePlayBoosterType.Color)
+            left[(int)info.boosterType] += info.count;
         var turns = new List<PrePlayBoosterType>();
         while (left[1] + left[2] + left[3] > 0)
         {
@@ -147,7 +154,9 @@ public abstract partial class AInGameLogic
         };
         var first = places.Min(static place => place.priority);
         var candidates = places.FindAll(place => place.priority == first);
-        if (color != PieceColorType.None && candidates.FindAll(place => _board.GetBaseElement(place.coord)?.GetPieceColorType() == color) is { Count: > 0 } same) candidates = same;
+        if (color != PieceColorType.None
+            && candidates.FindAll(place => _board.GetBaseElement(place.coord)?.GetPieceColorType() == color) is { Count: > 0 } same)
+                candidates = same;
         var chosen = candidates.GetRandom();
         places.Remove(chosen);
         PutPowerUp(id, chosen.coord);

@@ -8,25 +8,48 @@ public abstract partial class AInGameLogic
     public bool IsGenerating() => ContainsLock(InGameLogicLockType.Generate) || ContainsLock(InGameLogicLockType.GenerateCover);
 
     /// What is made, by whom, and who hit that.
-    readonly record struct Product(int ID, int Stage, uint FromUID, int FromID, uint HitterUID, int HitterID, float Delay, bool AndCrush, PowerUpType CrushType);
+    readonly record struct Product(int ID, int Stage, uint FromUID, int FromID, uint HitterUID, int HitterID, float Delay, bool AndCrush,
+        PowerUpType CrushType);
 
-    public void SetBaseElementsInDistance(int beID, int beStage, Coord center, int distance, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(Generate(true, ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAround(center, distance))));
+    public void SetBaseElementsInDistance(int beID, int beStage, Coord center, int distance, uint fromElementUID, int fromElementID,
+        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
+        StartRoutine(Generate(true,
+            ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay,
+            generateAndCrush, crushPowerUpType), CellsAround(center, distance))));
 
-    public void SetBaseElementsOnOffsetList(int beID, int beStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(Generate(true, ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList))));
+    public void SetBaseElementsOnOffsetList(int beID, int beStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID,
+        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
+        StartRoutine(Generate(true,
+            ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay,
+            generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList))));
 
-    public void SetCoverElementsInDistance(int ceID, int ceStage, Coord center, int distance, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(Generate(false, ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAround(center, distance))));
+    public void SetCoverElementsInDistance(int ceID, int ceStage, Coord center, int distance, uint fromElementUID, int fromElementID,
+        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
+        StartRoutine(Generate(false,
+            ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay,
+            generateAndCrush, crushPowerUpType), CellsAround(center, distance))));
 
-    public void SetCoverElementsOnOffsetList(int ceID, int ceStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(Generate(false, ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList))));
+    public void SetCoverElementsOnOffsetList(int ceID, int ceStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID,
+        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
+        StartRoutine(Generate(false,
+            ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay,
+            generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList))));
 
-    public void ThrowBaseElementToRandomCoord(AElement from, int beID, int beStage, Coord fromCoord, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType, string thrownActionName) =>
-        StartRoutine(Generate(true, ProcessThrow(from, new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None), fromCoord, thrownActionName)));
+    public void ThrowBaseElementToRandomCoord(AElement from, int beID, int beStage, Coord fromCoord, uint fromElementUID, int fromElementID,
+        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType,
+        string thrownActionName) =>
+        StartRoutine(Generate(true,
+            ProcessThrow(from,
+            new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None),
+            fromCoord, thrownActionName)));
 
-    public void ThrowCoverElementToRandomCoord(AElement from, int ceID, int ceStage, Coord fromCoord, uint fromElementUID, int fromElementID, uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType, string thrownActionName) =>
-        StartRoutine(Generate(false, ProcessThrow(from, new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None), fromCoord, thrownActionName)));
+    public void ThrowCoverElementToRandomCoord(AElement from, int ceID, int ceStage, Coord fromCoord, uint fromElementUID, int fromElementID,
+        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType,
+        string thrownActionName) =>
+        StartRoutine(Generate(false,
+            ProcessThrow(from,
+            new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None),
+            fromCoord, thrownActionName)));
 
     // ---- where
 
@@ -47,7 +70,9 @@ public abstract partial class AInGameLogic
     }
 
     /// Covers lie on small elements that die like any other.
-    static bool CanBeCovered(BoardCell cell) => cell.CoverElement is null && (cell.BaseElement is not { } element || element.GetCoordOffsetList().Count < 2 && element.DieType == DieType.Normal);
+    static bool CanBeCovered(BoardCell cell) =>
+        cell.CoverElement is null
+            && (cell.BaseElement is not { } element || element.GetCoordOffsetList().Count < 2 && element.DieType == DieType.Normal);
 
     // ---- on a pattern
 
@@ -116,7 +141,10 @@ public abstract partial class AInGameLogic
         foreach (var cell in _board.CellsInView)
         {
             if (cell.IsLockedExcept(locksBesideThrows)) continue;
-            if (isBase ? cell.CoverElement?.IsValidHold() is not true && (cell.BaseElement is null || cell.BaseElement.IsPiece() && !cell.BaseElement.IsPlayingOrLocked()) : CanBeCovered(cell)) targets.Add(cell);
+            if (isBase
+                ? cell.CoverElement?.IsValidHold() is not true
+                && (cell.BaseElement is null || cell.BaseElement.IsPiece() && !cell.BaseElement.IsPlayingOrLocked()) : CanBeCovered(cell))
+                    targets.Add(cell);
         }
         return targets.Count > 0 ? targets.GetRandom() : null;
     }
@@ -139,7 +167,8 @@ public abstract partial class AInGameLogic
         {
             element.Node.WorldPosition = fromPos;
             var path = $"InGameElementThrownAction/{thrownActionName}";
-            if (thrownActionName != "" && World.Resources.Exists(path) && Template.Get(path).Instantiate(World).Get<AElementThrownAction>() is { } action)
+            if (thrownActionName != "" && World.Resources.Exists(path) && Template.Get(path).Instantiate(World)
+                .Get<AElementThrownAction>() is { } action)
             {
                 action.Throw(_igm, element, fromPos, fromCoord, target.Coord);
                 while (action.IsPlaying) yield return Wait.NextFrame;

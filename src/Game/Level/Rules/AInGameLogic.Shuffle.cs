@@ -30,7 +30,8 @@ public abstract partial class AInGameLogic
     {
         var pieces = new List<BE_Piece>();
         foreach (var cell in _board.Cells)
-            if (!cell.Spawn && !cell.Locked && cell.BaseElement is BE_Piece piece && !piece.IsPlayingOrLocked() && cell.CoverElement?.IsValidMatch(PieceColorType.None) is not false) pieces.Add(piece);
+            if (!cell.Spawn && !cell.Locked && cell.BaseElement is BE_Piece piece && !piece.IsPlayingOrLocked()
+                && cell.CoverElement?.IsValidMatch(PieceColorType.None) is not false) pieces.Add(piece);
         if (pieces.Count < 2) return false;
         World.Random.Shuffle(pieces);
 

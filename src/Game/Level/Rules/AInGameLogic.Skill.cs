@@ -18,14 +18,18 @@ public abstract partial class AInGameLogic
     /// The power-up's action says when they are seen to come free.
     void ArmSkillPoints(ABaseElement powerUp, int skillPoint, int surplusCount, int flyingSkillPointID)
     {
-        if (powerUp.DieAction is ABEDA_PowerUp action) action.SetOnAddSkillPointTiming(OnAddSkillPointTiming, powerUp.ID, powerUp.Coord, _igm.SkillManager.IsEnabled() ? skillPoint : 0, surplusCount, flyingSkillPointID, 0, 1);
+        if (powerUp.DieAction is ABEDA_PowerUp action)
+            action.SetOnAddSkillPointTiming(OnAddSkillPointTiming, powerUp.ID, powerUp.Coord, _igm.SkillManager.IsEnabled()
+                ? skillPoint : 0, surplusCount, flyingSkillPointID, 0, 1);
         else MainThreadHelper.I?.ThrowDelayedException_Impossible($"ABEDA_PowerUp is null. ID : {powerUp.ID}");
     }
 
-    void OnAddSkillPointTiming(ABEDA_PowerUp action, int elementID, Coord coord, int skillPoint, int surplusSkillPointCount, int flyingSkillPointID, int flyingGoalGroupIndex, int flyingGoalCount)
+    void OnAddSkillPointTiming(ABEDA_PowerUp action, int elementID, Coord coord, int skillPoint, int surplusSkillPointCount, int flyingSkillPointID,
+        int flyingGoalGroupIndex, int flyingGoalCount)
     {
         action.ResetOnAddSkillPointTiming();
-        if (skillPoint < 1 || _igm.State != InGameState.Play || _igm.SkillManager.Skill is not { } skill || skill.IsPlaying && !ContainsLock(InGameLogicLockType.WaitingSkill)) return;
+        if (skillPoint < 1 || _igm.State != InGameState.Play || _igm.SkillManager.Skill is not { } skill || skill.IsPlaying
+            && !ContainsLock(InGameLogicLockType.WaitingSkill)) return;
         if (IsFastMode() || ObtainSkillPoint is null) OnArrivedFlyingSkillPoint(skillPoint);
         else ObtainSkillPoint(elementID, coord, skillPoint, flyingSkillPointID, flyingGoalGroupIndex, flyingGoalCount);
     }

@@ -57,13 +57,16 @@ public abstract partial class AInGameLogic
     {
         var snapshot = new InGameSnapshot
         {
-            boosterManager = _igm.BoosterManager.GetSnapshot(), goal = Goals.GetSnapshot(), board = _board.GetSnapshot(), logic = GetLogicSnapshot(), skill = _igm.SkillManager.GetSnapshot(),
+            boosterManager = _igm.BoosterManager.GetSnapshot(), goal = Goals.GetSnapshot(), board = _board.GetSnapshot(), logic = GetLogicSnapshot(),
+            skill = _igm.SkillManager.GetSnapshot(),
         };
         foreach (var cell in _board.CellsInView)
         {
             // Large ones lie in several cells.
-            if (cell.BaseElement is { } element && !snapshot.baseElementList.Exists(other => other.UID == element.UID)) snapshot.baseElementList.Add(element.GetSnapshot());
-            if (cell.CoverElement is { } cover && !snapshot.coverElementList.Exists(other => other.UID == cover.UID)) snapshot.coverElementList.Add(cover.GetSnapshot());
+            if (cell.BaseElement is { } element && !snapshot.baseElementList.Exists(other => other.UID == element.UID))
+                snapshot.baseElementList.Add(element.GetSnapshot());
+            if (cell.CoverElement is { } cover && !snapshot.coverElementList.Exists(other => other.UID == cover.UID))
+                snapshot.coverElementList.Add(cover.GetSnapshot());
         }
         return snapshot;
     }
@@ -95,8 +98,10 @@ public abstract partial class AInGameLogic
         _board.ClearElements();
         _board.SetInfo(snapshot.board);
         _igm.SkillManager.SetInfo(snapshot.skill);
-        foreach (var element in snapshot.baseElementList) _board.SetBaseElement(element.ID, element.coord, element.stage, false, 0, 0, 0)?.SetInfo(element);
-        foreach (var element in snapshot.coverElementList) _board.SetCoverElement(element.ID, element.coord, element.stage, false, 0, 0, 0)?.SetInfo(element);
+        foreach (var element in snapshot.baseElementList)
+            _board.SetBaseElement(element.ID, element.coord, element.stage, false, 0, 0, 0)?.SetInfo(element);
+        foreach (var element in snapshot.coverElementList)
+            _board.SetCoverElement(element.ID, element.coord, element.stage, false, 0, 0, 0)?.SetInfo(element);
         OnUpdateBoosterInfo?.Invoke();
         SetLockedCheckAfterCompleteGenerate(false);
         foreach (var element in _board.MakeElementList()) element.UpdateAfterInitBoard();
@@ -117,8 +122,10 @@ public abstract partial class AInGameLogic
         }
         UnlockFirstSpawn();
         if (snapshot.lockedFirstSpawn) LockFirstSpawn();
-        (EnabledFall, _lastSpreadMoveUID, RemainAlphabetSpawnCount) = (snapshot.enabledFall, snapshot.lastSpreadMoveUID, snapshot.remainAlphabetSpawnCount);
-        for (var i = 0; i < Math.Min(_groupSpawnInfoList.Count, snapshot.groupSpawnRemainCountList.Count); i++) _groupSpawnInfoList[i].remainCount = snapshot.groupSpawnRemainCountList[i];
+        (EnabledFall, _lastSpreadMoveUID, RemainAlphabetSpawnCount) =
+            (snapshot.enabledFall, snapshot.lastSpreadMoveUID, snapshot.remainAlphabetSpawnCount);
+        for (var i = 0; i < Math.Min(_groupSpawnInfoList.Count, snapshot.groupSpawnRemainCountList.Count); i++)
+            _groupSpawnInfoList[i].remainCount = snapshot.groupSpawnRemainCountList[i];
         MoveProgressStatusUnitList.Clear();
         MoveProgressStatusUnitList.AddRange(snapshot.moveProgressStatusUnitList);
         if (snapshot.tryDifficultyID != 0) ChangeTryDiificulty(snapshot.tryDifficultyID);

@@ -77,7 +77,8 @@ public abstract partial class AInGameLogic
         }
         return _spawnCells.Count;
 
-        static bool IsShutForSpawn(BoardCell cell) => cell.Locked || cell.LockedForSpawn || cell.BaseElement is not null || cell.CoverElement?.IsValidHold() is true;
+        static bool IsShutForSpawn(BoardCell cell) =>
+            cell.Locked || cell.LockedForSpawn || cell.BaseElement is not null || cell.CoverElement?.IsValidHold() is true;
     }
 
     /// The hidden cell above everything that stands or falls in the column.
@@ -134,7 +135,8 @@ public abstract partial class AInGameLogic
         if (present >= leader.minOnScreen) return;
         if (group.lastMoveUID != MoveUID) (group.lastMoveUID, group.broughtInMove) = (MoveUID, 0);
         var wanted = World.Random.Range(leader.minOnScreen, leader.maxOnScreen) - present;
-        if (leader.limitByGoal) wanted = Math.Min(wanted, CountGoalsLeft(group) - _board.GetGuaranteedElementCountForGoal(group.guaranteedGoalIDList));
+        if (leader.limitByGoal)
+            wanted = Math.Min(wanted, CountGoalsLeft(group) - _board.GetGuaranteedElementCountForGoal(group.guaranteedGoalIDList));
 
         for (var i = _spawnCells.Count - 1; i >= 0 && wanted > 0 && group.broughtInMove < MostOfAGroupInAMove; i--)
         {
@@ -220,7 +222,8 @@ public abstract partial class AInGameLogic
         {
             if (group.remainCount < 1) return false;
             present = CountOnScreen(group);
-            if (info.limitByGoal && _board.GetGuaranteedElementCountForGoal(info.guaranteedGoalIDListExceptAllInView) >= CountGoalsLeft(group)) return false;
+            if (info.limitByGoal && _board.GetGuaranteedElementCountForGoal(info.guaranteedGoalIDListExceptAllInView) >= CountGoalsLeft(group))
+                return false;
         }
         // The others follow their leader.
         if (_spawnCandidates.Contains(group.leaderSpawnInfo)) return true;
@@ -300,7 +303,8 @@ public abstract partial class AInGameLogic
 
     SpawnInfo? FindPiece(PieceColorType color)
     {
-        foreach (var info in _spawnInfoList) if (info.isPiece && ElementResManager.GetElementResource(info.ID)?.GetPieceColorType() == color) return info;
+        foreach (var info in _spawnInfoList) if (info.isPiece && ElementResManager.GetElementResource(info.ID)?.GetPieceColorType() == color)
+            return info;
         return null;
     }
 
@@ -308,7 +312,8 @@ public abstract partial class AInGameLogic
     {
         _consecutiveSpawnCandidates.Clear();
         foreach (var other in _spawnInfoList)
-            if (other.isPiece && other.CanSpawn(x) && ElementResManager.GetElementResource(other.ID)?.GetPieceColorType() != color) _consecutiveSpawnCandidates.Add(other);
+            if (other.isPiece && other.CanSpawn(x) && ElementResManager.GetElementResource(other.ID)?.GetPieceColorType() != color)
+                _consecutiveSpawnCandidates.Add(other);
         return _consecutiveSpawnCandidates.Count == 0 ? info : _consecutiveSpawnCandidates.GetRandom();
     }
 }

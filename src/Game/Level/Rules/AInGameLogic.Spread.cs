@@ -31,7 +31,8 @@ public abstract partial class AInGameLogic
         return hasSpread;
 
         bool Check(AElement? element) =>
-            element?.IsValidSpread() is true && !_hittedSpreadElementIDList.Contains(element.ID) && !_checkedSpreadElementIDList.Contains(element.ID) && CheckSpread(element);
+            element?.IsValidSpread() is true && !_hittedSpreadElementIDList.Contains(element.ID) && !_checkedSpreadElementIDList.Contains(element.ID)
+                && CheckSpread(element);
     }
 
     bool CheckSpread(AElement element)
@@ -78,7 +79,8 @@ public abstract partial class AInGameLogic
         }
         if (_igm.State == InGameState.Play)
         {
-            AElement? element = Common.IsBaseElementID(id) ? _board.ChangeBaseElement(id, target, stage, uid, id, 0) : _board.ChangeCoverElement(id, target, stage, uid, id, 0);
+            AElement? element = Common.IsBaseElementID(id)
+                ? _board.ChangeBaseElement(id, target, stage, uid, id, 0) : _board.ChangeCoverElement(id, target, stage, uid, id, 0);
             if (element is ABaseElement) ValidateFalling(target.x);
             element?.SetCannotPowerUpHitFrame();
         }

@@ -9,7 +9,8 @@ public abstract partial class AInGameLogic
         var coord = _board.GetCoord(worldPos);
         if (InputTouch(coord)) return true;
         // Without any move left the level is about to end: whoever taps on must not keep it busy.
-        if (!IsPlaying && !IsWaiting() && _board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding() && !IsValidInputTouch(coord) && IsValidPlay())
+        if (!IsPlaying && !IsWaiting() && _board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding()
+            && !IsValidInputTouch(coord) && IsValidPlay())
         {
             element.InvalidTouch();
             SetAllIsPlaying(true);
@@ -42,12 +43,14 @@ public abstract partial class AInGameLogic
         return true;
     }
 
-    bool IsBusyForTouch(ABaseElement element) => ImpatientInput ? element.IsFalling || element.IsPlayingOrLockedExceptFalling() : element.IsPlayingOrLocked();
+    bool IsBusyForTouch(ABaseElement element) =>
+        ImpatientInput ? element.IsFalling || element.IsPlayingOrLockedExceptFalling() : element.IsPlayingOrLocked();
 
     /// Whether a tap here would be a move if the board were at rest.
     public bool IsValidInputTouch(Coord coord)
     {
-        if (_board.GetCellInView(coord) is not { BaseElement: { } element } cell || !element.IsValidTouch() || element.IsPlayingOrLocked()) return false;
+        if (_board.GetCellInView(coord) is not { BaseElement: { } element } cell || !element.IsValidTouch() || element.IsPlayingOrLocked())
+            return false;
         if (cell.CoverElement is { } cover && (cover.IsPlayingOrLocked() || !cover.IsValidBETouch())) return false;
         return !element.IsPiece() || IsValidMatch(coord);
     }

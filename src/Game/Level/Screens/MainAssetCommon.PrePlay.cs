@@ -26,8 +26,10 @@ public static partial class MainAssetCommon
         if (Global.ServerUserInfo is not { GrandCarnivalPlayInfo: { } run } || run.GetCurrLevelData() is not { } level) return;
         PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new UIGrandCarnivalPrePlay.GrandCarnivalPrePlayParam
         {
-            formalPlay = true, saveResult = true, releaseLevelGroupID = Common.LEVELGROUPID_RELEASE_MAIN, releaseLevel = level.releaseLevel, skillID = level.skillID,
-            levelCategoryID = Common.LEVELCATEGORYID_GRANDCARNIVAL, levelCategoryStage = run.currStage, levelCategoryLevel = run.currLevel, levelCategoryUID = run.UID,
+            formalPlay = true, saveResult = true, releaseLevelGroupID = Common.LEVELGROUPID_RELEASE_MAIN, releaseLevel = level.releaseLevel,
+            skillID = level.skillID,
+            levelCategoryID = Common.LEVELCATEGORYID_GRANDCARNIVAL, levelCategoryStage = run.currStage, levelCategoryLevel = run.currLevel,
+            levelCategoryUID = run.UID,
             rewardID = level.rewardID, rewardBoxLevel = level.rewardBoxLevel, impatientInput = Global.UserInfo?.impatientInput ?? true,
         });
     }
@@ -38,7 +40,8 @@ public static partial class MainAssetCommon
         if (Global.ServerUserInfo is not { AllStarArenaPlayInfo: { } run } || run.IsFinished() || run.GetCurrLevelData() is not { } level) return;
         PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new UIPrePlay.Param
         {
-            formalPlay = true, saveResult = true, releaseLevelGroupID = Common.LEVELGROUPID_RELEASE_MAIN, releaseLevel = level.releaseLevel, skillID = level.skillID,
+            formalPlay = true, saveResult = true, releaseLevelGroupID = Common.LEVELGROUPID_RELEASE_MAIN, releaseLevel = level.releaseLevel,
+            skillID = level.skillID,
             levelCategoryID = Common.LEVELCATEGORYID_ALLSTARARENA, impatientInput = Global.UserInfo?.impatientInput ?? true,
         });
     }

@@ -28,7 +28,8 @@ public sealed class UIGrandCarnivalPrePlay : UIPrePlay
 
     protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)
     {
-        (startInfo.categoryStage, startInfo.categoryLevel, startInfo.levelCategoryUID) = (Own.levelCategoryStage, Own.levelCategoryLevel, Own.levelCategoryUID);
+        (startInfo.categoryStage, startInfo.categoryLevel, startInfo.levelCategoryUID) =
+            (Own.levelCategoryStage, Own.levelCategoryLevel, Own.levelCategoryUID);
         base.CallStartInGame(startInfo, onFail);
     }
 }

@@ -47,7 +47,8 @@ public sealed partial class UIInGame
         _goalInfo.Enable();
     }
 
-    void OnShowResultScreen(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate, List<(uint, int)>? missionOriginObtainedInfoList)
+    void OnShowResultScreen(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate,
+        List<(uint, int)>? missionOriginObtainedInfoList)
     {
         if (_level.StartInfo.autoPlayMode) return;
         if (_level.StartInfo.IsForTest)

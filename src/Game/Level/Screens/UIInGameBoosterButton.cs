@@ -66,14 +66,16 @@ public sealed class UIInGameBoosterButton : Component
         if (_level.State != InGameState.Play) return;
         var wasReady = Logic.ReadyBoosterData == Data;
         if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.CancelReadyBooster();
-        if (wasReady || Logic.IsPlayingOrWaiting() || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal()) return;
+        if (wasReady || Logic.IsPlayingOrWaiting() || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal())
+            return;
         if (IsLocked) ShowUnlockedLevel();
         else if (HasBooster()) ReadyBooster();
         else ShowShop();
     }
 
     void ShowUnlockedLevel() =>
-        UIMsgModeless.ShowUnlockedLevel(Data.nameID, DataManager.I.GetContentsOpenLevel(OpenType), Node, $"UIInGameBoosterButton.ShowUnlockLevel_{Data.ID}");
+        UIMsgModeless.ShowUnlockedLevel(Data.nameID, DataManager.I.GetContentsOpenLevel(OpenType), Node,
+            $"UIInGameBoosterButton.ShowUnlockLevel_{Data.ID}");
 
     void ReadyBooster()
     {
@@ -86,7 +88,9 @@ public sealed class UIInGameBoosterButton : Component
     void ShowShop()
     {
         if (DataManager.I.GetBoosterMoreData(Data.ID) is not { } more) return;
-        PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, HasBooster, Logic.AddPurchasedBooster, isPurchased =>
+        PopupManager.I.Push(PopupID.MiniNonCashShop,
+            new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, HasBooster,
+            Logic.AddPurchasedBooster, isPurchased =>
         {
             if (!isPurchased) return;
             _onPurchased();

@@ -24,7 +24,8 @@ public sealed partial class UIInGameBoosterInfo
     {
         if (BehaviorTreeManager.I is { IsRunning: true }) return;
         var (logic, constants) = (_level.Logic, ConstDataManager.I.Data);
-        if (_level.State != InGameState.Play || logic.IsPlayingOrWaiting() || logic.IsSkillReserved() || _level.DieActionElementManager.ContainsByID(Common.BE_ID_POWERUP_COLOR_COLOR))
+        if (_level.State != InGameState.Play || logic.IsPlayingOrWaiting() || logic.IsSkillReserved()
+            || _level.DieActionElementManager.ContainsByID(Common.BE_ID_POWERUP_COLOR_COLOR))
         {
             DisableBoosterNoti();
             return;

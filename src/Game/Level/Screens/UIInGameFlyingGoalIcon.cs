@@ -35,7 +35,8 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         elementView.Node.SetParent(Node, true);
     }
 
-    public void MoveTo(Vector2 from, Vector2 to, float startScale, float endScale, int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit) =>
+    public void MoveTo(Vector2 from, Vector2 to, float startScale, float endScale, int flyingGoalGroupIndex, int flyingGoalCount,
+        bool useRandomOffsetUnit) =>
         StartRoutine(Process(from, to, startScale, endScale, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit));
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, float startScale, float endScale, int groupIndex, int groupCount, bool useRandomOffsetUnit)

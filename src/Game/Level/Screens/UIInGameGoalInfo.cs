@@ -3,7 +3,8 @@ namespace Fernwick;
 /// What the level asks for. A goal counts down when its icon has flown here from the board.
 public sealed class UIInGameGoalInfo : Component
 {
-    const string UnitPath = "UI/Prefab/Page/InGame/GoalInfoUnit", IconPath = "UI/Prefab/Page/InGame/FlyingGoalIcon/", RemoteIconPath = "UI/Prefab/Page/InGame/FlyingGoalIcon_Remote";
+    const string UnitPath = "UI/Prefab/Page/InGame/GoalInfoUnit", IconPath = "UI/Prefab/Page/InGame/FlyingGoalIcon/",
+        RemoteIconPath = "UI/Prefab/Page/InGame/FlyingGoalIcon_Remote";
 
     /// Views that fly here lie one behind another.
     const int SortingOrderStep = 40;
@@ -49,14 +50,16 @@ public sealed class UIInGameGoalInfo : Component
     }
 
     /// Goals of a group count on the unit of the group.
-    UIInGameGoalInfoUnit? GetGoalInfoUnit(int goalID, int goalGroupID) => _goalInfoUnitList.Find(unit => unit.GoalID == goalID || unit.GoalID == goalGroupID);
+    UIInGameGoalInfoUnit? GetGoalInfoUnit(int goalID, int goalGroupID) =>
+        _goalInfoUnitList.Find(unit => unit.GoalID == goalID || unit.GoalID == goalGroupID);
 
     void OnGoalDisabled(int goalID) => GetGoalInfoUnit(goalID, goalID)?.UpdateReached();
     void OnUpdatedGoalInfo(int goalID, int count) => GetGoalInfoUnit(goalID, goalID)?.UpdateInfo(count);
 
     // ---- on their way from the board
 
-    void ObtainGoal(AElement element, int goalID, int goalGroupID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount, float startScale, float endScale, bool useRandomOffsetUnit)
+    void ObtainGoal(AElement element, int goalID, int goalGroupID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount, float startScale,
+        float endScale, bool useRandomOffsetUnit)
     {
         if (GetGoalInfoUnit(goalID, goalGroupID) is not { } unit) return;
         var goal = element.ID == goalID ? element : ElementResManager.GetElementResource(goalID);
@@ -67,14 +70,16 @@ public sealed class UIInGameGoalInfo : Component
             return;
         }
         var isView = goal.GoalActionType == GoalActionType.FlyingView && element.View is not null;
-        var icon = Template.Get(IconPath + goal.FlyingGoalPrefabName).Instantiate(World, isView ? _level.EffectParent : _flyingGoalIconParent).Require<UIInGameFlyingGoalIcon>();
+        var icon = Template.Get(IconPath + goal.FlyingGoalPrefabName).Instantiate(World, isView ? _level.EffectParent : _flyingGoalIconParent)
+            .Require<UIInGameFlyingGoalIcon>();
         unit.Expect(goalCount);
         icon.Init(_level, () => unit.ObtainGoal(goalCount, wasExpected: true));
         if (isView) Fly(icon, element, unit, startScale, endScale);
         else
         {
             icon.SetIcon(goal.GetFlyingGoalIcon() ?? element.GetFlyingGoalIcon());
-            icon.MoveTo(BoardToUI(element.GetFlyingGoalIconPos()), unit.Node.WorldPosition, startScale, endScale, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+            icon.MoveTo(BoardToUI(element.GetFlyingGoalIconPos()), unit.Node.WorldPosition, startScale, endScale, flyingGoalGroupIndex,
+                flyingGoalCount, useRandomOffsetUnit);
         }
     }
 
@@ -94,14 +99,16 @@ public sealed class UIInGameGoalInfo : Component
     }
 
     /// Pieces feed an element that collects them from afar.
-    void ObtainRemoteGoal(AElement fromElement, AElement toElement, int goalID, int groupGoalID, int flyingGoalGroupIndex, int flyingGoalCount, float startScale, float endScale, bool useRandomOffsetUnit)
+    void ObtainRemoteGoal(AElement fromElement, AElement toElement, int goalID, int groupGoalID, int flyingGoalGroupIndex, int flyingGoalCount,
+        float startScale, float endScale, bool useRandomOffsetUnit)
     {
         var (uid, color) = (toElement.UID, fromElement.GetPieceColorType());
         var icon = Template.Get(RemoteIconPath).Instantiate(World, _flyingGoalIconParent).Require<UIInGameFlyingGoalIcon>();
         icon.Node.Index = 0;
         icon.Init(_level!, () => _level!.Logic.ApplyRemoteGoal(uid, color));
         icon.SetIcon(fromElement.GetFlyingGoalIcon());
-        icon.MoveTo(BoardToUI(fromElement.GetFlyingGoalIconPos()), BoardToUI(toElement.GetFlyingGoalIconPos()), startScale, 1, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        icon.MoveTo(BoardToUI(fromElement.GetFlyingGoalIconPos()), BoardToUI(toElement.GetFlyingGoalIconPos()), startScale, 1, flyingGoalGroupIndex,
+            flyingGoalCount, useRandomOffsetUnit);
     }
 
     /// World units of screens are pixels.

@@ -61,7 +61,8 @@ public sealed class UIInGameGoalInfoUnit : Component
     void OnBtn()
     {
         var level = World.Get<InGameManager>();
-        if (level.State != InGameState.Play || level.Logic.IsStrictPlayingOrWaiting() || !level.GoalManager.HasGoal() || !level.GoalManager.HasMoveCount()) return;
+        if (level.State != InGameState.Play || level.Logic.IsStrictPlayingOrWaiting() || !level.GoalManager.HasGoal()
+            || !level.GoalManager.HasMoveCount()) return;
         UIInGameGoalInfoUnitTooltip.Show(this);
     }
 }

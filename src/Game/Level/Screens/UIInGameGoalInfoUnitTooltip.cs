@@ -11,6 +11,7 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         var level = World.Current.Get<InGameManager>();
         var text = StringDataManager.I.GetString(goal.descriptionID);
         if (Show(text, unit.Node, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn", PopupID.InGameGoalInfoUnitTooltip, level.HideContinueScreen))
-            level.ShowElements(element => element.ID == unit.GoalID || element.GroupGoalID == unit.GoalID || goal.tutorialElementIDs.Contains(element.ID), false);
+            level.ShowElements(element => element.ID == unit.GoalID || element.GroupGoalID == unit.GoalID
+                || goal.tutorialElementIDs.Contains(element.ID), false);
     }
 }

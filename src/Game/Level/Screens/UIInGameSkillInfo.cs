@@ -93,7 +93,8 @@ public sealed class UIInGameSkillInfo : Component
 
     void OnObtainSurplusSkillPoint(Coord from, Coord to) => MakePoint(SurplusKind).MoveStraight(BoardToUI(from), BoardToUI(to));
 
-    UIInGameFlyingSkillPoint MakePoint(int kind) => Template.Get(PointPath + kind).Instantiate(World, _flyingSkillPointParent).Require<UIInGameFlyingSkillPoint>();
+    UIInGameFlyingSkillPoint MakePoint(int kind) =>
+        Template.Get(PointPath + kind).Instantiate(World, _flyingSkillPointParent).Require<UIInGameFlyingSkillPoint>();
     Vector2 BoardToUI(Coord coord) => _level!.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 
     /// The level waits until the bar has taken them in.

@@ -14,5 +14,6 @@ public sealed class UILevelDifficultyBonusInfo : Component
     }
 
     void OnBtnBonusInfo() =>
-        UIMsgModeless.Show(StringDataManager.I.GetString("pre_play.tooltip.main.0.0.desc.1", _rewardRate), Node, DirectionFlag.Bottom, "UILevelDifficultyBonusInfo.OnBtnBonusInfo");
+        UIMsgModeless.Show(StringDataManager.I.GetString("pre_play.tooltip.main.0.0.desc.1", _rewardRate), Node, DirectionFlag.Bottom,
+            "UILevelDifficultyBonusInfo.OnBtnBonusInfo");
 }

@@ -77,7 +77,8 @@ public class UILevelFail : APopup
     void OnBtnRetry()
     {
         var info = _level.StartInfo;
-        if (MainAssetCommon.CheckEntry(info.consumeCurrencyType, _prePlayBoosterList.UtcTicks) is var error and not ProtocolErrorCode.Success) OnFailRestart(error);
+        if (MainAssetCommon.CheckEntry(info.consumeCurrencyType, _prePlayBoosterList.UtcTicks) is var error and not ProtocolErrorCode.Success)
+            OnFailRestart(error);
         else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart, _prePlayBoosterList.UtcTicks);
     }
 

@@ -27,5 +27,6 @@ public sealed class UIPrePlayBoosterList : Component
     }
 
     public PrePlayBoosterInfo[] GetSelectedPrePlayBoosterInfos() =>
-        [.. _units.Where(static unit => unit.IsSelected).Select(static unit => new PrePlayBoosterInfo { boosterType = unit.PrePlayBoosterType, count = 1 })];
+        [.. _units.Where(static unit => unit.IsSelected)
+            .Select(static unit => new PrePlayBoosterInfo { boosterType = unit.PrePlayBoosterType, count = 1 })];
 }

@@ -65,19 +65,23 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
     void OnBtn()
     {
-        if (_isLocked) UIMsgModeless.ShowUnlockedLevel($"pre_play_booster.{PrePlayBoosterType.ToString().ToLowerInvariant()}.name", OpenLevel, Node, $"PrePlayBoosterListUnit.ShowUnlockLevel_{PrePlayBoosterType}");
+        if (_isLocked)
+            UIMsgModeless.ShowUnlockedLevel($"pre_play_booster.{PrePlayBoosterType.ToString().ToLowerInvariant()}.name", OpenLevel, Node,
+                $"PrePlayBoosterListUnit.ShowUnlockLevel_{PrePlayBoosterType}");
         else if (IsGiven) return;
         else if (Count < 1) ShowShop();
         else Select(!IsSelected);
     }
 
     bool HasBooster() => Global.ServerUserInfo is { } player &&
-        (player.GetPrePlayBoosterCount(PrePlayBoosterType) > 0 || player.IsActivatedTimeBasedItem(PrePlayBoosterType.ToTimeBasedType(), GameTimeManager.UtcNow.Ticks));
+        (player.GetPrePlayBoosterCount(PrePlayBoosterType) > 0
+        || player.IsActivatedTimeBasedItem(PrePlayBoosterType.ToTimeBasedType(), GameTimeManager.UtcNow.Ticks));
 
     void ShowShop()
     {
         if (DataManager.I.GetPrePlayBoosterMoreData(PrePlayBoosterType) is not { } more) return;
-        PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, HasBooster, null, isPurchased =>
+        PopupManager.I.Push(PopupID.MiniNonCashShop,
+            new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, HasBooster, null, isPurchased =>
         {
             if (!isPurchased) return;
             _onPurchased();

@@ -9,7 +9,8 @@ public sealed class UIVideoChance : Component
     public void SetInfo(int levelCategoryID, Action onReady)
     {
         _onReady = onReady;
-        Node.Active = Global.ServerUserInfo is { } player && player.GetLoseStreakCount(levelCategoryID) > 0 && player.IsOpenContents(ContentsOpenType.PrePlayBooster)
+        Node.Active = Global.ServerUserInfo is { } player && player.GetLoseStreakCount(levelCategoryID) > 0
+            && player.IsOpenContents(ContentsOpenType.PrePlayBooster)
             && DataManager.I.GetLevelCategoryData(levelCategoryID) is { showAdsButton: true } && MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G2);
     }
 

@@ -22,7 +22,8 @@ public sealed class UIWinningStreakInfo : Component
         if (!Node.Active) return;
         var isOpen = player!.IsOpenContents(ContentsOpenType.WinningStreak);
         (_unlocked.Active, _locked.Active) = (isOpen, !isOpen);
-        _lockedText.Value = StringDataManager.I.GetString("common.unlocks_at_level_color", DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
+        _lockedText.Value = StringDataManager.I.GetString("common.unlocks_at_level_color",
+            DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
         _rewardRateObject.Active = Top is { rewardRate: > 1 };
         _rewardRateText.Value = $"×{Top?.rewardRate}";
         Show(player.GetWinStreakCountForData(levelCategoryID));
@@ -55,5 +56,6 @@ public sealed class UIWinningStreakInfo : Component
     }
 
     void OnBtnGuide() =>
-        UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1", Most, Top?.rewardRate ?? 1), Node, DirectionFlag.Bottom, "UIWinningStreakInfo.OnBtnBonusInfo");
+        UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1", Most, Top?.rewardRate ?? 1), Node,
+            DirectionFlag.Bottom, "UIWinningStreakInfo.OnBtnBonusInfo");
 }

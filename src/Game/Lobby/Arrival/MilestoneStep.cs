@@ -9,8 +9,10 @@ public sealed class MilestoneStep : ALobbyStep
     {
         if (Global.ServerUserInfo is not { } player || !MainAssetCommon.HasMilestoneReward(player)) yield break;
         Wait shown = default;
-        yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
-            shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.ServerUserInfo!.Level - 1), DataManager.I.GetRewardData(response.rewardID)!, RewardBoxType.MilestoneReward));
+        yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
+            new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
+            shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.ServerUserInfo!.Level - 1),
+                DataManager.I.GetRewardData(response.rewardID)!, RewardBoxType.MilestoneReward));
         yield return shown;
         yield return Wait.Seconds(_delayAfterMilestone);
     }

@@ -31,7 +31,8 @@ public sealed partial class UINewLobby
         {
             yield return Wait.Seconds(1);
             if (_day == Today || IsRunningProcessUpdateInfo || _mainPanel.IsMergeMode()) continue;
-            if (PopupManager.I.GetStackCount() == 0 && !UIManager.IsDimmerEnabled() && BehaviorTreeManager.I is not { IsShowing: true }) ProcessUpdateInfo(false);
+            if (PopupManager.I.GetStackCount() == 0 && !UIManager.IsDimmerEnabled() && BehaviorTreeManager.I is not { IsShowing: true })
+                ProcessUpdateInfo(false);
         }
     }
 

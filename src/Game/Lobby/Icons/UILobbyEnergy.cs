@@ -15,7 +15,8 @@ public sealed class UILobbyEnergy : AUILobbyItem
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
         SetValue(count);
-        _remainingTimeText.Value = remaining > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.full");
+        _remainingTimeText.Value = remaining > 0
+            ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.full");
     }
 
     void OnBtnAdd() => AEnergyOffer.Show();

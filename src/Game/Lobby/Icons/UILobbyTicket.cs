@@ -13,13 +13,15 @@ public sealed class UILobbyTicket : AUILobbyItem
         var now = GameTimeManager.UtcNow.Ticks;
         var isUnlimited = player.IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, now);
         var tickets = MainAssetCommon.GetTimeAppliedTicket(player);
-        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Ticket) - now : tickets < NetworkLogic.GetTicketMax(player) ? MainAssetCommon.GetTimeToNextTicket(player) : 0;
+        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Ticket) - now : tickets < NetworkLogic.GetTicketMax(player)
+            ? MainAssetCommon.GetTimeToNextTicket(player) : 0;
         var (count, seconds) = (tickets - InFlight, remaining / TimeSpan.TicksPerSecond);
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
         _objInfinity.Active = isUnlimited;
         SetValue(count);
-        _remainingTimeText.Value = remaining > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.ticket_full");
+        _remainingTimeText.Value = remaining > 0
+            ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.ticket_full");
     }
 
     void OnBtnAdd()

@@ -27,8 +27,10 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     /// It flies to its counter from there.
     internal void Take(Item item, Vector2 from)
     {
-        if (Global.ServerUserInfo!.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks)) ToastManager.I.Show(StringDataManager.I.GetString(FullMessageID));
-        else ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Taking, new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [item.AddedTimeTicks] }, response =>
+        if (Global.ServerUserInfo!.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks))
+            ToastManager.I.Show(StringDataManager.I.GetString(FullMessageID));
+        else ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Taking,
+        new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [item.AddedTimeTicks] }, response =>
         {
             TopBar.I?.UITopBar?.GetItem(Currency)?.Expect(response.addedCount).Fly(from);
             SetInfo(resetScroll: false);
@@ -47,7 +49,8 @@ public sealed class UISurplusHeartList : ASurplusList
     protected override ProtocolID Taking => ProtocolID.ConsumeSurplusHeart;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
     protected override string FullMessageID => "lives_more.full_toast_message";
-    protected override IEnumerable<Item> GetItems(ServerUserInfo player) => player.SurplusHeartInfoList.Select(heart => new Item(this, heart.source ?? "", heart.addedTimeTicks));
+    protected override IEnumerable<Item> GetItems(ServerUserInfo player) =>
+        player.SurplusHeartInfoList.Select(heart => new Item(this, heart.source ?? "", heart.addedTimeTicks));
 }
 
 public sealed class UITicketsInboxList : ASurplusList
@@ -57,5 +60,6 @@ public sealed class UITicketsInboxList : ASurplusList
     protected override ProtocolID Taking => ProtocolID.ConsumeSurplusTicket;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;
     protected override string FullMessageID => "tickets_more.full_toast_message";
-    protected override IEnumerable<Item> GetItems(ServerUserInfo player) => player.SurplusTicketInfoList.Select(ticket => new Item(this, ticket.source ?? "", ticket.addedTimeTicks));
+    protected override IEnumerable<Item> GetItems(ServerUserInfo player) =>
+        player.SurplusTicketInfoList.Select(ticket => new Item(this, ticket.source ?? "", ticket.addedTimeTicks));
 }

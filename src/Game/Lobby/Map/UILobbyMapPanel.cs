@@ -67,7 +67,8 @@ public sealed class UILobbyMapPanel : APanelUnit
     public void LookAt(int episodeID)
     {
         var surplus = _scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y;
-        _scrollView.NormalizedPosition = new(0, surplus <= 0 ? 0 : Math.Clamp((Foot + (episodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2) / surplus, 0, 1));
+        _scrollView.NormalizedPosition = new(0, surplus <= 0
+            ? 0 : Math.Clamp((Foot + (episodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2) / surplus, 0, 1));
     }
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
@@ -92,9 +93,11 @@ public sealed class UIAlbumIslandListUnit : Component
         _status = GetStatus(episodeID);
         var isComingSoon = _status == PuzzleStatus.ComingSoon;
         _islandImage.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID, _status == PuzzleStatus.Lock));
-        (_lockImage.Active, _finished.Active, _ship.Active) = (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.ServerUserInfo?.MergeInfo?.currentEpisodeID);
+        (_lockImage.Active, _finished.Active, _ship.Active) =
+            (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.ServerUserInfo?.MergeInfo?.currentEpisodeID);
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
-        _islandText.Value = StringDataManager.I.GetString(isComingSoon ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
+        _islandText.Value = StringDataManager.I.GetString(isComingSoon
+            ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
         _episodeIDText.Node.Active = !isComingSoon;
         _episodeIDText.Value = StringDataManager.I.GetString("common.episode_param", episodeID);
     }
@@ -110,6 +113,7 @@ public sealed class UIAlbumIslandListUnit : Component
     {
         _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
         if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
-        else if (_status == PuzzleStatus.Lock) UIMsgModeless.Show(MainAssetCommon.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Bottom, $"UIAlbumIslandListUnit_{_episodeID}");
+        else if (_status == PuzzleStatus.Lock)
+            UIMsgModeless.Show(MainAssetCommon.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Bottom, $"UIAlbumIslandListUnit_{_episodeID}");
     }
 }

@@ -8,5 +8,6 @@ public sealed class UIEnterMergeModeIcon : Component
     public void UpdateInfo() => _lock.Active = Global.ServerUserInfo?.IsOpenContents(ContentsOpenType.Merge) is not true;
 
     public void ShowModeless() =>
-        UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge)), Node, DirectionFlag.Top, "UIEnterMergeModeIcon.ShowModeless");
+        UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge)), Node,
+            DirectionFlag.Top, "UIEnterMergeModeIcon.ShowModeless");
 }

@@ -46,7 +46,9 @@ public sealed class UIEpisodeAlbum : APopup
         _downBtnNumberBadge.SetNumber(Enumerable.Range(Bottom + 1, Math.Max(below, 0)).Count(IsUnfinished));
     }
 
-    bool IsUnfinished(int index) => Global.ServerUserInfo is { } player && player.IsPuzzleOpen(_albumBoardList.GetData(index)) && !player.IsPuzzleCompleteWithFinalReward(_albumBoardList.GetData(index));
+    bool IsUnfinished(int index) =>
+        Global.ServerUserInfo is { } player && player.IsPuzzleOpen(_albumBoardList.GetData(index))
+            && !player.IsPuzzleCompleteWithFinalReward(_albumBoardList.GetData(index));
 
     /// To the next one that isn't finished, or as far as it goes.
     void OnBtnUp() => _albumBoardList.MoveTo(Math.Max(Enumerable.Range(0, Top).LastOrDefault(IsUnfinished), 0), ScrollSeconds, 0, 0);

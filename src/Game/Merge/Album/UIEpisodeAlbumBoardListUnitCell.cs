@@ -19,9 +19,11 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         var status = player.GetPuzzleStatus(ID, MainAssetCommon.GetLastEpisodeID());
         var (isOpen, isClear) = (status is PuzzleStatus.InProgress or PuzzleStatus.Clear, status == PuzzleStatus.Clear);
         (_board.Node.Active, _mist.Active, _lock.Active) = (isOpen, !isOpen, status == PuzzleStatus.Lock);
-        (_sticker.Node.Active, _clearText.Active, _progressInfo.Node.Active, _islandLockText.Node.Active) = (isClear, isClear, isOpen && !isClear, !isOpen);
+        (_sticker.Node.Active, _clearText.Active, _progressInfo.Node.Active, _islandLockText.Node.Active) =
+            (isClear, isClear, isOpen && !isClear, !isOpen);
         _islandNumberText.Value = status == PuzzleStatus.ComingSoon ? "" : StringDataManager.I.GetString("common.episode_param", ID);
-        _islandNameText.Value = StringDataManager.I.GetString(status == PuzzleStatus.ComingSoon ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{ID}.0.title.island_name");
+        _islandNameText.Value = StringDataManager.I.GetString(status == PuzzleStatus.ComingSoon
+            ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{ID}.0.title.island_name");
 
         var newPieces = ID == player.MergeInfo!.currentEpisodeID ? Global.UserInfo!.notShownDirection_EpisodePuzzlePieceList : [];
         _newPieceBadge.SetNumber(newPieces.Count);

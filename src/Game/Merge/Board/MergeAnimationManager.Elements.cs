@@ -13,7 +13,8 @@ public sealed partial class MergeAnimationManager
 
     // ---- two become one
 
-    public void PlayTweenMergeFlying(MergeData mergeInfo, MergeBaseElement fromElement, MergeBoardCell targetCell, Action? doActionAfterMergeFlying) =>
+    public void PlayTweenMergeFlying(MergeData mergeInfo, MergeBaseElement fromElement, MergeBoardCell targetCell,
+        Action? doActionAfterMergeFlying) =>
         After(LetFly(fromElement, targetCell.Node.WorldPosition, 0.12f), () =>
         {
             fromElement.Destroy();
@@ -44,7 +45,8 @@ public sealed partial class MergeAnimationManager
 
     public void PlayTweenExchange(MergeData mergeInfo, MergeBaseElement element) => PlayTweenChange(mergeInfo, element.Coord);
 
-    public void PlayTweenConditionClear(MergeData mergeInfo, MergeBaseElement element, bool isTimerStart, Action? onEnd) => After(element.PlayTweenConditionClear(), () =>
+    public void PlayTweenConditionClear(MergeData mergeInfo, MergeBaseElement element, bool isTimerStart,
+        Action? onEnd) => After(element.PlayTweenConditionClear(), () =>
     {
         if (isTimerStart) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
         LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, element.Coord);
@@ -53,7 +55,8 @@ public sealed partial class MergeAnimationManager
 
     // ---- building sites
 
-    public void PlayTweenConsumeFlying(MergeData oldMergeInfo, MergeBaseElement touchElement, MergeBaseElement lockedGoalElement, Vector2 targetPos, bool isChange, Action? doActionAfterConsume)
+    public void PlayTweenConsumeFlying(MergeData oldMergeInfo, MergeBaseElement touchElement, MergeBaseElement lockedGoalElement, Vector2 targetPos,
+        bool isChange, Action? doActionAfterConsume)
     {
         var (coord, goalCoord) = (touchElement.Coord, lockedGoalElement.Coord);
         if (isChange) NoteFinishedGoal(oldMergeInfo, lockedGoalElement.ID);
@@ -99,7 +102,8 @@ public sealed partial class MergeAnimationManager
 
     // ---- new ones
 
-    public void PlayTweenGenerate(MergeData mergeInfo, MergeBaseElementData generated, MergeBoardCell touchCell, MergeBoardCell generatedCell, Action? changeCallback) =>
+    public void PlayTweenGenerate(MergeData mergeInfo, MergeBaseElementData generated, MergeBoardCell touchCell, MergeBoardCell generatedCell,
+        Action? changeCallback) =>
         After(touchCell.MergeBaseElement?.PlayTweenGenerate() ?? default, () =>
         {
             PlayTweenGenerateFlying(mergeInfo, generated, touchCell.Node.WorldPosition, generatedCell.Node.WorldPosition, null);

@@ -8,8 +8,10 @@ public sealed partial class MergeAnimationManager
     /// The record is on the next island already.
     bool _isChangingEpisode;
 
-    public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) => PlayAlone(ProcessPlayClearEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayClearEpisode", onEnd);
-    public void PlayStartNextEpisode(MergeData mergeInfo, Action? onEnd) => PlayAlone(ProcessPlayStartNextEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayStartNextEpisode", onEnd);
+    public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) =>
+        PlayAlone(ProcessPlayClearEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayClearEpisode", onEnd);
+    public void PlayStartNextEpisode(MergeData mergeInfo, Action? onEnd) =>
+        PlayAlone(ProcessPlayStartNextEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayStartNextEpisode", onEnd);
 
     /// Whatever breaks it off, the player can go on.
     void PlayAlone(IEnumerator<Wait> steps, string dimmerID, Action? onEnd)
@@ -37,13 +39,15 @@ public sealed partial class MergeAnimationManager
     IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
     {
         // All of it is paid already, and counts when it arrives.
-        using var coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(mergeInfo.mergeBaseElementDataList.Sum(static element => CoinsFor(element.ID)));
+        using var coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(mergeInfo.mergeBaseElementDataList.Sum(static element =>
+            CoinsFor(element.ID)));
         LocalLogic.MoveNewEpisodeButtonOut?.Invoke();
         foreach (var cell in Board.Cells.ToArray()) if (cell.MergeCoverElement is { } cover) LocalLogic.DestroyMergeCoverElement(cover.Coord);
         yield return Wait.Seconds(Pause);
         foreach (var cell in Board.Cells.ToArray())
         {
-            if (cell.MergeBaseElement is not { } element || Common.IsMergeElementID_Goal(element.ID) || Common.IsMergeElementID_LockedGoal(element.ID)) continue;
+            if (cell.MergeBaseElement is not { } element || Common.IsMergeElementID_Goal(element.ID)
+                || Common.IsMergeElementID_LockedGoal(element.ID)) continue;
             coins?.Arrive(CoinsFor(element.ID));
             PlayObtainElement(element, null);
             yield return Wait.Seconds(ThingStep);

@@ -6,7 +6,8 @@ public sealed partial class MergeAnimationManager
     const float FlightSeconds = 0.5f;
 
     /// Where the screens show what the board shows there.
-    public static Vector2 ToScreens(Vector2 boardPosition) => UIManager.I.Canvas.Camera!.ToWorld(MergeManager.I.CameraManager.Camera_Merge.ToScreen(boardPosition));
+    public static Vector2 ToScreens(Vector2 boardPosition) =>
+        UIManager.I.Canvas.Camera!.ToWorld(MergeManager.I.CameraManager.Camera_Merge.ToScreen(boardPosition));
 
     /// A thing turns into what it is worth. The player has that already.
     public void PlayObtainElement(MergeBaseElement element, Action? callback)

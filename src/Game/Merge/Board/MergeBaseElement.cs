@@ -31,7 +31,8 @@ public sealed class MergeBaseElement : AMergeElement
     string FindViewPath(int episodeID)
     {
         const string folder = "Merge/ElementView/Base/";
-        foreach (var path in (ReadOnlySpan<string>)[$"{folder}Episode_{episodeID}/mergeElementView_{ID}", $"{folder}Episode_1/mergeElementView_{ID}", $"{folder}Common/mergeElementView_{ID}"])
+        foreach (var path in (ReadOnlySpan<string>)[$"{folder}Episode_{episodeID}/mergeElementView_{ID}", $"{folder}Episode_1/mergeElementView_{ID}",
+            $"{folder}Common/mergeElementView_{ID}"])
             if (World.Resources.Exists(path)) return path;
         var cells = GetCoordOffsetList().Count;
         if (Common.IsMergeElementID_LockedGoal(ID)) return $"{folder}mergeElementView_LockedGoal_{cells}";
@@ -64,7 +65,8 @@ public sealed class MergeBaseElement : AMergeElement
     /// What can be taken draws the eye.
     void Breathe()
     {
-        if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 }) && ID != LocalLogic.Constants.mergePuzzleElementID)
+        if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 })
+            && ID != LocalLogic.Constants.mergePuzzleElementID)
             return;
         World.Tweens.Kill(_body);
         _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
@@ -74,7 +76,8 @@ public sealed class MergeBaseElement : AMergeElement
     public void CheckEnableTweenExchange(MergeData oldMergeInfo)
     {
         if (oldMergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
-        _iconExchange.Node.Active = !IsCovered && Global.MergeManagerForFakeServer.MergeSystemCommonLogic.CheckCanExchange(LocalLogic.MergeInfo, record);
+        _iconExchange.Node.Active = !IsCovered
+            && Global.MergeManagerForFakeServer.MergeSystemCommonLogic.CheckCanExchange(LocalLogic.MergeInfo, record);
     }
 
     /// A box that waits for nothing sparkles.

@@ -9,7 +9,8 @@ public sealed class MergeBoard : Component
     readonly List<MergeBoardCell> _mergeBoardCellList = [];
     readonly Dictionary<Coord, MergeBoardCell> _cellDictionary = [];
     readonly Dictionary<Coord, Node> _highlightCellsDictionary = [];
-    readonly Node _islandViewParent = null!, _zeroCoordTransform = null!, _cellListTransform = null!, _shipCellZeroTransform = null!, _shipPosTransformForSpawnerMove = null!;
+    readonly Node _islandViewParent = null!, _zeroCoordTransform = null!, _cellListTransform = null!, _shipCellZeroTransform = null!,
+        _shipPosTransformForSpawnerMove = null!;
     readonly ClipPlayer _shipAnimation = null!;
     Node? _islandView;
 

@@ -15,7 +15,8 @@ public sealed class MergeCoverElement : AMergeElement
     {
         base.InitBeforeSetElementToBoard(elementID, uid, episodeID);
         ObjectData = MergeCoverElementObjectData.Find(elementID) ?? ObjectData;
-        _mergeCoverElementView = Template.Get($"Merge/ElementView/Cover/mergeCoverElementView_{elementID}").Instantiate(World, Node).Get<MergeCoverElementView>();
+        _mergeCoverElementView = Template.Get($"Merge/ElementView/Cover/mergeCoverElementView_{elementID}").Instantiate(World, Node)
+            .Get<MergeCoverElementView>();
         if (_mergeCoverElementView is null) Log.Error("Merge", $"merge cover element view is null. ID:{elementID}");
         else _mergeCoverElementView.SetInfo(elementID, uid, episodeID);
     }

@@ -98,7 +98,8 @@ public sealed class MergeInputController : Component
         var coord = LocalLogic.GetCoord(position);
         foreach (var offset in _imageAdjustedCoordOffsets)
         {
-            if (Board.GetCell(coord + offset) is not { } cell || ((AMergeElement?)cell.MergeCoverElement ?? cell.MergeBaseElement)?.View?.IsTouched(position) is not true)
+            if (Board.GetCell(coord + offset) is not { } cell
+                || ((AMergeElement?)cell.MergeCoverElement ?? cell.MergeBaseElement)?.View?.IsTouched(position) is not true)
                 continue;
             coord += offset;
             break;
@@ -108,7 +109,8 @@ public sealed class MergeInputController : Component
 
     /// Where something is still on its way, board and record differ: such a cell can't be touched.
     static bool IsValidCoord(Coord coord) =>
-        Board.GetCell(coord) is { } cell && (cell.MergeBaseElement?.UID ?? 0) == (LocalLogic.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
+        Board.GetCell(coord) is { } cell
+            && (cell.MergeBaseElement?.UID ?? 0) == (LocalLogic.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
 
     // ---- hints
 

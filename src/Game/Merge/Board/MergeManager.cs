@@ -33,7 +33,8 @@ public sealed class MergeManager : SingletonMonoBehaviour<MergeManager>
     /// The board is made when it is first seen. What was broken off when it was left is put right.
     protected override void OnEnable()
     {
-        (LocalLogic.DelayBeforeShowCompleteGoalElement, LocalLogic.DelayBeforeShowEpisodeClear) = (_delayBeforeShowCompleteGoalElement, _delayBeforeShowEpisodeClear);
+        (LocalLogic.DelayBeforeShowCompleteGoalElement, LocalLogic.DelayBeforeShowEpisodeClear) =
+            (_delayBeforeShowCompleteGoalElement, _delayBeforeShowEpisodeClear);
         if (Global.ServerUserInfo?.MergeInfo is null) return;
         if (Board.GetCellCount() == 0) LocalLogic.StartMergeSystem(true);
         else
@@ -61,7 +62,8 @@ public sealed class MergeManager : SingletonMonoBehaviour<MergeManager>
     public void SetBackgroundView(int episodeID)
     {
         _backgroundView?.Destroy();
-        _backgroundView = Template.Get(MergeBoard.FindView("Merge/Misc/MergeBackgroundImage/BackgroundView/Episode_{0}", episodeID)).Instantiate(World, _mergeBackgroundParent);
+        _backgroundView = Template.Get(MergeBoard.FindView("Merge/Misc/MergeBackgroundImage/BackgroundView/Episode_{0}", episodeID))
+            .Instantiate(World, _mergeBackgroundParent);
     }
 
     // ---- when nothing moves, the board shows what the record says

@@ -72,7 +72,8 @@ public sealed partial class MergeSystemLocalLogic
     static void SortCells(MergeBoard board)
     {
         var order = 0;
-        foreach (var cell in board.Cells.OrderByDescending(static cell => DepthOf(cell.MergeBaseElement, cell.Coord)).ThenBy(static cell => (cell.MergeBaseElement?.Coord ?? cell.Coord).x)
+        foreach (var cell in board.Cells.OrderByDescending(static cell => DepthOf(cell.MergeBaseElement, cell.Coord))
+            .ThenBy(static cell => (cell.MergeBaseElement?.Coord ?? cell.Coord).x)
             .ThenByDescending(static cell => cell.Coord.x + cell.Coord.y).ThenBy(static cell => cell.Coord.x))
         {
             cell.SortingOrder = order;
@@ -82,7 +83,8 @@ public sealed partial class MergeSystemLocalLogic
 
     /// A large element stands on the middle of its rectangle; cells beside that lie behind it.
     static float DepthOf(MergeBaseElement? element, Coord coord) =>
-        element?.TableData is { } row ? element.Coord.x + element.Coord.y + (Math.Max(row.size_X, 1) + Math.Max(row.size_Y, 1)) / 2f - 1 : coord.x + coord.y;
+        element?.TableData is { } row
+            ? element.Coord.x + element.Coord.y + (Math.Max(row.size_X, 1) + Math.Max(row.size_Y, 1)) / 2f - 1 : coord.x + coord.y;
 
     // ---- cells and places
 
@@ -115,7 +117,8 @@ public sealed partial class MergeSystemLocalLogic
     /// Its cells lie elsewhere than their coordinates say.
     public Coord CheckShipCellCoordPos(Vector2 mouseWorldPos)
     {
-        if (MergeInfo.currentEpisodeID != EPISODE_1 || Board.GetCell(new(MergeBoard.SHIP_COORD_X, MergeBoard.SHIP_COORD_Y)) is not { MergeBaseElement: { } ship } first)
+        if (MergeInfo.currentEpisodeID != EPISODE_1
+            || Board.GetCell(new(MergeBoard.SHIP_COORD_X, MergeBoard.SHIP_COORD_Y)) is not { MergeBaseElement: { } ship } first)
             return Common.INVALID_COORD;
         foreach (var offset in ship.GetCoordOffsetList())
         {

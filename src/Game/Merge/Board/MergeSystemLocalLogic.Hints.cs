@@ -78,7 +78,8 @@ public sealed partial class MergeSystemLocalLogic
         var (now, slots) = (GameTimeManager.UtcNow.Ticks, new List<int>());
         foreach (var group in GoalCells().SelectMany(cell => WishesOf(cell.MergeBaseElement!)).Select(Common.GetMergeElementGroupID).Distinct())
         {
-            var slot = MergeInfo.spawnerUserDataList.FindIndex(spawner => spawner.spawnCooltimeEndTicks <= now && DataManager.I.GetMergeSpawnerData(spawner.ID)!.elementGroupIDArray.Contains(group));
+            var slot = MergeInfo.spawnerUserDataList.FindIndex(spawner => spawner.spawnCooltimeEndTicks <= now
+                && DataManager.I.GetMergeSpawnerData(spawner.ID)!.elementGroupIDArray.Contains(group));
             if (slot >= 0) slots.AddUnique(slot);
         }
         if (slots.Count == 0) return;
@@ -108,7 +109,8 @@ public sealed partial class MergeSystemLocalLogic
         _lastRecommendCell = cell;
         cell.MergeBaseElement!.RecommendMerge();
         if (InventoryButtonPosTransform is not { } button) return;
-        _fingerForRecommendElementInsertToInventory = Template.Get("Merge/Misc/FingerForElementInventory").Instantiate(World.Current, cell.MergeBaseElement.GetFingerParentTransform())
+        _fingerForRecommendElementInsertToInventory = Template.Get("Merge/Misc/FingerForElementInventory")
+            .Instantiate(World.Current, cell.MergeBaseElement.GetFingerParentTransform())
             .Require<FingerForRecommendElementInsertToInventory>();
         _fingerForRecommendElementInsertToInventory.PlayMoveTween(FromScreens(button.WorldPosition));
     }
@@ -124,7 +126,8 @@ public sealed partial class MergeSystemLocalLogic
     // ---- something that a building site wants: this hint stays until it is followed
 
     static IEnumerable<MergeBoardCell> GoalCells() =>
-        Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord && Common.IsMergeElementID_LockedGoal(element.ID));
+        Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord
+            && Common.IsMergeElementID_LockedGoal(element.ID));
 
     List<int> WishesOf(MergeBaseElement goal) =>
         MergeInfo.GetMergeBaseElementData(goal.UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
@@ -147,7 +150,8 @@ public sealed partial class MergeSystemLocalLogic
         if (_lastRecommendConsumeElementCell is not null || _lastRecommendLockedGoalElementCell is not null) yield break;
         if (FindConsumable() is not var (cell, goalCell)) yield break;
         yield return Wait.Seconds(cell.RecommendConsumeDelay);
-        if (!cell.Exists() || !goalCell.Exists() || cell.MergeBaseElement is not { } element || goalCell.MergeBaseElement is not { } goal || !WishesOf(goal).Contains(element.ID))
+        if (!cell.Exists() || !goalCell.Exists() || cell.MergeBaseElement is not { } element || goalCell.MergeBaseElement is not { } goal
+            || !WishesOf(goal).Contains(element.ID))
             yield break;
         goal.MergeElementView?.PlayActiveAnimNextLandmarkIcon(element.ID);
         _lastRecommendLockedGoalElementCell = goalCell;

@@ -87,7 +87,8 @@ public sealed partial class MergeSystemLocalLogic
         PutBack(element);
     }
 
-    public void SwapMergeBaseElement(MergeBaseElement touchElement, MergeBaseElement releaseElement, MergeBoardCell touchCell, MergeBoardCell releaseCell)
+    public void SwapMergeBaseElement(MergeBaseElement touchElement, MergeBaseElement releaseElement, MergeBoardCell touchCell,
+        MergeBoardCell releaseCell)
     {
         RemoveMergeBaseElementFromBoard(touchCell.Coord);
         RemoveMergeBaseElementFromBoard(releaseCell.Coord);

@@ -60,7 +60,8 @@ public sealed partial class MergeSystemLocalLogic
             case Action_Swap swap:
                 if (ElementAt(swap.touchCoord) is { } touched && ElementAt(swap.releaseCoord) is { } released)
                     SwapMergeBaseElement(touched, released, Board.GetCell(swap.touchCoord)!, Board.GetCell(swap.releaseCoord)!);
-                else Log.Error("Merge", $"[Local][Action_Swap] Error - Element is null. touchCoord:{swap.touchCoord}, releaseCoord:{swap.releaseCoord}");
+                else Log.Error("Merge",
+                $"[Local][Action_Swap] Error - Element is null. touchCoord:{swap.touchCoord}, releaseCoord:{swap.releaseCoord}");
                 break;
             case Action_ObtainSpawner { isSuccess: true } obtained:
                 if (ElementAt(obtained.touchCoord) is not { } spawner) break;
@@ -98,7 +99,8 @@ public sealed partial class MergeSystemLocalLogic
     void NotePuzzlePiece(bool isReward)
     {
         ExecuteAction_SetAlbumCountText();
-        if (isReward && Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle)) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
+        if (isReward && Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle))
+            PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
 
     // ---- two become one, and what comes of it
@@ -180,7 +182,8 @@ public sealed partial class MergeSystemLocalLogic
         DoAction_Consume(consume, mergeInfo, position =>
         {
             if (First<Action_Change>(actions) is { } change && mergeInfo.GetMergeBaseElementData(change.UID) is { } goal)
-                Animations.PlayTweenConsumeChange(mergeInfo, change.touchCoord, goal.coord, () => ShowFinishedGoal(actions, mergeInfo, goal, position));
+                Animations.PlayTweenConsumeChange(mergeInfo, change.touchCoord, goal.coord,
+                    () => ShowFinishedGoal(actions, mergeInfo, goal, position));
             else EndConsumeSequence();
         });
     }
@@ -208,7 +211,8 @@ public sealed partial class MergeSystemLocalLogic
     {
         var parts = 3;
         Animations.MoveObtainedLandmarkEffect(mergeInfo, goal.UID, EndPart);
-        if (First<Action_GenerateOnLockedGoalDie>(actions) is { } left && mergeInfo.GetMergeBaseElementData(left.generatedElementUID) is { } made && Board.GetCell(made.coord) is { } cell)
+        if (First<Action_GenerateOnLockedGoalDie>(actions) is { } left && mergeInfo.GetMergeBaseElementData(left.generatedElementUID) is { } made
+            && Board.GetCell(made.coord) is { } cell)
             Animations.PlayTweenGenerateFlying(mergeInfo, made, position, cell.Node.WorldPosition, EndPart);
         else EndPart();
         if (First<Action_RewardOnLockedGoalDie>(actions) is { } reward && Manager.Node.IsActive)
@@ -226,7 +230,8 @@ public sealed partial class MergeSystemLocalLogic
     IEnumerator<Wait> ShowGoalElementComplete(int goalElementID, int rewardID, Action onEnd)
     {
         if (DataManager.I.GetRewardData(rewardID) is { } reward)
-            yield return UIReward.Show(StringDataManager.I.GetString($"merge_thing.{goalElementID}"), reward, RewardBoxType.MergeNewBuildingReward, Wait.Seconds(DelayBeforeShowCompleteGoalElement));
+            yield return UIReward.Show(StringDataManager.I.GetString($"merge_thing.{goalElementID}"), reward, RewardBoxType.MergeNewBuildingReward,
+                Wait.Seconds(DelayBeforeShowCompleteGoalElement));
         onEnd();
     }
 

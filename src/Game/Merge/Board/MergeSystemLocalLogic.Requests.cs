@@ -10,7 +10,8 @@ public sealed partial class MergeSystemLocalLogic
     static void ShowToast(string id) => ToastManager.I?.Show(StringDataManager.I.GetString(id));
 
     /// Without an answer there was an error, which changes nothing.
-    static void Request<TResponse>(ProtocolID id, ARequestParam request, Action<ProtocolErrorCode, TResponse?> onAnswer) where TResponse : AResponseParam
+    static void Request<TResponse>(ProtocolID id, ARequestParam request,
+        Action<ProtocolErrorCode, TResponse?> onAnswer) where TResponse : AResponseParam
     {
         ProtocolManager.I.Ask<TResponse>(id, request, response => Answer(ProtocolErrorCode.Success, response), errorCode => Answer(errorCode, null));
 
@@ -97,7 +98,8 @@ public sealed partial class MergeSystemLocalLogic
     {
         OnBeforeProtocol_InsertToElementInventory?.Invoke();
         var request = new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = coord };
-        Request<Protocol_MergeSystem_InsertToElementInventory.ResponseParam>(ProtocolID.MergeSystem_InsertToElementInventory, request, (_, response) =>
+        Request<Protocol_MergeSystem_InsertToElementInventory.ResponseParam>(ProtocolID.MergeSystem_InsertToElementInventory, request,
+            (_, response) =>
         {
             switch (response)
             {
@@ -129,7 +131,8 @@ public sealed partial class MergeSystemLocalLogic
     // ---- buttons beside the board
 
     public void SpawnElementByProtocol(int spawnerSlotIndex, Action<ProtocolErrorCode>? callback) =>
-        Request<Protocol_MergeSystem_TouchSpawner.ResponseParam>(ProtocolID.MergeSystem_TouchSpawner, new Protocol_MergeSystem_TouchSpawner.RequestParam { spawnerSlotIndex = spawnerSlotIndex }, (errorCode, response) =>
+        Request<Protocol_MergeSystem_TouchSpawner.ResponseParam>(ProtocolID.MergeSystem_TouchSpawner,
+            new Protocol_MergeSystem_TouchSpawner.RequestParam { spawnerSlotIndex = spawnerSlotIndex }, (errorCode, response) =>
         {
             if (response is not null) Spawn(response.coord, GetSpawnerUIWorldPos?.Invoke(spawnerSlotIndex));
             callback?.Invoke(errorCode);
@@ -147,10 +150,12 @@ public sealed partial class MergeSystemLocalLogic
     static Vector2 FromScreens(Vector2 uiWorldPos) => Manager.CameraManager.Camera_Merge.ToWorld(UIManager.I.Canvas.Camera!.ToScreen(uiWorldPos));
 
     /// The callback hears how many coins are missing, too.
-    public void DisposeElementActionByProtocol(uint elementUID, int spawnerSlotIndex, MergeElementDisposeType disposeType, Action<ProtocolErrorCode, int>? callback)
+    public void DisposeElementActionByProtocol(uint elementUID, int spawnerSlotIndex, MergeElementDisposeType disposeType,
+        Action<ProtocolErrorCode, int>? callback)
     {
         if (spawnerSlotIndex == -1 && Board.FindMergeBaseElement(elementUID) is null) return;
-        var request = new Protocol_MergeSystem_DisposeElement.RequestParam { elementUID = elementUID, spawnerSlotIndex = spawnerSlotIndex, disposeType = disposeType };
+        var request = new Protocol_MergeSystem_DisposeElement.RequestParam { elementUID = elementUID, spawnerSlotIndex = spawnerSlotIndex,
+            disposeType = disposeType };
         // A refusal tells what is missing, too.
         ProtocolManager.I.Request(ProtocolID.MergeSystem_DisposeElement, request, answer =>
         {
@@ -166,7 +171,8 @@ public sealed partial class MergeSystemLocalLogic
     }
 
     public void OutFromRewardInventory(Action? changeElementImgCallback) =>
-        Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(), (_, response) =>
+        Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
+            (_, response) =>
         {
             if (response is { isFullBoard: true }) ShowToast(ToastFullBoard);
             if (response is not { UID: not 0 and var UID } || MergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
@@ -184,7 +190,8 @@ public sealed partial class MergeSystemLocalLogic
             return;
         }
         MainAssetCommon.SendNextMergeEpisodeLog();
-        Request<Protocol_GetNewMergeEpisode.ResponseParam>(ProtocolID.GetNewMergeEpisode, new Protocol_GetNewMergeEpisode.RequestParam(), (_, response) =>
+        Request<Protocol_GetNewMergeEpisode.ResponseParam>(ProtocolID.GetNewMergeEpisode, new Protocol_GetNewMergeEpisode.RequestParam(),
+            (_, response) =>
         {
             if (response is null)
             {
@@ -208,7 +215,8 @@ public sealed partial class MergeSystemLocalLogic
 
     public void SelectCell(MergeData mergeInfo, uint elementUID)
     {
-        if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record || Common.IsMergeElementID_Goal(record.ID) || Common.IsMergeElementID_LockedGoal(record.ID))
+        if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record || Common.IsMergeElementID_Goal(record.ID)
+            || Common.IsMergeElementID_LockedGoal(record.ID))
             return;
         UnselectCell();
         _lastSelectedCell = Board.GetCell(record.coord);

@@ -55,7 +55,8 @@ public sealed class OutGameCameraManager : Component
     Tween Zoom(float fromZoom, float toZoom, float fromAlpha, float toAlpha, bool isMergeMode)
     {
         World.Tweens.Kill(this);
-        return Node.Count(0, 1, ZoomSeconds, part => Show(float.Lerp(fromZoom, toZoom, part), float.Lerp(fromAlpha, toAlpha, part))).Ease(Ease.InOutQuad).Id(this)
+        return Node.Count(0, 1, ZoomSeconds, part => Show(float.Lerp(fromZoom, toZoom, part), float.Lerp(fromAlpha, toAlpha, part)))
+            .Ease(Ease.InOutQuad).Id(this)
             .OnComplete(() => SetCameraSizeWithoutTween(isMergeMode));
     }
 

@@ -26,7 +26,8 @@ public sealed class UIMergeCollection : APopup
         if (DataManager.I.GetEpisodeData(Episode) is not { } episode) return;
         _menuIcons.ForEach(static icon => icon.Node.Destroy());
         _menuIcons.Clear();
-        foreach (var (group, maxStage) in episode.elementGroupIDs.Zip(episode.elementMaxStages)) AddMenuIcon(group, LastKnown(group, maxStage), false, () => ShowElements(group, maxStage));
+        foreach (var (group, maxStage) in episode.elementGroupIDs.Zip(episode.elementMaxStages))
+            AddMenuIcon(group, LastKnown(group, maxStage), false, () => ShowElements(group, maxStage));
         foreach (var group in episode.spawnerGroupIDs) AddMenuIcon(group, LastSpawner(group), true, () => ShowSpawners(group, 0));
         var param = GetParam() as Param ?? new(0, false);
         var first = param.isSpawner ? Common.GetMergeSpawnerGroupID(param.currentID) : GroupOf(param.currentID);
@@ -53,14 +54,17 @@ public sealed class UIMergeCollection : APopup
 
     /// A building belongs to what it is made of.
     static int GroupOf(int elementID) =>
-        Tables.GetGoals(Episode).Find(goal => goal.lockedGoalElementID == elementID || DataManager.I.GetMergeElementData(goal.lockedGoalElementID)?.randomChangeElementIDs.Contains(elementID) is true)?.GetElementGroupID()
+        Tables.GetGoals(Episode)
+            .Find(goal => goal.lockedGoalElementID == elementID
+            || DataManager.I.GetMergeElementData(goal.lockedGoalElementID)?.randomChangeElementIDs.Contains(elementID) is true)?.GetElementGroupID()
         ?? Common.GetMergeElementGroupID(elementID);
 
     /// The best that the player has made, else the best that they have seen.
     static int LastKnown(int group, int maxStage)
     {
         var rows = (Tables.GetCanMergeElementDataListOf(group) ?? []).Take(maxStage).ToList();
-        return (rows.FindLast(static row => Known.IsUnlockedElementID(row.ID)) ?? rows.FindLast(static row => Known.IsDiscoveredElementID(row.ID)))?.ID ?? 0;
+        return (rows.FindLast(static row => Known.IsUnlockedElementID(row.ID))
+            ?? rows.FindLast(static row => Known.IsDiscoveredElementID(row.ID)))?.ID ?? 0;
     }
 
     static int LastSpawner(int group) => MergeInfo.GetMergeSpawnerUserDataOfGroup(group)?.ID ?? 0;
@@ -78,21 +82,28 @@ public sealed class UIMergeCollection : APopup
         _second.SetInfo("merge_board.builds", goals.ConvertAll(goal =>
         {
             var building = Tables.GetGoalElementID(goal.lockedGoalElementID);
-            return new UIMergeCollectionUnit.Info(building, false, MergeInfo.GetMergeBaseElementData(building) is null ? UIMergeCollectionUnit.State.Seen : UIMergeCollectionUnit.State.Made, 0, null);
+            return new UIMergeCollectionUnit.Info(building, false, MergeInfo.GetMergeBaseElementData(building) is null
+                ? UIMergeCollectionUnit.State.Seen : UIMergeCollectionUnit.State.Made, 0, null);
         }));
 
-        var spawners = (DataManager.I.GetEpisodeData(Episode)?.spawnerGroupIDs ?? []).Where(spawner => Tables.GetSpawnerDataListOf(spawner)?[0].elementGroupIDArray.Contains(group) is true);
-        _third.SetInfo($"{Headings}1", [.. spawners.Select(spawner => new UIMergeCollectionUnit.Info(LastSpawner(spawner), true, LastSpawner(spawner) == 0 ? UIMergeCollectionUnit.State.Unknown : UIMergeCollectionUnit.State.Made, 0,
+        var spawners = (DataManager.I.GetEpisodeData(Episode)?.spawnerGroupIDs ?? [])
+            .Where(spawner => Tables.GetSpawnerDataListOf(spawner)?[0].elementGroupIDArray.Contains(group) is true);
+        _third.SetInfo($"{Headings}1",
+            [.. spawners.Select(spawner =>
+            new UIMergeCollectionUnit.Info(LastSpawner(spawner), true, LastSpawner(spawner) == 0
+                ? UIMergeCollectionUnit.State.Unknown : UIMergeCollectionUnit.State.Made, 0,
             _ => _menuIcons.Find(icon => icon.GroupID == spawner)?.OnBtn()))]);
     }
 
     static UIMergeCollectionUnit.State StateOf(int elementID) =>
-        Known.IsUnlockedElementID(elementID) ? UIMergeCollectionUnit.State.Made : Known.IsDiscoveredElementID(elementID) ? UIMergeCollectionUnit.State.Seen : UIMergeCollectionUnit.State.Unknown;
+        Known.IsUnlockedElementID(elementID) ? UIMergeCollectionUnit.State.Made : Known.IsDiscoveredElementID(elementID)
+            ? UIMergeCollectionUnit.State.Seen : UIMergeCollectionUnit.State.Unknown;
 
     void ShowStage(UIMergeCollectionUnit unit)
     {
         _first.Select(unit);
-        _elementLevelText.Value = StringDataManager.I.GetString("merge_board.stage", unit.Shown.number, StringDataManager.I.GetString($"merge_thing.{unit.Shown.id}"));
+        _elementLevelText.Value = StringDataManager.I.GetString("merge_board.stage", unit.Shown.number,
+            StringDataManager.I.GetString($"merge_thing.{unit.Shown.id}"));
     }
 
     // ---- a spawner: its stages, what this one gives and what the next one will
@@ -105,13 +116,17 @@ public sealed class UIMergeCollection : APopup
         if (stage == 0) stage = owned;
         _elementNameText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{group}");
         _elementLevelText.Value = stage == 0 ? "" : StringDataManager.I.GetString("common.title_level", stage);
-        _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, true, row.Stage_Cooked <= owned ? UIMergeCollectionUnit.State.Made
-            : row.Stage_Cooked <= Tables.GetSpawnerMaxStage(Episode, group) ? UIMergeCollectionUnit.State.Unknown : UIMergeCollectionUnit.State.Locked, row.Stage_Cooked, unit => ShowSpawners(group, unit.Shown.number))));
+        _first.SetInfo("",
+            rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, true, row.Stage_Cooked <= owned ? UIMergeCollectionUnit.State.Made
+            : row.Stage_Cooked <= Tables.GetSpawnerMaxStage(Episode, group)
+            ? UIMergeCollectionUnit.State.Unknown : UIMergeCollectionUnit.State.Locked, row.Stage_Cooked,
+            unit => ShowSpawners(group, unit.Shown.number))));
         _first.SelectID(stage == 0 ? 0 : rows[stage - 1].ID);
         _second.SetInfo($"{Headings}2", Products(rows, stage));
         _third.SetInfo($"{Headings}3", stage == 0 ? [] : Products(rows, stage + 1));
     }
 
     static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage) => stage < 1 || stage > rows.Count ? [] :
-        [.. DataManager.I.GetElementIDListForSpawner(rows[stage - 1].ID).Order().Select(static id => new UIMergeCollectionUnit.Info(id, false, UIMergeCollectionUnit.State.Made, 0, null))];
+        [.. DataManager.I.GetElementIDListForSpawner(rows[stage - 1].ID).Order()
+        .Select(static id => new UIMergeCollectionUnit.Info(id, false, UIMergeCollectionUnit.State.Made, 0, null))];
 }

@@ -37,7 +37,8 @@ public sealed class UIMergeCollectionUnit : Component
         if (Shown.state == State.Locked)
         {
             var episode = DataManager.I.GetUnlockSpawnerEpisodeID(Common.GetMergeSpawnerGroupID(Shown.id), Shown.number);
-            UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_episode", episode), Node, DirectionFlag.Top, "UIMergeCollectionUnit.ShowModeless");
+            UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_episode", episode), Node, DirectionFlag.Top,
+                "UIMergeCollectionUnit.ShowModeless");
         }
         if (Shown.state is State.Locked or State.Unknown) _shake.Restart();
         else Shown.onButton?.Invoke(this);

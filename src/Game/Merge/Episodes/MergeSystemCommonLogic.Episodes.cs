@@ -17,7 +17,8 @@ public sealed partial class MergeSystemCommonLogic
             (mergeData.elementGroupIDs, mergeData.elementMaxStages) = ([.. row.elementGroupIDs], [.. row.elementMaxStages]);
         }
         foreach (var goal in Tables.GetGoals(episodeID))
-            mergeData.episodeMergeGoalDataList.Add(new() { lockedGoalElementID = goal.lockedGoalElementID, consumeElementIDs = [.. goal.consumeElementIDs] });
+            mergeData.episodeMergeGoalDataList.Add(new() { lockedGoalElementID = goal.lockedGoalElementID,
+                consumeElementIDs = [.. goal.consumeElementIDs] });
         foreach (var _ in old.mergeElementInventoryData.mergeElementDataUIDList) mergeData.mergeElementInventoryData.AddSlot();
         mergeData.mergeElementInventoryData.CheckEnoughSlotList();
 

@@ -20,7 +20,8 @@ public sealed class UIMergeIsland : Component
             _landmarks[i].Node.Active = i < goals.Count;
             if (i >= goals.Count) continue;
             var site = goals[i].lockedGoalElementID;
-            _landmarks[i].Picture = Picture.Get($"merge/{DataManager.I.GetMergeElementData(isBuilt ? tables.GetGoalElementID(site) : site)?.imageName}");
+            _landmarks[i].Picture =
+                Picture.Get($"merge/{DataManager.I.GetMergeElementData(isBuilt ? tables.GetGoalElementID(site) : site)?.imageName}");
         }
     }
 }

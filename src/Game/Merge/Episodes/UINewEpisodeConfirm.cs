@@ -16,7 +16,8 @@ public sealed class UINewEpisodeConfirm : APopup
         _islandTitle.Value = StringDataManager.I.GetString($"episode_roadmap.page.main.{next}.0.title.island_name");
         _episodeText.Value = StringDataManager.I.GetString("common.episode_param", next);
         _island.SetInfo(next, false);
-        var groups = DataManager.I.GetEpisodeData(next)?.spawnerGroupIDs.Except(DataManager.I.GetEpisodeData(current)?.spawnerGroupIDs ?? []).ToArray() ?? [];
+        var groups = DataManager.I.GetEpisodeData(next)?.spawnerGroupIDs.Except(DataManager.I.GetEpisodeData(current)?.spawnerGroupIDs ?? [])
+            .ToArray() ?? [];
         for (var i = 0; i < _newSpawners.Count; i++)
         {
             _newSpawners[i].Node.Active = i < groups.Length;

@@ -14,7 +14,8 @@ public sealed class UINoneReward : APopup
     protected override void OnUISetInfo()
     {
         var episode = Global.MergeSystemLocalLogic.MergeInfo.currentEpisodeID;
-        _titleText.Value = StringDataManager.I.GetString("merge_board.island_ready", StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name"));
+        _titleText.Value = StringDataManager.I.GetString("merge_board.island_ready",
+            StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name"));
         _island.SetInfo(episode, true);
     }
 

@@ -39,14 +39,16 @@ public sealed class UIElementInventory : APopup
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ElementInventoryGuide);
 
     void OnBtnExpandSlot() =>
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam(), _ =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.MergeSystem_AddElementInventorySlot,
+            new Protocol_MergeSystem_AddElementInventorySlot.RequestParam(), _ =>
         {
             World.Sounds.Play("sfx_common_get");
             MakeList();
             LocalLogic.ExecuteAction_SetInventoryCountText();
         }, errorCode =>
         {
-            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag), OnBtnExpandSlot);
+            if (errorCode == ProtocolErrorCode.NotEnoughGold)
+                Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag), OnBtnExpandSlot);
         });
 }
 
@@ -61,12 +63,14 @@ public sealed class UIElementInventoryUnit : Component
 
     public void SetInfo()
     {
-        if (LocalLogic.MergeInfo.GetMergeBaseElementData(LocalLogic.MergeInfo.mergeElementInventoryData.GetSlotData(Index)) is { } element) _icon.SetInfo(element.ID);
+        if (LocalLogic.MergeInfo.GetMergeBaseElementData(LocalLogic.MergeInfo.mergeElementInventoryData.GetSlotData(Index)) is { } element)
+            _icon.SetInfo(element.ID);
         else _icon.Reset();
     }
 
     void OnBtnOutFromInventory() =>
-        ProtocolManager.I.Ask<Protocol_MergeSystem_OutFromElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromElementInventory, new Protocol_MergeSystem_OutFromElementInventory.RequestParam { slotIndex = Index }, response =>
+        ProtocolManager.I.Ask<Protocol_MergeSystem_OutFromElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromElementInventory,
+            new Protocol_MergeSystem_OutFromElementInventory.RequestParam { slotIndex = Index }, response =>
         {
             if (response.isFullBoard) ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.1"));
             if (response.UID == 0 || LocalLogic.MergeInfo.GetMergeBaseElementData(response.UID) is not { } element) return;

@@ -44,7 +44,8 @@ public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
     void AddOutline(StringBuilder path, int piece, Vector2 middle)
     {
         var (x, y, half) = (piece % Width, piece / Width, CellSize / 2);
-        Vector2 upperLeft = middle + new Vector2(-half.X, half.Y), upperRight = middle + half, lowerRight = middle + new Vector2(half.X, -half.Y), lowerLeft = middle - half;
+        Vector2 upperLeft = middle + new Vector2(-half.X, half.Y), upperRight = middle + half, lowerRight = middle + new Vector2(half.X, -half.Y),
+            lowerLeft = middle - half;
         path.Append(CultureInfo.InvariantCulture, $"M{upperLeft.X:0.#} {upperLeft.Y:0.#}");
         AddSide(path, upperLeft, upperRight, GetKnob(x, y, y, Height));
         AddSide(path, upperRight, lowerRight, GetKnob(x + 1, y + 7, x + 1, Width));

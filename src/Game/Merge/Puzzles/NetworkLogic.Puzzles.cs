@@ -8,7 +8,8 @@ public static partial class NetworkLogic
     {
         var current = record.mergeData?.currentEpisodeID ?? 0;
         foreach (var row in DataManager.I.GetEpisodeDataList())
-            if (row.ID > record.lastGeneratedPuzzleID && row.ID <= current && record.GetEpisodePuzzleData(row.ID) is null) RefreshEpisodePuzzle(record, row.ID, row.ID < current);
+            if (row.ID > record.lastGeneratedPuzzleID && row.ID <= current && record.GetEpisodePuzzleData(row.ID) is null)
+                RefreshEpisodePuzzle(record, row.ID, row.ID < current);
         record.lastGeneratedPuzzleID = current;
         record.CheckRemoveEpisodePuzzleData();
     }
@@ -43,7 +44,8 @@ public static partial class NetworkLogic
             var cells = puzzle.PuzzlePieceIndexListInCell;
             var missing = Enumerable.Range(0, cells.Count).Except(cells).ToList().Shuffle();
             if (missing.Count == 0) continue;
-            if (!isCheat) MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"CheckEmptyPiece : id -> {id}, GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
+            if (!isCheat)
+                MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"CheckEmptyPiece : id -> {id}, GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
             for (var cell = 0; cell < cells.Count; cell++) if (cells[cell] == Common.INVALID_INDEX) cells[cell] = missing.PopLast();
             puzzle.PuzzlePieceIndexListInCell = cells;
         }
@@ -53,7 +55,8 @@ public static partial class NetworkLogic
     public static List<int>? AddEpisodePuzzlePiece(ServerUserData record)
     {
         var episodeID = record.mergeData.currentEpisodeID;
-        if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID)?.PuzzlePieceIndexListInCell is not { } cells) return null;
+        if (DataManager.I.GetEpisodeData(episodeID) is not { } row
+            || record.GetEpisodePuzzleData(episodeID)?.PuzzlePieceIndexListInCell is not { } cells) return null;
         var piece = row.puzzleSequence.Except(cells).FirstOrDefault(Common.INVALID_INDEX);
         var free = Enumerable.Range(0, cells.Count).Where(cell => cells[cell] == Common.INVALID_INDEX).ToList();
         if (piece == Common.INVALID_INDEX || free.Count == 0) return null;

@@ -26,7 +26,8 @@ public abstract class APuzzleProtocol : AMergeProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var own = (RequestParam)request;
-        if (!Change(record!, own) || record!.GetEpisodePuzzleData(own.episodePuzzleID) is not { } puzzle) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        if (!Change(record!, own) || record!.GetEpisodePuzzleData(own.episodePuzzleID) is not { } puzzle)
+            return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var response = new ResponseParam
         {
             serverUserData = record,
@@ -48,7 +49,8 @@ public sealed class Protocol_EpisodePuzzleOpen : APuzzleProtocol
 public sealed class Protocol_EpisodePuzzleMovePiece : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMovePiece;
-    protected override bool Change(ServerUserData record, RequestParam request) => NetworkLogic.MovePuzzlePiece(record, request.episodePuzzleID, request.cellAIndex, request.cellBIndex);
+    protected override bool Change(ServerUserData record, RequestParam request) =>
+        NetworkLogic.MovePuzzlePiece(record, request.episodePuzzleID, request.cellAIndex, request.cellBIndex);
 }
 
 /// For developers: one more piece, as if it had been found on the island.

@@ -40,7 +40,8 @@ public sealed class UIEpisodePuzzle : APopup
     {
         ShowClear(IsClear);
         if (IsClear) _puzzleBoard.SetInfo(EpisodeID, []);
-        else ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleOpen, new APuzzleProtocol.RequestParam { episodePuzzleID = EpisodeID }, OnOpened);
+        else ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleOpen,
+        new APuzzleProtocol.RequestParam { episodePuzzleID = EpisodeID }, OnOpened);
     }
 
     protected override void OnUIPop() => _puzzleBoard.Clear();
@@ -56,7 +57,8 @@ public sealed class UIEpisodePuzzle : APopup
         List<int> newPieces = Global.ServerUserInfo!.MergeInfo!.currentEpisodeID == EpisodeID
             ? [.. Global.UserInfo!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
         _puzzleBoard.SetInfo(EpisodeID, newPieces);
-        _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece), response.achievedRewardIDList);
+        _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece),
+            response.achievedRewardIDList);
         ShowProgress(response.achievedRewardIDList, newPieces);
     }
 
@@ -109,7 +111,8 @@ public sealed class UIEpisodePuzzle : APopup
     }
 
     void OnStickerPressed() => World.Sounds.Play("sfx_mergeMode_element_landmarkReady");
-    void OnBtnShare() => UIManager.I.TakeUIScreenshot_WithMakeBackground([_puzzleBoard.Node.Parent!], _puzzleBoard.Node.Parent, $"Island_{EpisodeID}");
+    void OnBtnShare() =>
+        UIManager.I.TakeUIScreenshot_WithMakeBackground([_puzzleBoard.Node.Parent!], _puzzleBoard.Node.Parent, $"Island_{EpisodeID}");
 }
 
 /// How to do a puzzle.

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// The puzzle of an episode. Pieces in place lie there as one picture; the others are dragged, or touched one after the other, until they fit.
 public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClick, IDrag
 {
-    const string Place = "sfx_memoryPuzzle_piece_commonPlace", WrongPlace = "sfx_memoryPuzzle_piece_incorrectPlace", Move = "sfx_memoryPuzzle_piece_move";
+    const string Place = "sfx_memoryPuzzle_piece_commonPlace", WrongPlace = "sfx_memoryPuzzle_piece_incorrectPlace",
+        Move = "sfx_memoryPuzzle_piece_move";
 
     /// Between two new pieces that come one after the other.
     const float ArrivalStep = 0.16f;
@@ -35,7 +36,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     public void SetInfo(int episodeID, List<int> newPieces)
     {
         Clear();
-        if (Global.ServerUserInfo?.GetEpisodePuzzleData(episodeID) is not { } puzzle || DataManager.I.GetEpisodeData(episodeID) is not { } row) return;
+        if (Global.ServerUserInfo?.GetEpisodePuzzleData(episodeID) is not { } puzzle || DataManager.I.GetEpisodeData(episodeID) is not { } row)
+            return;
         BoardID = episodeID;
         cells = puzzle.PuzzlePieceIndexListInCell;
         cut = new(row.puzzleWidth, row.puzzleHeight, Node.Rect!.Size / new Vector2(row.puzzleWidth, row.puzzleHeight));
@@ -46,7 +48,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         (_framePicture.Node.Active, _holes.Node.Active, _pieceInPlace.Node.Active) = (isComplete, !isComplete, !isComplete);
         if (isComplete) return;
         for (var cell = 0; cell < cells.Count; cell++)
-            if (cells[cell] != Common.INVALID_INDEX && cells[cell] != cell && !newPieces.Contains(cells[cell])) AddPiece(cells[cell], cell, cut.GetPlace(cell));
+            if (cells[cell] != Common.INVALID_INDEX && cells[cell] != cell && !newPieces.Contains(cells[cell]))
+                AddPiece(cells[cell], cell, cut.GetPlace(cell));
         ShowPiecesInPlace(newPieces);
     }
 
@@ -70,7 +73,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     void ShowPiecesInPlace(List<int> except)
     {
-        var cellsByState = Enumerable.Range(0, cells.Count).ToLookup(cell => cells[cell] == cell && !except.Contains(cell) && !_pieces.Exists(piece => piece.Index == cell));
+        var cellsByState = Enumerable.Range(0, cells.Count)
+            .ToLookup(cell => cells[cell] == cell && !except.Contains(cell) && !_pieces.Exists(piece => piece.Index == cell));
         (_pieceInPlace.Outline, _holes.Outline) = (cut.GetOutline(cellsByState[true]), cut.GetOutline(cellsByState[false]));
     }
 

@@ -23,7 +23,9 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
         for (var i = 0; i < _rewardInfos.Count; i++)
         {
             _rewardInfos[i].Node.Active = i < row.rewardIDs.Length;
-            if (i < row.rewardIDs.Length) _rewardInfos[i].SetInfo(row.rewardIDs[i], (float)row.rewardOrders[i] / all, count >= row.rewardOrders[i] && newRewardIDs?[i] is null or 0);
+            if (i < row.rewardIDs.Length)
+                _rewardInfos[i].SetInfo(row.rewardIDs[i], (float)row.rewardOrders[i] / all,
+                    count >= row.rewardOrders[i] && newRewardIDs?[i] is null or 0);
         }
     }
 

@@ -10,10 +10,12 @@ public static partial class DataManagerExtension
 
     // ---- elements
 
-    public static MergeElementData? GetMergeElementData(this DataManager dataManager, int id) => dataManager.GetData<MergeElementData>(Key.MergeElementData, id);
+    public static MergeElementData? GetMergeElementData(this DataManager dataManager, int id) =>
+        dataManager.GetData<MergeElementData>(Key.MergeElementData, id);
 
     public static List<MergeElementData> GetSortedMergeElementDataList(this DataManager dataManager, int elementGroupID) =>
-        [.. dataManager.GetDatas<MergeElementData>(Key.MergeElementData).Where(row => row.GetElementGroupID() == elementGroupID).OrderBy(static row => row.ID)];
+        [.. dataManager.GetDatas<MergeElementData>(Key.MergeElementData).Where(row => row.GetElementGroupID() == elementGroupID)
+            .OrderBy(static row => row.ID)];
 
     public static List<MergeElementData> GetSortedMergeElementDataList(this DataManager dataManager, int elementGroupID, int maxStage)
     {
@@ -24,13 +26,16 @@ public static partial class DataManagerExtension
 
     // ---- spawners
 
-    public static MergeSpawnerData? GetMergeSpawnerData(this DataManager dataManager, int id) => dataManager.GetData<MergeSpawnerData>(Key.MergeSpawnerData, id);
+    public static MergeSpawnerData? GetMergeSpawnerData(this DataManager dataManager, int id) =>
+        dataManager.GetData<MergeSpawnerData>(Key.MergeSpawnerData, id);
     public static List<MergeSpawnerData> GetSortedMergeSpawnerDataList(this DataManager dataManager, int spawnerGroupID) =>
-        [.. dataManager.GetDatas<MergeSpawnerData>(Key.MergeSpawnerData).Where(row => row.GetSpawnerGroupID() == spawnerGroupID).OrderBy(static row => row.ID)];
+        [.. dataManager.GetDatas<MergeSpawnerData>(Key.MergeSpawnerData).Where(row => row.GetSpawnerGroupID() == spawnerGroupID)
+            .OrderBy(static row => row.ID)];
 
     public static MergeSpawnElementData? GetMergeSpawnElementData(this DataManager dataManager, int spawnerID, int subID) =>
         dataManager.GetData<MergeSpawnElementData>(Key.MergeSpawnElementData, MergeSpawnElementData.MakeID(spawnerID, subID));
-    public static List<MergeSpawnElementData> GetMergeSpawnElementDataList(this DataManager dataManager, int spawnerID) => dataManager.FindDataList<MergeSpawnElementData>(Key.MergeSpawnElementData, row => row.ID == spawnerID);
+    public static List<MergeSpawnElementData> GetMergeSpawnElementDataList(this DataManager dataManager, int spawnerID) =>
+        dataManager.FindDataList<MergeSpawnElementData>(Key.MergeSpawnElementData, row => row.ID == spawnerID);
 
     /// Everything that the spawner may bring, each once.
     public static List<int> GetElementIDListForSpawner(this DataManager dataManager, int spawnerID) =>
@@ -38,7 +43,8 @@ public static partial class DataManagerExtension
 
     /// The first episode in which a spawner reaches the stage; 0 when none does.
     public static int GetUnlockSpawnerEpisodeID(this DataManager dataManager, int spawnerGroupID, int stage) =>
-        dataManager.FindData<EpisodeData>(Key.EpisodeData, row => row.spawnerGroupIDs.Contains(spawnerGroupID) && row.GetSpawnerMaxStage(spawnerGroupID) >= stage)?.ID ?? 0;
+        dataManager.FindData<EpisodeData>(Key.EpisodeData,
+            row => row.spawnerGroupIDs.Contains(spawnerGroupID) && row.GetSpawnerMaxStage(spawnerGroupID) >= stage)?.ID ?? 0;
 
     // ---- goals: the rows of episode 0 stand in for an episode without any
 

@@ -17,7 +17,8 @@ public static partial class MainAssetCommon
     {
         var level = (DataManager.I.GetEpisodeData(episodeID)?.releaseLevel ?? 0) - 1;
         return Global.ServerUserInfo!.Level < level
-            ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.1", episodeID - 1, level) : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", episodeID - 1);
+            ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.1", episodeID - 1, level)
+            : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", episodeID - 1);
     }
 
     /// Marks what the merge board and the puzzles have for the player: an island to leave, a puzzle to finish.

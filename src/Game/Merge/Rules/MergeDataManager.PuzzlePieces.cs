@@ -12,7 +12,8 @@ public sealed partial class MergeDataManager
     /// Draws the order of the goals, and notes how many pieces each group will leave.
     public void InitPieceGenerateStageList(MergeData mergeData)
     {
-        mergeData.pieceGenerateLockedGoalElementIDList = GetGoals(mergeData.currentEpisodeID).ConvertAll(static goal => goal.lockedGoalElementID).Shuffle();
+        mergeData.pieceGenerateLockedGoalElementIDList = GetGoals(mergeData.currentEpisodeID).ConvertAll(static goal => goal.lockedGoalElementID)
+            .Shuffle();
         mergeData.pieceGenerateRemainCountList = GetPieceGenerateStageList(mergeData).ConvertAll(static group => group.Stages.Count);
     }
 

@@ -29,23 +29,28 @@ public sealed class EpisodeData : ASingleIDData_Int
     public override string CustomValidation(DataManager dataManager)
     {
         var count = puzzleWidth * puzzleHeight;
-        if (puzzleSequence.Length != count) return $"puzzleSequence count : {puzzleSequence.Length}. It must be {count}. (Multiple of Width, Height)\n";
+        if (puzzleSequence.Length != count)
+            return $"puzzleSequence count : {puzzleSequence.Length}. It must be {count}. (Multiple of Width, Height)\n";
 
         var faults = "";
-        for (var i = 0; i < count; i++) if (!puzzleSequence.Contains(i)) faults += $"{i} is missing in puzzleSequence. It must contain 0 to {count - 1}.\n";
+        for (var i = 0; i < count; i++) if (!puzzleSequence.Contains(i))
+            faults += $"{i} is missing in puzzleSequence. It must contain 0 to {count - 1}.\n";
         for (var i = 1; i < rewardOrders.Length; i++)
         {
-            if (rewardOrders[i - 1] >= rewardOrders[i]) faults += $"Please input rewardOrders data as Ascending. {rewardOrders[i - 1]} >= {rewardOrders[i]}\n";
+            if (rewardOrders[i - 1] >= rewardOrders[i])
+                faults += $"Please input rewardOrders data as Ascending. {rewardOrders[i - 1]} >= {rewardOrders[i]}\n";
             if (rewardOrders[i] > count) faults += $"rewardOrders({rewardOrders[i]}) can't contain value that is bigger than PieceCount({count}.\n";
         }
-        if (rewardOrders.Length > 0 && rewardOrders[^1] != count) faults += $"The Final Reward({rewardOrders[^1]}) isn't equal with pieceCount({count}).\n";
+        if (rewardOrders.Length > 0 && rewardOrders[^1] != count)
+            faults += $"The Final Reward({rewardOrders[^1]}) isn't equal with pieceCount({count}).\n";
         return elementGroupIDs.Length == 0 ? faults : faults + CheckSpawners(dataManager);
     }
 
     /// Spawners bring only what the episode has.
     string CheckSpawners(DataManager dataManager)
     {
-        var elements = elementGroupIDs.Zip(elementMaxStages).SelectMany(group => GetMergeElementIDListUntilStage(dataManager, group.First, group.Second)).ToHashSet();
+        var elements = elementGroupIDs.Zip(elementMaxStages)
+            .SelectMany(group => GetMergeElementIDListUntilStage(dataManager, group.First, group.Second)).ToHashSet();
         var faults = "";
         foreach (var (groupID, maxStage) in spawnerGroupIDs.Zip(spawnerMaxStages))
         {
@@ -53,7 +58,8 @@ public sealed class EpisodeData : ASingleIDData_Int
             {
                 foreach (var id in dataManager.GetElementIDListForSpawner(spawner.ID))
                 {
-                    if (!elements.Contains(id)) faults += $"EpisodeData. SpawnerGroupID:{groupID}, SpawnerStage:{index + 1} can't spawn ElementID:{id}\n";
+                    if (!elements.Contains(id))
+                        faults += $"EpisodeData. SpawnerGroupID:{groupID}, SpawnerStage:{index + 1} can't spawn ElementID:{id}\n";
                 }
             }
         }
@@ -109,7 +115,8 @@ public sealed class MergeElementData : ASingleIDData_Int
         {
             var offset = new Coord(x, y);
             if (!list.Contains(offset)) list.Add(offset);
-            else Log.Error("Data", $"MergeElement additionalCoordOffset dup error. ID: {ID}, additionalCoordOffset: {offset}, size: ({size_X}, {size_Y})");
+            else Log.Error("Data",
+            $"MergeElement additionalCoordOffset dup error. ID: {ID}, additionalCoordOffset: {offset}, size: ({size_X}, {size_Y})");
         }
         return list;
     }
@@ -125,7 +132,8 @@ public sealed class MergeElementData : ASingleIDData_Int
     public override string CustomValidation(DataManager dataManager)
     {
         if (canMove && GetCoordOffsetList().Count > 1) return $"MergeElementData.ID : {ID} can move, so it must cover one cell.";
-        return Resources.Current.Exists($"merge/{(imageName == "" ? ID : imageName)}") ? "" : $"Not found merge element view image of MergeElementData.ID : {ID}";
+        return Resources.Current.Exists($"merge/{(imageName == "" ? ID : imageName)}")
+            ? "" : $"Not found merge element view image of MergeElementData.ID : {ID}";
     }
 }
 
@@ -163,7 +171,8 @@ public sealed class MergeSpawnElementData : AData
     public static DoubleID MakeID(int id, int subID) => new(id, subID);
 
     public override string CustomValidation(DataManager dataManager) =>
-        string.Concat(spawnElementIDArray.Distinct().Where(id => dataManager.GetMergeElementData(id) is { CanLeave: false }).Select(id => $"Spawner {ID} brings {id}, which can neither be sold nor discarded.\n"));
+        string.Concat(spawnElementIDArray.Distinct().Where(id => dataManager.GetMergeElementData(id) is { CanLeave: false })
+            .Select(id => $"Spawner {ID} brings {id}, which can neither be sold nor discarded.\n"));
 }
 
 /// What a locked goal asks for, one element for each cell that it covers. Episode 0 stands for all that have no rows.
@@ -184,7 +193,8 @@ public sealed class EpisodeMergeGoalData : AData
     {
         if (consumeElementIDs.Contains(0)) return $"Invalid consumeElementID. episodeID:{episodeID}, lockedGoalElementID:{lockedGoalElementID}";
         var cells = dataManager.GetMergeElementData(lockedGoalElementID)?.GetCoordOffsetList().Count;
-        return cells == consumeElementIDs.Length ? "" : $"Invalid lockedGoalElementID. episodeID:{episodeID}, lockedGoalElementID:{lockedGoalElementID}";
+        return cells == consumeElementIDs.Length
+            ? "" : $"Invalid lockedGoalElementID. episodeID:{episodeID}, lockedGoalElementID:{lockedGoalElementID}";
     }
 }
 

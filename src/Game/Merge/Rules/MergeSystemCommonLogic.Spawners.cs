@@ -49,7 +49,8 @@ public sealed partial class MergeSystemCommonLogic
     /// The first spawner that lives on such things learns from a merge, until it has grown as far as this episode lets it.
     void DoAction_SpawnerGetExp(List<AAction> actions, MergeData mergeData, MergeElementData merged)
     {
-        var slot = mergeData.spawnerUserDataList.FindIndex(spawner => DataManager.I.GetMergeSpawnerData(spawner.ID)?.elementGroupIDArray.Contains(merged.GetElementGroupID()) ?? false);
+        var slot = mergeData.spawnerUserDataList.FindIndex(spawner =>
+            DataManager.I.GetMergeSpawnerData(spawner.ID)?.elementGroupIDArray.Contains(merged.GetElementGroupID()) ?? false);
         if (slot < 0) return;
         var spawner = mergeData.spawnerUserDataList[slot];
         var row = DataManager.I.GetMergeSpawnerData(spawner.ID);

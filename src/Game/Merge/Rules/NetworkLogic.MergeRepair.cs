@@ -47,7 +47,8 @@ public static partial class NetworkLogic
             if (cell.elementUID == 0) continue;
             var element = mergeData.GetMergeBaseElementData(cell.elementUID);
             if (element is null) Log.Error("Merge", $"No beData. UID: {cell.elementUID}, Coord: {cell.coord}");
-            else if (seen.TryAdd(cell.elementUID, cell.coord) || DataManager.I.GetMergeElementData(element.ID)?.GetCoordOffsetList().Count > 1) continue;
+            else if (seen.TryAdd(cell.elementUID, cell.coord) || DataManager.I.GetMergeElementData(element.ID)?.GetCoordOffsetList().Count > 1)
+                continue;
             else Log.Error("Merge", $"Merge element dup error. Coord1: {seen[cell.elementUID]}, Coord2: {cell.coord}");
             cell.elementUID = 0;
         }

@@ -5,7 +5,8 @@ public sealed class UIMergeElementIcon : Component
 {
     Image _icon = null!;
 
-    public void SetInfo(int elementID) => Show(Global.MergeSystemLocalLogic.GetMergeBaseElementViewImagePath(Global.MergeSystemLocalLogic.MergeInfo.currentEpisodeID, elementID));
+    public void SetInfo(int elementID) =>
+        Show(Global.MergeSystemLocalLogic.GetMergeBaseElementViewImagePath(Global.MergeSystemLocalLogic.MergeInfo.currentEpisodeID, elementID));
     public void SetSpawner(int spawnerID, bool isResting = false) => Show(PictureOfSpawner(spawnerID, isResting));
     public void Reset() => _icon.Enabled = false;
 

@@ -54,7 +54,9 @@ public sealed class UIMergeElementInfoInvoker : Component
     void BeforeTouch(Coord coord)
     {
         Deselect();
-        if (MergeInfo.GetMergeBaseElementData(coord) is { } element && (MergeInfo.GetMergeCoverElementData(coord) is null || MergeSystemCommonLogic.IsUnderThinCover(MergeInfo, element))) _selectedElementUID = element.UID;
+        if (MergeInfo.GetMergeBaseElementData(coord) is { } element
+            && (MergeInfo.GetMergeCoverElementData(coord) is null || MergeSystemCommonLogic.IsUnderThinCover(MergeInfo, element)))
+                _selectedElementUID = element.UID;
     }
 
     void AfterTouch(Coord coord) => ShowSelected();
@@ -69,13 +71,15 @@ public sealed class UIMergeElementInfoInvoker : Component
     {
         var (there, isCovered) = (MergeInfo.GetMergeBaseElementData(to), MergeInfo.GetMergeCoverElementData(to) is not null);
         if (there is null ? isCovered : there.UID == _selectedElementUID && from == to) return;
-        if (there is not null && there.UID != _selectedElementUID && (isCovered || Common.IsMergeElementID_LockedGoal(there.ID) || Common.IsMergeElementID_Goal(there.ID))) return;
+        if (there is not null && there.UID != _selectedElementUID
+            && (isCovered || Common.IsMergeElementID_LockedGoal(there.ID) || Common.IsMergeElementID_Goal(there.ID))) return;
         if (there is null || there.UID != _selectedElementUID) Deselect();
         else ShowSelected();
     }
 
     void AfterInsert(Protocol_MergeSystem_InsertToElementInventory.ResponseParam? response)
     {
-        if (response is null || MergeManager.I.Board.FindMergeBaseElement(response.elementUID) is null || response.elementUID != _selectedElementUID) Deselect();
+        if (response is null || MergeManager.I.Board.FindMergeBaseElement(response.elementUID) is null || response.elementUID != _selectedElementUID)
+            Deselect();
     }
 }

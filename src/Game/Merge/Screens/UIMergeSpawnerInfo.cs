@@ -61,7 +61,8 @@ public sealed class UIMergeSpawnerInfo : Component
         if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, slot, unit.ShowUpgrade);
     }
 
-    void OnObtainSpawner(int slot, int spawnerID, Vector2 boardPosition) => GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
+    void OnObtainSpawner(int slot, int spawnerID, Vector2 boardPosition) =>
+        GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
     void OnEnableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
     void OnDisableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(false);
 

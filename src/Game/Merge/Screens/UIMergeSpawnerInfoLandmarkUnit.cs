@@ -12,7 +12,8 @@ public sealed class UIMergeSpawnerInfoLandmarkUnit : Component
     public int GoalID { get; set; }
     public bool IsLit => _enabledObject.Active;
 
-    public void UpdateInfo(MergeData mergeInfo) => _enabledObject.Active = !_isWaitingEffectArrival && mergeInfo.GetMergeBaseElementData(GoalID) is not null;
+    public void UpdateInfo(MergeData mergeInfo) =>
+        _enabledObject.Active = !_isWaitingEffectArrival && mergeInfo.GetMergeBaseElementData(GoalID) is not null;
     public void AwaitStar() => _isWaitingEffectArrival = true;
 
     public void ShowObtainLandmarkUnitEffect()

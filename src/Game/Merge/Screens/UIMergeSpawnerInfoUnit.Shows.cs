@@ -51,7 +51,9 @@ public sealed partial class UIMergeSpawnerInfoUnit
             _unlockObject.Active = true;
             if (from is { } start) _unlockObject.WorldPosition = start;
             else World.Sounds.Play("sfx_mergeMode_spawner_jumpToMove");
-            yield return to is { } end ? _unlockObject.MoveWorldTo(end, TravelSeconds).Ease(Ease.InOutQuad) : _unlockObject.MoveTo(Vector2.Zero, TravelSeconds).Ease(Ease.OutQuad);
+            yield return to is { } end
+                ? _unlockObject.MoveWorldTo(end, TravelSeconds).Ease(Ease.InOutQuad)
+                : _unlockObject.MoveTo(Vector2.Zero, TravelSeconds).Ease(Ease.OutQuad);
             World.Sounds.Play(sound);
             if (to is not null) _unlockObject.Active = false;
             else _spawn.Restart();

@@ -71,17 +71,21 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         _expGauge.Node.Active = World.Clock.Now < _gaugeOffTime || IsNearlyGrown(spawner);
     }
 
-    static string ToTime(long seconds) => seconds < 3600 ? $"{seconds / 60:00}:{seconds % 60:00}" : $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+    static string ToTime(long seconds) =>
+        seconds < 3600 ? $"{seconds / 60:00}:{seconds % 60:00}" : $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}";
 
     static bool IsMaxStageInEpisode(MergeSpawnerUserData spawner) =>
-        DataManager.I.GetMergeSpawnerData(spawner.ID) is not { } row || row.Stage_Cooked >= Tables.GetSpawnerMaxStage(MergeInfo.currentEpisodeID, spawner.GroupID);
+        DataManager.I.GetMergeSpawnerData(spawner.ID) is not { } row
+            || row.Stage_Cooked >= Tables.GetSpawnerMaxStage(MergeInfo.currentEpisodeID, spawner.GroupID);
 
-    static float GetExpPart(MergeSpawnerUserData spawner) => DataManager.I.GetMergeSpawnerData(spawner.ID) is { demandExp: > 0 and var demand } ? Math.Min((float)spawner.curExp / demand, 1) : 0;
+    static float GetExpPart(MergeSpawnerUserData spawner) =>
+        DataManager.I.GetMergeSpawnerData(spawner.ID) is { demandExp: > 0 and var demand } ? Math.Min((float)spawner.curExp / demand, 1) : 0;
 
     bool IsNearlyGrown(MergeSpawnerUserData spawner)
     {
         var shares = ConstDataManager.I.Data.alwaysActivateSpawnerExpGaugePermyriadArray;
-        return _slotIndex < shares.Length && GetExpPart(spawner) is < 1 and var part && part * 10000 >= shares[_slotIndex] && !IsMaxStageInEpisode(spawner);
+        return _slotIndex < shares.Length && GetExpPart(spawner) is < 1 and var part && part * 10000 >= shares[_slotIndex]
+            && !IsMaxStageInEpisode(spawner);
     }
 
     public void SpawnerRecommend(bool isRecommended)
@@ -115,7 +119,8 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         {
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
-                if (Spawner is { } spawner && GameTimeManager.UtcNow.Ticks < spawner.spawnCooltimeEndTicks) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
+                if (Spawner is { } spawner && GameTimeManager.UtcNow.Ticks < spawner.spawnCooltimeEndTicks)
+                    World.Sounds.Play("sfx_mergeMode_common_beginCootime");
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 Refuse("");
@@ -140,6 +145,8 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     void OnBtnLocked()
     {
         _lockStuck.Restart();
-        if (_openEpisodeID != 0) UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_episode", _openEpisodeID), _lockObject, DirectionFlag.Top, $"UIMergeSpawnerInfoUnit.{_slotIndex}", PopupID.UnlockLevelTooltip);
+        if (_openEpisodeID != 0)
+            UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_episode", _openEpisodeID), _lockObject, DirectionFlag.Top,
+                $"UIMergeSpawnerInfoUnit.{_slotIndex}", PopupID.UnlockLevelTooltip);
     }
 }

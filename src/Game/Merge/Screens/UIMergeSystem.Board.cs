@@ -17,9 +17,11 @@ public sealed partial class UIMergeSystem
         LocalLogic.CheckSpawnerArea = _spawnerInfo.CheckSpawnerArea;
         LocalLogic.UpdateSpawnerInfo = _ => _spawnerInfo.SetInfo();
         LocalLogic.KeepShowingElementInfo = isKept => _isKeepShowingElementInfo = isKept;
-        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform, LocalLogic.RewardInventoryButtonPosTransform) = (_albumBtn, _inventoryBtn, _btnRewardInventory);
+        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform, LocalLogic.RewardInventoryButtonPosTransform) =
+            (_albumBtn, _inventoryBtn, _btnRewardInventory);
         (LocalLogic.MoveChangeEpisodeCloudIn, LocalLogic.MoveChangeEpisodeCloudOut) = (MoveChangeEpisodeCloudIn, MoveChangeEpisodeCloudOut);
-        (LocalLogic.MoveUIOut, LocalLogic.MoveUIIn, LocalLogic.MoveNewEpisodeButtonOut) = (() => _parts.Slide(false), () => _parts.Slide(true), _newEpisodeBtn.Hide);
+        (LocalLogic.MoveUIOut, LocalLogic.MoveUIIn, LocalLogic.MoveNewEpisodeButtonOut) =
+            (() => _parts.Slide(false), () => _parts.Slide(true), _newEpisodeBtn.Hide);
         LocalLogic.OnFlyingRewardItemArrived_Misc = () => Welcome(_homeBtn);
         LocalLogic.OnFlyingPuzzlePieceArrived_Misc = () => Welcome(_albumBtn);
     }
@@ -33,7 +35,8 @@ public sealed partial class UIMergeSystem
         LocalLogic.OnEnableInventoryIconRecommend -= OnEnableInventoryIconRecommend;
         (LocalLogic.ShowWaitTimerToast, LocalLogic.ShowInventoryFullToast, LocalLogic.CheckSpawnerArea) = (null, null, null);
         (LocalLogic.UpdateSpawnerInfo, LocalLogic.KeepShowingElementInfo) = (null, null);
-        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform, LocalLogic.RewardInventoryButtonPosTransform) = (null, null, null);
+        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform, LocalLogic.RewardInventoryButtonPosTransform) =
+            (null, null, null);
         (LocalLogic.MoveChangeEpisodeCloudIn, LocalLogic.MoveChangeEpisodeCloudOut) = (null, null);
         (LocalLogic.MoveUIOut, LocalLogic.MoveUIIn, LocalLogic.MoveNewEpisodeButtonOut) = (null, null, null);
         (LocalLogic.OnFlyingRewardItemArrived_Misc, LocalLogic.OnFlyingPuzzlePieceArrived_Misc) = (null, null);
@@ -59,7 +62,8 @@ public sealed partial class UIMergeSystem
         }
         _isKeepShowingElementInfo = true;
         _tweenInventoryRecommend.Restart();
-        UIMsgModeless.Show(StringDataManager.I.GetString("merge_board_element_inventory_tooltip.main.0.0.desc.1"), _inventoryBtn, DirectionFlag.Top, "UIMergeSystem.Inventory", onClose: () =>
+        UIMsgModeless.Show(StringDataManager.I.GetString("merge_board_element_inventory_tooltip.main.0.0.desc.1"), _inventoryBtn, DirectionFlag.Top,
+            "UIMergeSystem.Inventory", onClose: () =>
         {
             _isKeepShowingElementInfo = false;
             MergeManager.I?.MergeInputController.StopInputRecommend();

@@ -147,10 +147,12 @@ public sealed partial class UIMergeSystem : Component
             _newEpisodeBtn.Hide();
             return;
         }
-        var (current, next) = (DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID), DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1));
+        var (current, next) = (DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID),
+            DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1));
         if (next is null || MainAssetCommon.GetLastEpisodeID() < next.ID) _newEpisodeBtn.ShowComingSoon();
         else if (player.Level >= next.releaseLevel) _newEpisodeBtn.ShowReady(next.ID);
-        else _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level, (player.Level - (current?.releaseLevel ?? 0f)) / (next.releaseLevel - (current?.releaseLevel ?? 0f)));
+        else _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level,
+        (player.Level - (current?.releaseLevel ?? 0f)) / (next.releaseLevel - (current?.releaseLevel ?? 0f)));
     }
 
     /// For automatic players: they press what is there.

@@ -10,7 +10,8 @@ public abstract class AEnergyOffer : APopup
     protected abstract string HintWithoutEnergy { get; }
 
     static int Price =>
-        MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Global.ServerUserInfo!.PurchaseCountOfEnergy, Global.ServerUserInfo.LastPurchasedEnergyTimeTicks, GameTimeManager.UtcNow, out _);
+        MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Global.ServerUserInfo!.PurchaseCountOfEnergy,
+            Global.ServerUserInfo.LastPurchasedEnergyTimeTicks, GameTimeManager.UtcNow, out _);
 
     /// Levels bring energy, as long as there are any left.
     public static void Show()
@@ -24,7 +25,8 @@ public abstract class AEnergyOffer : APopup
         _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
         _costText.SetNumber(Price);
         var board = Global.ServerUserInfo!.MergeInfo!;
-        var spawnerID = board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(DataManager.I.GetEpisodeData(board.currentEpisodeID)!.spawnerGroupIDs[0])[0].ID;
+        var spawnerID = board.GetMergeSpawnerUserDataAt(0)?.ID
+            ?? DataManager.I.GetSortedMergeSpawnerDataList(DataManager.I.GetEpisodeData(board.currentEpisodeID)!.spawnerGroupIDs[0])[0].ID;
         var isAwake = MainAssetCommon.GetTimeAppliedEnergy(Global.ServerUserInfo!) > 0;
         _sleeper.SetSpawner(spawnerID, !isAwake);
         foreach (var snore in _snores) snore.Active = !isAwake;

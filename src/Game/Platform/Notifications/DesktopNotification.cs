@@ -13,7 +13,8 @@ public static class DesktopNotification
     public static void Show(string title, string text)
     {
         string[] command = OperatingSystem.IsMacOS()
-            ? ["osascript", "-e", "on run texts", "-e", "display notification (item 2 of texts) with title (item 1 of texts)", "-e", "end run", title, text]
+            ? ["osascript", "-e", "on run texts", "-e", "display notification (item 2 of texts) with title (item 1 of texts)", "-e", "end run", title,
+            text]
             : ["notify-send", $"--app-name={title}", "--", title, text];
         try
         {

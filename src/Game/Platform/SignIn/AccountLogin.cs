@@ -11,7 +11,8 @@ namespace Fernwick;
 /// alone (RFC 8252), and only the game that asked can use it (RFC 7636).
 static class AccountLogin
 {
-    const string Thanks = "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>You can go back to the game now.";
+    const string Thanks =
+        "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>You can go back to the game now.";
 
     /// Answers the provider's ID token, made out for this computer. Throws when the player was refused there.
     public static async Task<string> SignIn(AccountProvider provider, string computer, Action<string> openPage, CancellationToken stop)
@@ -31,7 +32,8 @@ static class AccountLogin
         var code = await WaitForCode(listener, state, stop);
         using var response = await web.PostAsync($"{places.GetProperty("token_endpoint")}", new FormUrlEncodedContent(new Dictionary<string, string>
         {
-            ["grant_type"] = "authorization_code", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["code"] = code, ["code_verifier"] = verifier,
+            ["grant_type"] = "authorization_code", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["code"] = code,
+            ["code_verifier"] = verifier,
         }), stop);
         response.EnsureSuccessStatusCode();
         return (await response.Content.ReadFromJsonAsync<JsonElement>(stop)).GetProperty("id_token").GetString()!;
@@ -65,7 +67,8 @@ static class AccountLogin
         }
     }
 
-    static string Join(Dictionary<string, string> values) => string.Join('&', values.Select(static value => $"{value.Key}={Uri.EscapeDataString(value.Value)}"));
+    static string Join(Dictionary<string, string> values) =>
+        string.Join('&', values.Select(static value => $"{value.Key}={Uri.EscapeDataString(value.Value)}"));
     static string MakeSecret() => ToText(RandomNumberGenerator.GetBytes(32));
     static string ToText(byte[] bytes) => Convert.ToBase64String(bytes).TrimEnd('=').Replace('+', '-').Replace('/', '_');
 }

@@ -23,6 +23,7 @@ public sealed record AccountPlan(string DocumentID, List<string> SignIns, Server
     public void Bind(ServerUserData record, string documentID)
     {
         (record.documentID, record.signInUserIDList) = (documentID, [.. SignIns]);
-        if (Older is not null) (record.firstDeviceUniqueID, record.firstDeviceUniqueIDWithTime) = (Older.firstDeviceUniqueID, Older.firstDeviceUniqueIDWithTime);
+        if (Older is not null)
+            (record.firstDeviceUniqueID, record.firstDeviceUniqueIDWithTime) = (Older.firstDeviceUniqueID, Older.firstDeviceUniqueIDWithTime);
     }
 }

@@ -52,13 +52,15 @@ public sealed partial class FirebaseManager
     // ---- an account
 
     /// Opens the provider's page, and finds out whose record goes on. The game must begin anew after a success.
-    public Routine TryLogin(SignInMethod method, CancellationToken stop, Action<bool> callback) => _owner.StartRoutine(ProcessLogin(method, stop, callback));
+    public Routine TryLogin(SignInMethod method, CancellationToken stop, Action<bool> callback) =>
+        _owner.StartRoutine(ProcessLogin(method, stop, callback));
 
     IEnumerator<Wait> ProcessLogin(SignInMethod method, CancellationToken stop, Action<bool> callback)
     {
         // What the present account is owed would be lost when another record takes over.
         if (_owed is not null) yield return Wait.For(Pay());
-        var asked = new Answer<(List<string> Accounts, Dictionary<string, Fields> Records)>(SignInAndFind(FindProvider(method)!, MakeOpener(), stop), "SignIn");
+        var asked = new Answer<(List<string> Accounts, Dictionary<string, Fields> Records)>(SignInAndFind(FindProvider(method)!, MakeOpener(), stop),
+            "SignIn");
         while (!asked.HasCome) yield return Wait.NextFrame;
         if (!asked.IsSuccess || _owed is not null || LocalRecord is not { } local)
         {
@@ -67,7 +69,8 @@ public sealed partial class FirebaseManager
         }
 
         var (accounts, found) = asked.Value;
-        var plan = AccountPlan.Make(local, [.. found.Select(static document => Read(document.Key, document.Value))], accounts.Find(IsOf(method))!, IsLoggedInByThirdParty);
+        var plan = AccountPlan.Make(local, [.. found.Select(static document => Read(document.Key, document.Value))], accounts.Find(IsOf(method))!,
+            IsLoggedInByThirdParty);
         var written = new Answer<string>(plan is null ? Task.FromCanceled<string>(new(true)) : Write(plan, local), "Database.SetAsync");
         while (!written.HasCome) yield return Wait.NextFrame;
         if (!written.IsSuccess)
@@ -152,7 +155,8 @@ public sealed partial class FirebaseManager
     IEnumerator<Wait> ProcessLogout(SignInMethod method, Action<bool> callback)
     {
         if (_owed is not null) yield return Wait.For(Pay());
-        var answer = new Answer<bool>(FirebaseExtensionMethods.Answer(_owed is null ? cloud.SignOut($"{method}") : Task.FromCanceled(new(true))), "SignOut");
+        var answer = new Answer<bool>(FirebaseExtensionMethods.Answer(_owed is null ? cloud.SignOut($"{method}") : Task.FromCanceled(new(true))),
+            "SignOut");
         while (!answer.HasCome) yield return Wait.NextFrame;
         if (answer.IsSuccess)
         {
@@ -167,7 +171,8 @@ public sealed partial class FirebaseManager
         StopListeningFireStoreData();
         PlatformData.Change(static data => (data.isLoggedInFacebook, data.isLoggedInApple) = (false, false));
         var before = PlatformData.Load().userBeforeSignIn;
-        if (before == "") yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.LogoutByFireStore, new Protocol_LogoutByFireStore.RequestParam());
+        if (before == "")
+            yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.LogoutByFireStore, new Protocol_LogoutByFireStore.RequestParam());
         else UserLocalInfoManager.I.MarkAsSelected(before);
         PlatformData.Change(static data => data.userBeforeSignIn = "");
     }

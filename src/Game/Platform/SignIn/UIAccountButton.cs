@@ -7,7 +7,8 @@ public sealed class UIAccountButton : Component
     Node _checkMark = null!;
 
     /// Servers may lead to one kind of accounts, to two or to none.
-    public bool IsOffered => FirebaseManager.I is { IsAlone: false } cloud && (cloud.FindProvider(_method) is not null || cloud.IsLoggedInBy(_method));
+    public bool IsOffered =>
+        FirebaseManager.I is { IsAlone: false } cloud && (cloud.FindProvider(_method) is not null || cloud.IsLoggedInBy(_method));
 
     protected override void OnEnable() => _checkMark.Active = FirebaseManager.I?.IsLoggedInBy(_method) is true;
 
@@ -30,7 +31,8 @@ public sealed class UIAccountButton : Component
         PopupManager.I.Push(PopupID.General, new UIGeneral.Param
         {
             title = StringDataManager.I.GetString("common.ui.sign_in_auth.title"), description = StringDataManager.I.GetString("account.in_browser"),
-            confirm = StringDataManager.I.GetString("common.button.cancel"), icon = Picture.Get("icons/account"), onConfirm = end.Cancel, onClose = end.Cancel,
+            confirm = StringDataManager.I.GetString("common.button.cancel"), icon = Picture.Get("icons/account"), onConfirm = end.Cancel,
+            onClose = end.Cancel,
         });
         FirebaseManager.I.TryLogin(_method, end.Token, isSuccess =>
         {
@@ -50,7 +52,8 @@ public sealed class UIAccountButton : Component
 
     void AskToSignOut() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
     {
-        Title = StringDataManager.I.GetString("setting.confirm_title_signout"), Contents = StringDataManager.I.GetString($"setting.confirm_desc_signout_{Name}"),
+        Title = StringDataManager.I.GetString("setting.confirm_title_signout"),
+        Contents = StringDataManager.I.GetString($"setting.confirm_desc_signout_{Name}"),
         OnConfirmAction = isSure =>
         {
             if (isSure) SignOut();
@@ -64,8 +67,10 @@ public sealed class UIAccountButton : Component
         {
             dimmer.Dispose();
             if (!isSuccess) UIGeneral.ShowOfflinePopup();
-            else PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(StringDataManager.I.GetString("setting.title_signout"),
-                StringDataManager.I.GetString($"setting.notice_desc_signout_{Name}"), StringDataManager.I.GetString("setting.login_confirm"), FirebaseManager.ShowRefreshLoading));
+            else PopupManager.I.Push(PopupID.General,
+            UIGeneral.Param.MakeParamWithOneActionForTextOnly(StringDataManager.I.GetString("setting.title_signout"),
+                StringDataManager.I.GetString($"setting.notice_desc_signout_{Name}"), StringDataManager.I.GetString("setting.login_confirm"),
+                FirebaseManager.ShowRefreshLoading));
         });
     }
 }
@@ -77,6 +82,7 @@ public sealed class SignedInStep : ALobbyStep
     {
         if (FirebaseManager.I is not { LastSignIn: not SignInMethod.None and var method } cloud) yield break;
         cloud.LastSignIn = SignInMethod.None;
-        UIGeneral.Show("setting.login_success_title", $"setting.desc_success_login_{method}".ToLowerInvariant(), "setting.login_confirm", "icons/account", topDimmerID: DIMMER_ID);
+        UIGeneral.Show("setting.login_success_title", $"setting.desc_success_login_{method}".ToLowerInvariant(), "setting.login_confirm",
+            "icons/account", topDimmerID: DIMMER_ID);
     }
 }

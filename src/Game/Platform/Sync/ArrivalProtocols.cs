@@ -23,7 +23,8 @@ public sealed class Protocol_PreCheckArrivedDataByFireStore : AProtocol
         var arrived = ((RequestParam)request).arrivedData;
         // As it is by now.
         Refill(arrived, now);
-        var response = new ResponseParam { dataRefreshResult = NetworkCommon.CompareDataForRefresh(record!, arrived), canSaveServerUserData = false, isServerUserDataChanged = false };
+        var response = new ResponseParam { dataRefreshResult = NetworkCommon.CompareDataForRefresh(record!, arrived), canSaveServerUserData = false,
+            isServerUserDataChanged = false };
         if (response.dataRefreshResult == DataRefreshResult.BeOverwrittenByServer) return response;
         var isRicher = NetworkLogic.TakeOverPurchases(record!, arrived, now);
         if (arrived.csRewardData.HasReward() && record!.csRewardData.UID < arrived.csRewardData.UID)

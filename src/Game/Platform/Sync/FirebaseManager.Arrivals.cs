@@ -58,7 +58,9 @@ public sealed partial class FirebaseManager
     }
 
     /// A level is played to its end first, and a game that nobody sits at begins anew only once.
-    bool MustBeWaiting => IsUploadingToFireStore || ProtocolManager.I.IsRunning || PageManager.I?.GetCurrPageData()?.PageID is PageID.InGame or PageID.LoadingOutGame or PageID.LoadingRefresh
+    bool MustBeWaiting =>
+        IsUploadingToFireStore || ProtocolManager.I.IsRunning
+            || PageManager.I?.GetCurrPageData()?.PageID is PageID.InGame or PageID.LoadingOutGame or PageID.LoadingRefresh
         || _pointerAtRefresh == World.Current.Input.PointerPosition;
 
     IEnumerator<Wait> ProcessCheckArrivedDataList()
@@ -76,7 +78,8 @@ public sealed partial class FirebaseManager
     }
 
     void ProcessArrivedData(ServerUserData arrived) =>
-        ProtocolManager.I.Ask<Protocol_PreCheckArrivedDataByFireStore.ResponseParam>(ProtocolID.PreCheckArrivedDataByFireStore, new Protocol_PreCheckArrivedDataByFireStore.RequestParam { arrivedData = arrived }, response =>
+        ProtocolManager.I.Ask<Protocol_PreCheckArrivedDataByFireStore.ResponseParam>(ProtocolID.PreCheckArrivedDataByFireStore,
+            new Protocol_PreCheckArrivedDataByFireStore.RequestParam { arrivedData = arrived }, response =>
         {
             Log.Info("Firebase", $"[DataSync]DataRefreshResult:{response.dataRefreshResult}");
             if (DevSettings.I is { ShowSyncToast: true }) ToastManager.I.Show($"(ArrivedData) {response.dataRefreshResult}");
@@ -88,7 +91,8 @@ public sealed partial class FirebaseManager
     void TakeOver(ServerUserData arrived)
     {
         _owed = null;
-        ProtocolManager.I.Request(ProtocolID.ProcessArrivedDataByFireStore, new Protocol_ProcessArrivedDataByFireStore.RequestParam { arrivedData = arrived }, _ => ShowRefreshLoading());
+        ProtocolManager.I.Request(ProtocolID.ProcessArrivedDataByFireStore,
+            new Protocol_ProcessArrivedDataByFireStore.RequestParam { arrivedData = arrived }, _ => ShowRefreshLoading());
     }
 
     /// The game begins anew with another record. The title has yet to read it, and needs no such page.

@@ -26,7 +26,8 @@ public sealed partial class FirebaseManager
     /// The record's own notes of when it was saved are no news.
     static readonly HashSet<string> isNoted =
     [
-        ServerUserData.SaveTickFieldValue, ServerUserData.UploadTickFieldValue, ServerUserData.GetCachedFieldValue(nameof(ServerUserData.lastFureTimeTick)),
+        ServerUserData.SaveTickFieldValue, ServerUserData.UploadTickFieldValue,
+        ServerUserData.GetCachedFieldValue(nameof(ServerUserData.lastFureTimeTick)),
     ];
 
     void Owe(Fields changes) => _owed = _owed is null ? changes : FireStoreExtension.MergeDictionary(_owed, changes);
@@ -56,5 +57,6 @@ public sealed partial class FirebaseManager
         while (IsUploadingToFireStore) yield return Wait.NextFrame;
     }
 
-    static ServerUserData? LocalRecord => Global.UserInfo is { } user ? FakeServer.I?.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(user.ID)) : null;
+    static ServerUserData? LocalRecord =>
+        Global.UserInfo is { } user ? FakeServer.I?.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(user.ID)) : null;
 }

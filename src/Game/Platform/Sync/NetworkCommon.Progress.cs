@@ -5,7 +5,8 @@ public static partial class NetworkCommon
 {
     /// Below zero when the first is behind.
     public static int Compare(ServerUserData record, ServerUserData other) => FirstDifference(
-        record.level.CompareTo(other.level), EpisodeOf(record).CompareTo(EpisodeOf(other)), record.lastServerUploadTicks.CompareTo(other.lastServerUploadTicks));
+        record.level.CompareTo(other.level), EpisodeOf(record).CompareTo(EpisodeOf(other)),
+        record.lastServerUploadTicks.CompareTo(other.lastServerUploadTicks));
 
     /// The same more exactly, for two computers that play one record.
     public static DataRefreshResult CompareDataForRefresh(ServerUserData local, ServerUserData remote) => FirstDifference(

@@ -37,7 +37,8 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
     {
         const string ending = $"_{LocalSaveManager.Key.SERVERUSERDATA}";
         _userIDListInfo = localSaveManager.GetObject<UserIDListInfo>(LocalSaveManager.Key.USERIDLISTINFO) ?? new();
-        if (_userIDListInfo.lastLoggedIn is not "" and var last && (localSaveManager.HasKey(MakeUserInfoKey(last)) || localSaveManager.HasKey(last + ending))) return _userIDListInfo;
+        if (_userIDListInfo.lastLoggedIn is not "" and var last
+            && (localSaveManager.HasKey(MakeUserInfoKey(last)) || localSaveManager.HasKey(last + ending))) return _userIDListInfo;
         var found = localSaveManager.FindKeys(ending).Select(static key => key[..^ending.Length]).Order(StringComparer.Ordinal).ToArray();
         _userIDListInfo.IDList = [.. _userIDListInfo.IDList.Union(found)];
         if (found.Length > 0) _userIDListInfo.lastLoggedIn = found[0];
@@ -65,7 +66,8 @@ public sealed partial class UserLocalInfoManager(LocalSaveManager localSaveManag
         _userInfo = OnlyLoadUserInfo(id) ?? AddUserInfo(id, 1, 1, true, true, LanguageID.English);
         if (_userInfo is null)
         {
-            _userInfo = new() { ID = id, startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true, languageID = LanguageID.English };
+            _userInfo = new() { ID = id, startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true,
+                languageID = LanguageID.English };
             SaveUserInfo();
         }
         if (_userInfo.ID != id)

@@ -19,7 +19,9 @@ public static partial class DataManagerExtension
 
     // ---- prices and the shop
 
-    public static HeartRefillData? GetHeartRefillData(this DataManager dataManager, int refillCount) => dataManager.FindData<HeartRefillData>(Key.HeartRefillData, row => row.refillCount == refillCount);
+    public static HeartRefillData? GetHeartRefillData(this DataManager dataManager, int refillCount) =>
+        dataManager.FindData<HeartRefillData>(Key.HeartRefillData, row => row.refillCount == refillCount);
 
-    public static TicketRefillData? GetTicketRefillData(this DataManager dataManager, int refillCount) => dataManager.FindData<TicketRefillData>(Key.TicketRefillData, row => row.refillCount == refillCount);
+    public static TicketRefillData? GetTicketRefillData(this DataManager dataManager, int refillCount) =>
+        dataManager.FindData<TicketRefillData>(Key.TicketRefillData, row => row.refillCount == refillCount);
 }

@@ -14,9 +14,12 @@ public static partial class MainAssetCommon
 
     // ---- ticks until one more is back
 
-    public static long GetTimeToNextHeart(ServerUserInfo player) => GetTimeToNext(player.LastHeartFillTimeTicks, NetworkLogic.GetHeartFillTimeTicks());
-    public static long GetTimeToNextTicket(ServerUserInfo player) => GetTimeToNext(player.LastTicketFillTimeTicks, NetworkLogic.GetTicketFillTimeTicks());
-    public static long GetTimeToNextEnergy(ServerUserInfo player) => GetTimeToNext(player.LastEnergyFillTimeTicks, NetworkLogic.GetEnergyFillTimeTicks());
+    public static long GetTimeToNextHeart(ServerUserInfo player) =>
+        GetTimeToNext(player.LastHeartFillTimeTicks, NetworkLogic.GetHeartFillTimeTicks());
+    public static long GetTimeToNextTicket(ServerUserInfo player) =>
+        GetTimeToNext(player.LastTicketFillTimeTicks, NetworkLogic.GetTicketFillTimeTicks());
+    public static long GetTimeToNextEnergy(ServerUserInfo player) =>
+        GetTimeToNext(player.LastEnergyFillTimeTicks, NetworkLogic.GetEnergyFillTimeTicks());
     static long GetTimeToNext(long lastFillTicks, long period) => period - Math.Max(0, GameTimeManager.UtcNow.Ticks - lastFillTicks) % period;
 
     static int Refilled(int count, int max, long lastFillTicks, long period) =>

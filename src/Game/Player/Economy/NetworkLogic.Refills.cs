@@ -5,7 +5,8 @@ public static partial class NetworkLogic
 {
     /// More while AddMaxLife3 is in force, judged at the last visit to the lobby.
     public static int GetHeartMax(ServerUserData record) =>
-        Constants.heartMax + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? Common.ADDMAXLIFE_3 : 0);
+        Constants.heartMax + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks)
+            ? Common.ADDMAXLIFE_3 : 0);
 
     public static int GetHeartMax(ServerUserInfo player) => GetHeartMax(player.Record);
     public static int GetTicketMax(ServerUserData _) => Constants.ticketMax;

@@ -32,7 +32,9 @@ public abstract class ARefillProtocol : AProtocol
             Log.Error("Protocol", $"invalid refill count:{count}");
             return new ResponseParam { errorCode = FullCode };
         }
-        if (record!.NotEnoughCoin(price)) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold, notEnoughCurrencyType = CurrencyType.Coin, notEnoughCurrencyValue = price };
+        if (record!.NotEnoughCoin(price))
+            return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold, notEnoughCurrencyType = CurrencyType.Coin,
+                notEnoughCurrencyValue = price };
         Add(record, count);
         if (price > 0) record.ConsumeCoin(price);
         return new ResponseParam { serverUserData = record, consumed = price, refilledCount = count };

@@ -13,13 +13,15 @@ public abstract partial class AProtocol
 
     public void UpdateHeart(ServerUserData record, DateTime now)
     {
-        var count = NetworkLogic.TakeRefills(ref record.lastHeartFillTimeTicks, now, NetworkLogic.GetHeartFillTimeTicks(), NetworkLogic.GetHeartMax(record) - record.GetLife());
+        var count = NetworkLogic.TakeRefills(ref record.lastHeartFillTimeTicks, now, NetworkLogic.GetHeartFillTimeTicks(),
+            NetworkLogic.GetHeartMax(record) - record.GetLife());
         if (count > 0) record.AddLife_Rewarded(count);
     }
 
     public void UpdateTicket(ServerUserData record, DateTime now)
     {
-        var count = NetworkLogic.TakeRefills(ref record.lastTicketFillTimeTicks, now, NetworkLogic.GetTicketFillTimeTicks(), NetworkLogic.GetTicketMax(record) - record.GetTicket());
+        var count = NetworkLogic.TakeRefills(ref record.lastTicketFillTimeTicks, now, NetworkLogic.GetTicketFillTimeTicks(),
+            NetworkLogic.GetTicketMax(record) - record.GetTicket());
         if (count > 0) record.AddTicket_Rewarded(count);
     }
 

@@ -21,7 +21,8 @@ public abstract partial class AProtocol
     protected virtual bool CanUpdateServerUserData => true;
 
     /// Applies the rules to the record; it may also make a new one.
-    protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) => new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
+    protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) =>
+        new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
 
     /// What this computer notes beside the record, and what the change settles or begins: both are kept, or neither.
     protected virtual void KeepNotes(ARequestParam request, AResponseParam response) { }
@@ -146,7 +147,8 @@ public abstract partial class AProtocol
         if (record is not null && response is { isServerUserDataChanged: true }) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
         if (!save) return;
         var before = FakeServer.I.LoadServerUserData(key);
-        SaveServerUserData(key, record, response?.canSaveServerUserData ?? true, response is { errorCode: ProtocolErrorCode.Success } ? () => KeepNotes(request, response) : null);
+        SaveServerUserData(key, record, response?.canSaveServerUserData ?? true, response is { errorCode: ProtocolErrorCode.Success }
+            ? () => KeepNotes(request, response) : null);
         if (CanUpdateServerUserData && before is not null && record is not null) FakeServer.I.OnChanged(ProtocolID, before, record);
     }
 
@@ -176,7 +178,8 @@ public abstract partial class AProtocol
     {
         if (record is null) return;
         if (ServerUserData.IsSetBack(record.lastFureTimeTick, ticks))
-            Log.Info("Protocol", $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. \nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
+            Log.Info("Protocol",
+                $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. \nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
         record.NoteTime(ticks);
     }
 }

@@ -53,6 +53,7 @@ public static partial class MainAssetCommon
     public static void CallProtocol_RestoreTimeFromPausedState(long lastPauseTimeTicks)
     {
         if (Global.ServerUserInfo is null || ProtocolManager.I is null) return;
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState, new Protocol_RestoreTimeFromPausedState.RequestParam { lastPausedTimeTick = lastPauseTimeTicks });
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
+            new Protocol_RestoreTimeFromPausedState.RequestParam { lastPausedTimeTick = lastPauseTimeTicks });
     }
 }

@@ -35,7 +35,8 @@ public static partial class NetworkCommon
 
     // ---- events
 
-    public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) => data is null || data.startTimeTicks < 1 ? 0 : Math.Max(data.endTimeTicks, 0);
+    public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) =>
+        data is null || data.startTimeTicks < 1 ? 0 : Math.Max(data.endTimeTicks, 0);
 
     /// The first Monday, 8 o'clock, after its start.
     public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)

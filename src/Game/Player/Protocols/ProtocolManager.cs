@@ -18,7 +18,8 @@ public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
     internal AProtocol? Find(ProtocolID id)
     {
         if (_protocolDic.TryGetValue(id, out var protocol)) return protocol;
-        if (typeof(AProtocol).Assembly.GetType($"{nameof(Fernwick)}.Protocol_{otherNames.GetValueOrDefault(id) ?? id.ToString()}") is { } type) Add((AProtocol)Activator.CreateInstance(type)!);
+        if (typeof(AProtocol).Assembly.GetType($"{nameof(Fernwick)}.Protocol_{otherNames.GetValueOrDefault(id) ?? id.ToString()}") is { } type)
+            Add((AProtocol)Activator.CreateInstance(type)!);
         return _protocolDic.GetValueOrDefault(id);
     }
 

@@ -15,14 +15,17 @@ public sealed partial class Protocol_GetServerUserData
         foreach (var contentEvent in record.contentEventDataList ?? [])
         {
             var id = contentEvent.GetID();
-            if (id == 0 || record.GetSeasonCollectionData(id) is not null || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false }) continue;
+            if (id == 0 || record.GetSeasonCollectionData(id) is not null || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false })
+                continue;
             if (FindSeason(id) is not var (frameDealID, seasonType)) continue;
-            record.CreateSeasonCollectionData(id, contentEvent.contentsOpenType, seasonType, frameDealID).frameDealOrderList = [.. contentEvent.frameDealOrderList ?? []];
+            record.CreateSeasonCollectionData(id, contentEvent.contentsOpenType, seasonType,
+                frameDealID).frameDealOrderList = [.. contentEvent.frameDealOrderList ?? []];
         }
     });
 
     /// The first seasons have no rows any more.
-    static (int frameDealID, SeasonType seasonType)? FindSeason(int contentsEventID) => DataManager.I.GetContentsEventData(contentsEventID) is { } row ? (row.frameDealID, row.seasonType) : contentsEventID switch
+    static (int frameDealID, SeasonType seasonType)? FindSeason(int contentsEventID) =>
+        DataManager.I.GetContentsEventData(contentsEventID) is { } row ? (row.frameDealID, row.seasonType) : contentsEventID switch
     {
         1 => (1, SeasonType.Halloween),
         4 => (2, SeasonType.Christmas),
@@ -36,7 +39,8 @@ public sealed partial class Protocol_GetServerUserData
     {
         var days = ConstDataManager.I.Data.seasonEventRewardThresholdDay;
         if (days < 1) return;
-        record.contentEventDataList?.RemoveAll(contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is not { } row || GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(days) < now);
+        record.contentEventDataList?.RemoveAll(contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is not { } row
+            || GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(days) < now);
     });
 
     static void Try(string name, Action step)

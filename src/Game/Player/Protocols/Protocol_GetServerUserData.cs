@@ -64,7 +64,8 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
         record.AddCoin_Rewarded(constants.initCoinCount);
         record.AddTicket_Rewarded(constants.initTicketCount);
         record.AddEnergy_Rewarded(constants.initEnergyCount);
-        ReadOnlySpan<int> boosters = [constants.initBoosterCount_1, constants.initBoosterCount_2, constants.initBoosterCount_3, constants.initBoosterCount_4];
+        ReadOnlySpan<int> boosters = [constants.initBoosterCount_1, constants.initBoosterCount_2, constants.initBoosterCount_3,
+            constants.initBoosterCount_4];
         for (var i = 0; i < boosters.Length; i++) record.AddBoosterCount_Rewarded(i + 1, boosters[i]);
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Line, constants.initPrePlayBoosterCount_Line);
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
@@ -80,8 +81,10 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     {
         if (string.IsNullOrEmpty(record.userUID)) record.userUID = NetworkLogic.MakeUserUID(own.userID, now);
         if (string.IsNullOrEmpty(record.levelPlayUID)) record.levelPlayUID = NetworkLogic.MakeLevelPlayUID(now);
-        if (string.IsNullOrEmpty(record.firstAppOpenTime)) record.firstAppOpenTime = Common.GetLogTimestamp(now.AddSeconds(-World.Current.Clock.RealNow));
-        if (string.IsNullOrEmpty(record.installedVersion)) record.installedVersion = own.installedVersion == "" ? Common.ApplicationVersion : own.installedVersion;
+        if (string.IsNullOrEmpty(record.firstAppOpenTime))
+            record.firstAppOpenTime = Common.GetLogTimestamp(now.AddSeconds(-World.Current.Clock.RealNow));
+        if (string.IsNullOrEmpty(record.installedVersion))
+            record.installedVersion = own.installedVersion == "" ? Common.ApplicationVersion : own.installedVersion;
         if (record.multiPlayData.installedTicks is 0 or -1)
             record.multiPlayData.installedTicks = Common.TryParseGeneralTime(own.installedTime, out var installed) ? installed.Ticks : now.Ticks;
         if (string.IsNullOrEmpty(record.firstDeviceUniqueID))
@@ -125,7 +128,8 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     static void CloseRewardedContests(ServerUserData record)
     {
         var (league, race, arena) = (record.multiPlayData.forestLeagueData, record.multiPlayData.ponyRaceData, record.multiPlayData.allStarData);
-        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1) league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1)
+            league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
         if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
         if (race.isRewarded) race.ResetRace();
         if (arena.isRewarded) arena.ResetArena();
@@ -136,7 +140,8 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     static void SettleBrokenOffLevel(RequestParam own, ResponseParam response, ServerUserData record)
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? Common.LEVELCATEGORYID_MAIN : record.lastPlayedLevelCategoryID;
-        (response.brokenOffLevel, response.lostCurrency, response.lostStreak) = (record.level, own.paidCurrency, record.GetWinStreakCountForData(category));
+        (response.brokenOffLevel, response.lostCurrency, response.lostStreak) =
+            (record.level, own.paidCurrency, record.GetWinStreakCountForData(category));
         NetworkLogic.ClearFiredRules(record, category);
         NetworkLogic.LoseLevel(record, category, NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)));
     }

@@ -21,7 +21,8 @@ public abstract partial class ALevelCategoryPlayData
     public LevelData? GetCurrLevelData() => GetCurrStageData()?.GetLevelData(currLevel);
     public int GetLevelCount() => stageDataList.Sum(stage => stage.levelDataList.Count);
     public List<int> GetReleaseLevelList() => [.. stageDataList.SelectMany(stage => stage.levelDataList).Select(level => level.releaseLevel)];
-    public bool ContainsReleaseLevel(int releaseLevel) => stageDataList.Exists(stage => stage.levelDataList.Exists(level => level.releaseLevel == releaseLevel));
+    public bool ContainsReleaseLevel(int releaseLevel) =>
+        stageDataList.Exists(stage => stage.levelDataList.Exists(level => level.releaseLevel == releaseLevel));
 
     public virtual bool IsFinished() => GetCurrLevelData() is null;
 

@@ -118,7 +118,8 @@ sealed class CloudRecord(Type type) : CloudType
         Dictionary<string, object?>? changes = null;
         var (fields, placeOf, _, _) = Shape;
         for (var i = 0; i < fields.Length; i++)
-            if (fields[i].Type.IsChanged(ref placeOf(ref now, i), ref placeOf(ref before, i), out var value)) (changes ??= []).Add(fields[i].ID, value);
+            if (fields[i].Type.IsChanged(ref placeOf(ref now, i), ref placeOf(ref before, i), out var value))
+                (changes ??= []).Add(fields[i].ID, value);
         change = changes;
         return changes is not null;
     }

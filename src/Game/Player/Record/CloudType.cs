@@ -16,7 +16,8 @@ abstract class CloudType
         if (type.IsPrimitive || type.IsEnum || type == typeof(string)) return Make(typeof(CloudValue<>), type);
         if (type.IsArray) return Make(typeof(CloudArray<>), type.GetElementType()!);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return Make(typeof(CloudList<>), type.GetGenericArguments()[0]);
-        if (type.IsInterface || type.Namespace is "System" or "System.Collections.Generic") throw new NotSupportedException($"{type} has no cloud form.");
+        if (type.IsInterface || type.Namespace is "System" or "System.Collections.Generic")
+            throw new NotSupportedException($"{type} has no cloud form.");
         return new CloudRecord(type);
     }
 

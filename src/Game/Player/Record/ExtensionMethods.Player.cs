@@ -9,14 +9,16 @@ public static partial class ExtensionMethods
     public static bool NotEnoughLifeForLevel(this ServerUserInfo player, long utcTicks)
     {
         if (player.UseReleaseLevel && player.LevelGroupID != Common.LEVEL_GROUPID_MODIFIED && Global.UserInfo is { isOnTutorial: true }
-            && DataManager.I.FindTutorialData(LevelIDType.Release, player.LevelGroupID, player.Level, TutorialConditionType.InGamePlayStart) is not null) return false;
+            && DataManager.I.FindTutorialData(LevelIDType.Release, player.LevelGroupID, player.Level,
+            TutorialConditionType.InGamePlayStart) is not null) return false;
         return player.NotEnoughLife(utcTicks);
     }
 
     public static int GetWinStreakCountForData(this ServerUserData record, int levelCategoryID) =>
         MainAssetCommon.GetWinStreakCountForData(record.GetWinStreakCount(levelCategoryID), record.level);
 
-    public static int GetWinStreakCountForData(this ServerUserInfo player, int levelCategoryID) => player.Record.GetWinStreakCountForData(levelCategoryID);
+    public static int GetWinStreakCountForData(this ServerUserInfo player, int levelCategoryID) =>
+        player.Record.GetWinStreakCountForData(levelCategoryID);
 
     public static int GetFileLevelGroupID(this ServerUserData record) =>
         !record.useReleaseLevel ? record.levelGroupID
@@ -26,8 +28,10 @@ public static partial class ExtensionMethods
     public static int GetFileLevel(this ServerUserData record) =>
         record.useReleaseLevel ? MainAssetCommon.GetFileLevelWithReleaseCheck(record.levelGroupID, record.level, true) : record.level;
 
-    public static int GetFileLevelGroupID(this ServerUserInfo player) => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, player.Level, true);
-    public static int GetFileLevel(this ServerUserInfo player) => MainAssetCommon.GetFileLevelWithReleaseCheck(player.LevelGroupID, player.Level, true);
+    public static int GetFileLevelGroupID(this ServerUserInfo player) =>
+        MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, player.Level, true);
+    public static int GetFileLevel(this ServerUserInfo player) =>
+        MainAssetCommon.GetFileLevelWithReleaseCheck(player.LevelGroupID, player.Level, true);
 
     // ---- skills
 

@@ -20,7 +20,8 @@ public static partial class FireStoreExtension
     public static void CompareDictionary(Dictionary<string, object?> now, Dictionary<string, object?> before, HashSet<string> paths) =>
         CompareRecursively(now, before, paths, []);
 
-    public static void CompareRecursively(Dictionary<string, object?>? now, Dictionary<string, object?>? before, HashSet<string> paths, Stack<string> keys)
+    public static void CompareRecursively(Dictionary<string, object?>? now, Dictionary<string, object?>? before, HashSet<string> paths,
+        Stack<string> keys)
     {
         if (now is null || before is null) return;
         foreach (var (key, value) in now)

@@ -4,7 +4,8 @@ namespace Fernwick;
 /// flags, lists and further dictionaries. It is a Dictionary<string, object?> with List<object?>, whoever made it.
 public static partial class FireStoreExtension
 {
-    public static Dictionary<string, object?>? MakeToDictionaryByAttribute<T>(T? obj) where T : class => (Dictionary<string, object?>?)CloudType.Write(obj);
+    public static Dictionary<string, object?>? MakeToDictionaryByAttribute<T>(T? obj) where T : class =>
+        (Dictionary<string, object?>?)CloudType.Write(obj);
 
     /// One value as it would stand inside a dictionary.
     public static object? MakeSingleTargetToObjectByAttribute<T>(T value) => CloudType.Write(value);

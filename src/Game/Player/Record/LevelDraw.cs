@@ -38,7 +38,8 @@ sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string
 
     void FillFromLists(List<LevelCategoryStageLevelData> places)
     {
-        var lists = Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData), static row => row.randomLevelList);
+        var lists = Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData),
+            static row => row.randomLevelList);
         if (lists.Length == 0) return;
         for (var i = 0; i < places.Count && !IsFull(); i++)
         {
@@ -56,7 +57,8 @@ sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string
             foreach (var tryCount in place.targetTryCounts)
             {
                 var level = Walk(run.GetLastRandomLevelIndexData(tryCount), lists);
-                if (level <= maxLevel && level >= MinReleaseLevel && FindUsable(level) is { } sequence && sequence.targetTryCount == tryCount && IsFree(level, sequence)) return level;
+                if (level <= maxLevel && level >= MinReleaseLevel && FindUsable(level) is { } sequence && sequence.targetTryCount == tryCount
+                    && IsFree(level, sequence)) return level;
             }
         }
         return null;
@@ -89,8 +91,10 @@ sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string
     TryDifficultySequenceData? FindUsable(int level)
     {
         if (Math.Abs(record.level - level) <= NearCurrLevelThreshold) return null;
-        if (DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, level, TutorialConditionType.InGamePlayStart) is not null) return null;
-        if (DataManager.I.GetReleaseLevelData(record.levelGroupID, level) is not { } release) return Miss(level, $"Not found ReleaseLevelData. ReleaseLevelGroup : {record.levelGroupID}, ReleaseLevel : {level}");
+        if (DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, level, TutorialConditionType.InGamePlayStart) is not null)
+            return null;
+        if (DataManager.I.GetReleaseLevelData(record.levelGroupID, level) is not { } release)
+            return Miss(level, $"Not found ReleaseLevelData. ReleaseLevelGroup : {record.levelGroupID}, ReleaseLevel : {level}");
         return DataManager.I.GetTryDifficultySequenceData(release.fileGroup, release.fileLevel)
             ?? Miss(level, $"Not found TryDifficultySequenceData. ReleaseLevelGroup : {release.fileGroup}, ReleaseLevel : {release.fileLevel}");
     }
@@ -104,12 +108,14 @@ sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string
     void Add(LevelCategoryStageLevelData place, int releaseLevel)
     {
         if (run.GetStageData(place.stage) is not { } stage) run.stageDataList.Add(stage = new() { stage = place.stage });
-        stage.levelDataList.Add(new() { stageLevel = place.level, releaseLevel = releaseLevel, rewardID = place.rewardID, skillID = place.skillID, rewardBoxLevel = place.rewardBoxLevel });
+        stage.levelDataList.Add(new() { stageLevel = place.level, releaseLevel = releaseLevel, rewardID = place.rewardID, skillID = place.skillID,
+            rewardBoxLevel = place.rewardBoxLevel });
     }
 
     void Report(List<LevelCategoryStageLevelData> places, string step)
     {
         if (places.Count == 0 || IsFull()) return;
-        Log.Error("Protocol", $"Not enough level pool for {name} random level ({step} step). Remain StageLevelData count : {places.Count}\n{string.Join('\n', places.Select(static place => $"stage : {place.stage}, level : {place.level}"))}");
+        Log.Error("Protocol",
+            $"Not enough level pool for {name} random level ({step} step). Remain StageLevelData count : {places.Count}\n{string.Join('\n', places.Select(static place => $"stage : {place.stage}, level : {place.level}"))}");
     }
 }

@@ -10,7 +10,8 @@ public sealed class SaveData
     public string serverUserDataJson = "";
 
     public SaveData() { }
-    public SaveData(string userInfoJson, string serverUserDataJson) => (this.userInfoJson, this.serverUserDataJson) = (userInfoJson, serverUserDataJson);
+    public SaveData(string userInfoJson, string serverUserDataJson) =>
+        (this.userInfoJson, this.serverUserDataJson) = (userInfoJson, serverUserDataJson);
     public SaveData(UserInfo userInfo, ServerUserData serverUserData) : this(Common.ObjectToJson(userInfo), Common.ObjectToJson(serverUserData)) { }
 
     /// Both or none.

@@ -23,13 +23,16 @@ public sealed partial class ServerUserData
     }
 
     public void ConsumeStar(int count) => Consume(ref purchasedUserAssetData.star, ref rewardedUserAssetData.star, count, "star");
-    public void ConsumeEnergy(int count) => Consume(ref purchasedUserAssetData.energy, ref rewardedUserAssetData.energy, count, "energy", "energy count");
+    public void ConsumeEnergy(int count) =>
+        Consume(ref purchasedUserAssetData.energy, ref rewardedUserAssetData.energy, count, "energy", "energy count");
 
     public void ConsumeLife(int count) =>
-        lastConsumeLifeIsPurchased = Consume(ref purchasedUserAssetData.life, ref rewardedUserAssetData.life, count, "life") ?? lastConsumeLifeIsPurchased;
+        lastConsumeLifeIsPurchased = Consume(ref purchasedUserAssetData.life, ref rewardedUserAssetData.life, count, "life")
+            ?? lastConsumeLifeIsPurchased;
 
     public void ConsumeTicket(int count) =>
-        lastConsumeTicketIsPurchased = Consume(ref purchasedUserAssetData.ticket, ref rewardedUserAssetData.ticket, count, "ticket") ?? lastConsumeTicketIsPurchased;
+        lastConsumeTicketIsPurchased = Consume(ref purchasedUserAssetData.ticket, ref rewardedUserAssetData.ticket, count, "ticket")
+            ?? lastConsumeTicketIsPurchased;
 
     /// Answers whether all of it had been bought; nothing for a count that can't be spent.
     static bool? Consume(ref int purchased, ref int rewarded, int count, string name, string? countName = null)
@@ -66,8 +69,10 @@ public sealed partial class ServerUserData
 
     static void AddCoin(UserAssetData balance, long count) => balance.coin = Stocks.Sum(balance.coin, count);
     static void AddEnergy(UserAssetData balance, long count) => balance.energy = Stocks.Sum(balance.energy, count);
-    void AddLife(UserAssetData balance, long count, DateTime now) => AddSurplusHeart(now, AddUpTo(NetworkLogic.GetHeartMax(this), ref balance.life, count));
-    void AddTicket(UserAssetData balance, long count, DateTime now) => AddSurplusTicket(now, AddUpTo(NetworkLogic.GetTicketMax(this), ref balance.ticket, count));
+    void AddLife(UserAssetData balance, long count, DateTime now) =>
+        AddSurplusHeart(now, AddUpTo(NetworkLogic.GetHeartMax(this), ref balance.life, count));
+    void AddTicket(UserAssetData balance, long count, DateTime now) =>
+        AddSurplusTicket(now, AddUpTo(NetworkLogic.GetTicketMax(this), ref balance.ticket, count));
 
     /// Answers what had no room. That may be part of an older balance too.
     static int AddUpTo(int max, ref int amount, long count)

@@ -16,7 +16,8 @@ public sealed partial class ServerUserData
         if (missing > 0) Log.Error("Record", $"Invalid consume booster. ID : {ID}, Count : {count}, RemainConsumeCount : {missing}");
     }
 
-    public int GetPrePlayBoosterCount(PrePlayBoosterType type) => Stocks.Sum(GetPrePlayBoosterCount_Purchased(type), GetPrePlayBoosterCount_Rewarded(type));
+    public int GetPrePlayBoosterCount(PrePlayBoosterType type) =>
+        Stocks.Sum(GetPrePlayBoosterCount_Purchased(type), GetPrePlayBoosterCount_Rewarded(type));
     public int GetPrePlayBoosterCount_Purchased(PrePlayBoosterType type) => purchasedUserAssetData.GetPrePlayBoosterCount(type);
     public int GetPrePlayBoosterCount_Rewarded(PrePlayBoosterType type) => rewardedUserAssetData.GetPrePlayBoosterCount(type);
     public void SetPrePlayBoosterData_Purchased(PrePlayBoosterType type, int count) => purchasedUserAssetData.SetPrePlayBoosterData(type, count);
@@ -26,7 +27,8 @@ public sealed partial class ServerUserData
     public void ConsumePrePlayBoosterCount(PrePlayBoosterType type, int count)
     {
         var missing = rewardedUserAssetData.ConsumePrePlayBooster(type, purchasedUserAssetData.ConsumePrePlayBooster(type, count));
-        if (missing > 0) Log.Error("Record", $"Invalid consume PrePlayBooster. PrePlayBoosterType : {type}, Count : {count}, RemainConsumeCount : {missing}");
+        if (missing > 0)
+            Log.Error("Record", $"Invalid consume PrePlayBooster. PrePlayBoosterType : {type}, Count : {count}, RemainConsumeCount : {missing}");
     }
 
     // ---- free ones, used before all others

@@ -47,7 +47,8 @@ public sealed partial class ServerUserData
         foreach (var row in DataManager.I.GetContentsOpenDataList())
         {
             if (row.openLevel > targetLevel) continue;
-            if (openContentsDataList.Find(contents => contents.contentsOpenType == row.contentsOpenType) is not { } contents) openContentsDataList.Add(new() { contentsOpenType = row.contentsOpenType, openDateTime = now });
+            if (openContentsDataList.Find(contents => contents.contentsOpenType == row.contentsOpenType) is not { } contents)
+                openContentsDataList.Add(new() { contentsOpenType = row.contentsOpenType, openDateTime = now });
             else if (!Common.TryParseGeneralTime(contents.openDateTime ?? "", out _)) contents.openDateTime = now;
         }
     }
@@ -77,7 +78,8 @@ public sealed partial class ServerUserData
         var offer = GetStepUpData(contentsType);
         if (offer is null) stepUpDataList.Add(offer = new() { contentsType = contentsType });
         (offer.currStepIndex, offer.currStepCycleCount, offer.currStyleID) = (currStepIndex, currStepCycleCount, currStyleID);
-        (offer.lastCheckTimeTicks, offer.lastUpdatedTimeTicks, offer.lastPurchasedTimeTicks) = (lastCheckTimeTicks, lastUpdatedTimeTicks, lastPurchasedTimeTicks);
+        (offer.lastCheckTimeTicks, offer.lastUpdatedTimeTicks, offer.lastPurchasedTimeTicks) =
+            (lastCheckTimeTicks, lastUpdatedTimeTicks, lastPurchasedTimeTicks);
         return offer;
     }
 }

@@ -32,7 +32,8 @@ public sealed partial class ServerUserData
     public void SetWinStreakScore(int levelCategoryID, int value) => GetUserPlayData(levelCategoryID).winStreakScore = value;
     public void SetLoseStreakCount(int levelCategoryID, int value) => GetUserPlayData(levelCategoryID).loseStreakCount = value;
     public void SetWinStreakCount(int levelCategoryID, int value) => GetUserPlayData(levelCategoryID).winStreakCount = value;
-    public void SetArrivedTryDifficultySequenceEnd(int levelCategoryID, bool value) => GetUserPlayData(levelCategoryID).arrivedTryDifficultySequenceEnd = value;
+    public void SetArrivedTryDifficultySequenceEnd(int levelCategoryID, bool value) =>
+        GetUserPlayData(levelCategoryID).arrivedTryDifficultySequenceEnd = value;
     public void SetClearStreakID(int levelCategoryID, int value) => GetUserPlayData(levelCategoryID).clearStreakID = value;
     public void SetHardClearStreakID(int levelCategoryID, int value) => GetUserPlayData(levelCategoryID).hardClearStreakID = value;
     public void SetFailStreakID(int levelCategoryID, int value) => GetUserPlayData(levelCategoryID).failStreakID = value;
@@ -45,7 +46,8 @@ public sealed partial class ServerUserData
     public void SetTryDifficultySignedIndex(int levelCategoryID, int value)
     {
         if (value < Common.GetSignedBackwardIndex(1))
-            Log.Error("Record", $"Invalid tryDifficultySignedIndex : {value}, useReleaseLevel : {useReleaseLevel}, levelGroupID : {levelGroupID}, level : {level}");
+            Log.Error("Record",
+                $"Invalid tryDifficultySignedIndex : {value}, useReleaseLevel : {useReleaseLevel}, levelGroupID : {levelGroupID}, level : {level}");
         GetUserPlayData(levelCategoryID).tryDifficultySignedIndex = value;
     }
 

@@ -6,7 +6,8 @@ public sealed partial class ServerUserData
     internal static ServerUserData Tidy(ServerUserData read)
     {
         var record = Common.JsonToObject<ServerUserData>(Common.ObjectToJson(read))!;
-        (record.star, record.remainObtainedCoin, record.remainObtainedEnergy) = (Math.Max(record.star, 0), Math.Max(record.remainObtainedCoin, 0), Math.Max(record.remainObtainedEnergy, 0));
+        (record.star, record.remainObtainedCoin, record.remainObtainedEnergy) =
+            (Math.Max(record.star, 0), Math.Max(record.remainObtainedCoin, 0), Math.Max(record.remainObtainedEnergy, 0));
         foreach (var assets in (ReadOnlySpan<UserAssetData>)[record.purchasedUserAssetData, record.rewardedUserAssetData])
         {
             (assets.coin, assets.life, assets.star) = (Math.Max(assets.coin, 0), Math.Max(assets.life, 0), Math.Max(assets.star, 0));

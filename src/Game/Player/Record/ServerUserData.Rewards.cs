@@ -30,11 +30,14 @@ public sealed partial class ServerUserData
         AddSurplusHeart(now, Times(reward.surplusHeart));
         AddSurplusTicket(now, Times(reward.surplusTicket));
 
-        for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++) balance.AddPrePlayBoosterCount(reward.prePlayBoosterTypes[i], Times(reward.prePlayBoosterCounts[i]));
+        for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
+            balance.AddPrePlayBoosterCount(reward.prePlayBoosterTypes[i], Times(reward.prePlayBoosterCounts[i]));
         for (var i = 0; i < reward.boosterIDs.Length; i++) balance.AddBoosterCount(reward.boosterIDs[i], Times(reward.boosterCounts[i]));
-        for (var i = 0; i < reward.timeBasedItemTypes.Length; i++) AddTimeBasedItem(now, reward.timeBasedItemTypes[i], multi * reward.timeBasedItemDurationInSeconds[i]);
+        for (var i = 0; i < reward.timeBasedItemTypes.Length; i++)
+            AddTimeBasedItem(now, reward.timeBasedItemTypes[i], multi * reward.timeBasedItemDurationInSeconds[i]);
         for (var i = 0; i < reward.freeBoosterIDs.Length; i++) AddFreeBoosterData(reward.freeBoosterIDs[i], Times(reward.freeBoosterCounts[i]));
-        for (var i = 0; i < reward.freePrePlayBoosterTypes.Length; i++) AddFreePrePlayBoosterData(reward.freePrePlayBoosterTypes[i], Times(reward.freePrePlayBoosterCounts[i]));
+        for (var i = 0; i < reward.freePrePlayBoosterTypes.Length; i++)
+            AddFreePrePlayBoosterData(reward.freePrePlayBoosterTypes[i], Times(reward.freePrePlayBoosterCounts[i]));
 
         if (reward.videoRewardedPrePlayBoosterTypes.Length > 0) ResetVideoRewardedPrePlayBoosterData();
         for (var i = 0; i < reward.videoRewardedPrePlayBoosterTypes.Length; i++)

@@ -31,8 +31,10 @@ public sealed partial class ServerUserData
         if (count > 0) AddTimeBasedItem(now, TimeBasedItemType.Ticket, count * 60L * NetworkLogic.GetSurplusTicketEquivalentTimeMinute());
     }
 
-    public void AddSurplusHeartData(string? source, long ticks) => (surplusHeartDataList ??= []).Add(new() { source = source, addedTimeTicks = ticks });
-    public void AddSurplusTicketData(string? source, long ticks) => (surplusTicketDataList ??= []).Add(new() { source = source, addedTimeTicks = ticks });
+    public void AddSurplusHeartData(string? source, long ticks) =>
+        (surplusHeartDataList ??= []).Add(new() { source = source, addedTimeTicks = ticks });
+    public void AddSurplusTicketData(string? source, long ticks) =>
+        (surplusTicketDataList ??= []).Add(new() { source = source, addedTimeTicks = ticks });
 
     public bool RemoveSurplusHeartData(long ticks) => surplusHeartDataList?.Remove(heart => heart.addedTimeTicks == ticks) ?? false;
     public bool RemoveSurplusTicketData(long ticks) => surplusTicketDataList?.Remove(ticket => ticket.addedTimeTicks == ticks) ?? false;

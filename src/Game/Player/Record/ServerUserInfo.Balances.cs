@@ -20,8 +20,10 @@ public sealed partial class ServerUserInfo
         _ => false,
     };
 
-    public bool NotEnoughLife(long utcTicks) => !IsActivatedTimeBasedItem(TimeBasedItemType.Heart, utcTicks) && MainAssetCommon.GetTimeAppliedHeart(this) < 1;
-    public bool NotEnoughTicket(long utcTicks) => !IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, utcTicks) && MainAssetCommon.GetTimeAppliedTicket(this) < 1;
+    public bool NotEnoughLife(long utcTicks) =>
+        !IsActivatedTimeBasedItem(TimeBasedItemType.Heart, utcTicks) && MainAssetCommon.GetTimeAppliedHeart(this) < 1;
+    public bool NotEnoughTicket(long utcTicks) =>
+        !IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, utcTicks) && MainAssetCommon.GetTimeAppliedTicket(this) < 1;
     public bool NotEnoughEnergy(long _) => MainAssetCommon.GetTimeAppliedEnergy(this) < 1;
 
     // ---- things that are in force for a time

@@ -30,7 +30,8 @@ public sealed partial class ServerUserInfo
         return FindPuzzle(id)?.PuzzlePieceIndexListInCell.Where((piece, cell) => piece != cell).Any() == false;
     }
 
-    public bool IsPuzzleCompleteWithFinalReward(int id) => IsPuzzleOpen(id) && FindPuzzle(id) is { } puzzle && puzzle.CheckPuzzleClear_WithFinalReward();
+    public bool IsPuzzleCompleteWithFinalReward(int id) =>
+        IsPuzzleOpen(id) && FindPuzzle(id) is { } puzzle && puzzle.CheckPuzzleClear_WithFinalReward();
     public bool IsPuzzlePieceAllCollected(int id) => FindPuzzle(id)?.PuzzlePieceIndexListInCell.Contains(Common.INVALID_INDEX) == false;
     public int GetCompletedPuzzleCount() => Enumerable.Range(1, CurrentEpisodeID).Count(IsPuzzleCompleteWithFinalReward);
 

@@ -21,11 +21,13 @@ public sealed partial class ServerUserInfo
     {
         var offers = DataManager.I.GetAllShopItemDataList().FindAll(item => PlaceOf(item, order) != 0 && IsForPlayer(item));
         var shown = offers.FindAll(item => !ConflictsOf(item, order).Any(id => offers.Exists(other => other.ID == id)));
-        return [.. shown.Where(IsConditionMet).GroupBy(item => PlaceOf(item, order)).OrderBy(place => place.Key).Select(place => place.MinBy(item => RankOf(item, order))!)];
+        return [.. shown.Where(IsConditionMet).GroupBy(item => PlaceOf(item, order)).OrderBy(place => place.Key)
+            .Select(place => place.MinBy(item => RankOf(item, order))!)];
     }
 
     bool IsForPlayer(ShopItemData item) =>
-        !(item.hideByOneTimePurchase && IsPurchasedShopItem(item.ID, item.groupID)) && !(item.hideByRichUser && IsRich()) && !(item.hideToTier0User && IsTier0User());
+        !(item.hideByOneTimePurchase && IsPurchasedShopItem(item.ID, item.groupID)) && !(item.hideByRichUser && IsRich())
+            && !(item.hideToTier0User && IsTier0User());
 
     /// Only the current step of the offer that gets better, and only while it is open.
     bool IsConditionMet(ShopItemData item)

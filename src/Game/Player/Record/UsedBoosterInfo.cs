@@ -17,7 +17,8 @@ public sealed class UsedBoosterInfo
         info.timeBased |= timeBased;
     }
 
-    public int GetUnusedPrePlayBoosterCount(PrePlayBoosterType type) => unusedPrePlayBoosterInfoList.Find(entry => entry.prePlayBoosterType == type)?.count ?? 0;
+    public int GetUnusedPrePlayBoosterCount(PrePlayBoosterType type) =>
+        unusedPrePlayBoosterInfoList.Find(entry => entry.prePlayBoosterType == type)?.count ?? 0;
 
     public void AddUnusedPrePlayBoosterCount(PrePlayBoosterType type, int count)
     {

@@ -10,6 +10,7 @@ public static class GamePages
     {
         if (address != "" && World.Current.App.OpenAddress(address)) return;
         var texts = StringDataManager.I;
-        PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param { Title = texts.GetString(titleID), Contents = texts.GetString(textID) }, hidePrev: false);
+        PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param { Title = texts.GetString(titleID), Contents = texts.GetString(textID) },
+            hidePrev: false);
     }
 }

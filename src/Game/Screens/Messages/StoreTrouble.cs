@@ -29,8 +29,10 @@ public sealed class StoreTrouble : Component
         var isInUse = _store!.State == StoreState.InUse;
         PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
-            Title = Text(isInUse ? "store_trouble.in_use_title" : "store_trouble.title"), Contents = Text(isInUse ? "store_trouble.in_use_desc" : "store_trouble.desc"),
-            YesButton = Text("store_trouble.try_again"), NoButton = Text(isInUse ? "common.button_quit" : "store_trouble.play_on"), closeAtMarginClick = false,
+            Title = Text(isInUse ? "store_trouble.in_use_title" : "store_trouble.title"),
+            Contents = Text(isInUse ? "store_trouble.in_use_desc" : "store_trouble.desc"),
+            YesButton = Text("store_trouble.try_again"), NoButton = Text(isInUse ? "common.button_quit" : "store_trouble.play_on"),
+            closeAtMarginClick = false,
             OnConfirmAction = triesAgain =>
             {
                 if (triesAgain) _wasTold = _store.TryAgain() == StoreState.Kept;

@@ -67,15 +67,21 @@ public sealed class UIGeneral : APopup
 
     // ---- messages that several screens show; all texts are IDs
 
-    public static void Show(string titleID, string descriptionID, string confirmID, string icon = "", Action? onConfirm = null, Action? onClose = null, string? topDimmerID = null) =>
+    public static void Show(string titleID, string descriptionID, string confirmID, string icon = "", Action? onConfirm = null,
+        Action? onClose = null, string? topDimmerID = null) =>
         PopupManager.I.Push(PopupID.General, new Param
         {
-            title = StringDataManager.I.GetString(titleID), description = StringDataManager.I.GetString(descriptionID), confirm = StringDataManager.I.GetString(confirmID),
+            title = StringDataManager.I.GetString(titleID), description = StringDataManager.I.GetString(descriptionID),
+            confirm = StringDataManager.I.GetString(confirmID),
             icon = icon == "" ? null : Picture.Get(icon), onConfirm = onConfirm, onClose = onClose,
         }, topDimmerID, hidePrev: topDimmerID is not null);
 
-    public static void ShowOfflinePopup(string? topDimmerID = null) => Show("error_network.title", "error_network.desc", "common.button_continue", "icons/no_connection", topDimmerID: topDimmerID);
-    public static void ShowPurchaseSuccessPopup(string? topDimmerID = null) => Show("purchase_success.title", "purchase_success.desc", "common.button_continue", "icons/gift", topDimmerID: topDimmerID);
-    public static void ShowPurchaseCancelPopup(string? topDimmerID = null) => Show("purchase_cancel.title", "purchase_cancel.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
-    public static void ShowPurchaseFailPopup(string? topDimmerID = null) => Show("purchase_failure.title", "purchase_failure.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
+    public static void ShowOfflinePopup(string? topDimmerID = null) =>
+        Show("error_network.title", "error_network.desc", "common.button_continue", "icons/no_connection", topDimmerID: topDimmerID);
+    public static void ShowPurchaseSuccessPopup(string? topDimmerID = null) =>
+        Show("purchase_success.title", "purchase_success.desc", "common.button_continue", "icons/gift", topDimmerID: topDimmerID);
+    public static void ShowPurchaseCancelPopup(string? topDimmerID = null) =>
+        Show("purchase_cancel.title", "purchase_cancel.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
+    public static void ShowPurchaseFailPopup(string? topDimmerID = null) =>
+        Show("purchase_failure.title", "purchase_failure.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
 }

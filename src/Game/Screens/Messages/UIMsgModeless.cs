@@ -25,9 +25,12 @@ public class UIMsgModeless : ATip
     protected override void OnUIPop() => ((Param)GetParam()!).onCloseAction?.Invoke();
 
     /// False when this very touch has just closed it.
-    public static bool Show(string contents, Node pivot, DirectionFlag direction, string callID, PopupID popupID = PopupID.MsgModeless, Action? onClose = null) =>
-        PopupManager.I.PushModeless(popupID, new Param { Contents = contents, onCloseAction = onClose }, pivot, direction, callID, ModelessAutoPopType.PopMe);
+    public static bool Show(string contents, Node pivot, DirectionFlag direction, string callID, PopupID popupID = PopupID.MsgModeless,
+        Action? onClose = null) =>
+        PopupManager.I.PushModeless(popupID, new Param { Contents = contents, onCloseAction = onClose }, pivot, direction, callID,
+            ModelessAutoPopType.PopMe);
 
     public static bool ShowUnlockedLevel(string nameID, int level, Node pivot, string callID) =>
-        Show(StringDataManager.I.GetString("common.unlocks_named", StringDataManager.I.GetString(nameID), level), pivot, DirectionFlag.Top, callID, PopupID.UnlockLevelTooltip);
+        Show(StringDataManager.I.GetString("common.unlocks_named", StringDataManager.I.GetString(nameID), level), pivot, DirectionFlag.Top, callID,
+            PopupID.UnlockLevelTooltip);
 }

@@ -25,7 +25,8 @@ public abstract class AFlyingIcon : Component
     RangeFloat _delayAddRandomRange = new(-0.05f, 0.05f);
 
     /// Between two places of the world. The unit is that of the node's parent. Scales of 0 leave it as it is.
-    protected IEnumerator<Wait> Fly(Vector2 worldFrom, Vector2 worldTo, float startScale, float endScale, int groupIndex, int groupCount, bool useRandomOffsetUnit, float unit = 1)
+    protected IEnumerator<Wait> Fly(Vector2 worldFrom, Vector2 worldTo, float startScale, float endScale, int groupIndex, int groupCount,
+        bool useRandomOffsetUnit, float unit = 1)
     {
         var (from, to) = (Node.Parent!.ToLocal(worldFrom), Node.Parent.ToLocal(worldTo));
         var path = MakeWayPointList(from, to, unit * (useRandomOffsetUnit ? _offsetUnitRandomRange.GetRandom() : _offsetUnit));
@@ -50,7 +51,9 @@ public abstract class AFlyingIcon : Component
             }
             if (next < path.Length && step > 0) place += Vector2.Normalize(path[next] - place) * step;
             Node.Place(place);
-            if (startScale != 0 || endScale != 0) Node.Scale = new(float.Lerp(startScale == 0 ? 1 : startScale, endScale == 0 ? 1 : endScale, _scaleCurve.At(Math.Min(1, length > 0 ? flown / length : 1))));
+            if (startScale != 0 || endScale != 0)
+                Node.Scale = new(float.Lerp(startScale == 0 ? 1 : startScale, endScale == 0
+                    ? 1 : endScale, _scaleCurve.At(Math.Min(1, length > 0 ? flown / length : 1))));
             if (World.Clock.Now - started > LongestFlight)
             {
                 Log.Error("Level", $"{this} is stuck on its way from {from} to {to}.");

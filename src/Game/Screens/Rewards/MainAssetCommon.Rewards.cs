@@ -16,12 +16,15 @@ public static partial class MainAssetCommon
         var items = new List<RewardItem>();
         AddBalance(CurrencyType.Coin, PictureOfCoins(reward.gold), reward.gold);
         AddBalance(CurrencyType.Life, "ui/heart", reward.heart + reward.surplusHeart);
-        AddBalance(CurrencyType.Ticket, reward.ticket + reward.surplusTicket > 1 ? "rewards/ticket_bundle" : "ui/ticket", reward.ticket + reward.surplusTicket);
+        AddBalance(CurrencyType.Ticket, reward.ticket + reward.surplusTicket > 1
+            ? "rewards/ticket_bundle" : "ui/ticket", reward.ticket + reward.surplusTicket);
         AddBalance(CurrencyType.Energy, reward.energy > 5 ? "rewards/energy_bundle" : "ui/energy", reward.energy);
-        for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++) Add(PrePlayBoosters.PictureOf(reward.prePlayBoosterTypes[i]), reward.prePlayBoosterCounts[i]);
+        for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
+            Add(PrePlayBoosters.PictureOf(reward.prePlayBoosterTypes[i]), reward.prePlayBoosterCounts[i]);
         for (var i = 0; i < reward.boosterIDs.Length; i++) Add(PictureOfBooster(reward.boosterIDs[i]), reward.boosterCounts[i]);
         for (var i = 0; i < reward.timeBasedItemTypes.Length; i++) AddTimed(reward.timeBasedItemTypes[i], reward.timeBasedItemDurationInSeconds[i]);
-        for (var i = 0; i < reward.freePrePlayBoosterTypes.Length; i++) Add(PrePlayBoosters.PictureOf(reward.freePrePlayBoosterTypes[i]), reward.freePrePlayBoosterCounts[i]);
+        for (var i = 0; i < reward.freePrePlayBoosterTypes.Length; i++)
+            Add(PrePlayBoosters.PictureOf(reward.freePrePlayBoosterTypes[i]), reward.freePrePlayBoosterCounts[i]);
         for (var i = 0; i < reward.freeBoosterIDs.Length; i++) Add(PictureOfBooster(reward.freeBoosterIDs[i]), reward.freeBoosterCounts[i]);
         for (var i = 0; i < reward.videoRewardedPrePlayBoosterTypes.Length; i++)
             Add(PrePlayBoosters.PictureOf(reward.videoRewardedPrePlayBoosterTypes[i]), reward.videoRewardedPrePlayBoosterCounts[i]);

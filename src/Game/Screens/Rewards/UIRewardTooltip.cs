@@ -16,5 +16,6 @@ public sealed class UIRewardTooltip : ATip
     }
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top) =>
-        PopupManager.I.PushModeless(PopupID.RewardTooltip, reward, pivot, direction, $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
+        PopupManager.I.PushModeless(PopupID.RewardTooltip, reward, pivot, direction, $"{nameof(UIRewardTooltip)} {pivot.Path}",
+            ModelessAutoPopType.PopMe);
 }

@@ -10,10 +10,12 @@ public sealed class EscapeButtonManager : Component
         for (var i = 0; i < keys.Count; i++)
         {
             var press = keys[i];
-            if (press.IsRepeat || UIManager.IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || PageManager.I?.GetCurrPageData() is not { } page) continue;
+            if (press.IsRepeat || UIManager.IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true }
+                || PageManager.I?.GetCurrPageData() is not { } page) continue;
             if (press.Key == Key.Escape) GoBack(page);
             if (press.Key == Key.Return) Confirm(page);
-            if (press.Key is Key.Left or Key.Right && page is { Page: APanelController panels } && page.GetPopupDataStackCount() == 0) panels.MoveBy(press.Key == Key.Left ? -1 : 1);
+            if (press.Key is Key.Left or Key.Right && page is { Page: APanelController panels } && page.GetPopupDataStackCount() == 0)
+                panels.MoveBy(press.Key == Key.Left ? -1 : 1);
         }
     }
 

@@ -222,6 +222,7 @@ public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
 
     public void PrintStack()
     {
-        if (UIManager.I?.EnabledPrintStack == true) Log.Debug("UI", $"PageDataStack : {string.Join(" -> ", _pageDataStack.Select(data => data.PageID))}");
+        if (UIManager.I?.EnabledPrintStack == true)
+            Log.Debug("UI", $"PageDataStack : {string.Join(" -> ", _pageDataStack.Select(data => data.PageID))}");
     }
 }

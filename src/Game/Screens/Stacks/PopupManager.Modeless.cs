@@ -114,7 +114,9 @@ public sealed partial class PopupManager
     {
         var inwards = MathF.Atan2(from.Y / UIManager.I.ScreenHeight, from.X / UIManager.I.ScreenWidth) * (180 / MathF.PI) + 180;
         var directions = UIManagerCommon.DirectionMaskToDirectionList(mask);
-        return directions.Count == 0 ? DirectionFlag.None : directions.MinBy(direction => Math.Abs(MathF.IEEERemainder(UIManagerCommon.DirectionTypeToAngle(direction) - inwards, 360)));
+        return directions.Count == 0
+            ? DirectionFlag.None
+            : directions.MinBy(direction => Math.Abs(MathF.IEEERemainder(UIManagerCommon.DirectionTypeToAngle(direction) - inwards, 360)));
     }
 
     /// Where the middle of the content goes.

@@ -77,7 +77,8 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
     /// A screen that waits on a covered page and is the only one of its kind moves here; otherwise the entry gets a fresh one.
     APopup MakePopup(PopupData data)
     {
-        var waiting = PageManager.I.CoveredPages.SelectMany(page => page.Popups).FirstOrDefault(below => below.PopupID == data.PopupID && below.Popup is { Singleton: true });
+        var waiting = PageManager.I.CoveredPages.SelectMany(page => page.Popups)
+            .FirstOrDefault(below => below.PopupID == data.PopupID && below.Popup is { Singleton: true });
         var popup = waiting?.Popup ?? Screens.Take<APopup>(PathOf(data.PopupID), Node);
         if (waiting is not null)
         {
@@ -130,7 +131,8 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
         }
         var wasOnTop = data == page.GetCurrPopupData();
         // What it has interrupted may not go on below the one above it.
-        if (!wasOnTop && page.GetPopupDataAt(index + 1) is { Interrupted: null } above) (above.Interrupted, data.Interrupted) = (data.Interrupted, null);
+        if (!wasOnTop && page.GetPopupDataAt(index + 1) is { Interrupted: null } above)
+            (above.Interrupted, data.Interrupted) = (data.Interrupted, null);
         TakeOff(page, data);
         if (data.Popup is { PopTween: false } popup) popup.Node.SetParent(_disabledTransform);
         var below = index > 0 ? page.GetPopupDataAt(index - 1) : null;
@@ -284,6 +286,7 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
 
     public void PrintStack()
     {
-        if (UIManager.I?.EnabledPrintStack == true && Page is { } page) Log.Debug("UI", $"PopupDataStack : {string.Join(" -> ", page.Popups.Select(data => data.PopupID))}");
+        if (UIManager.I?.EnabledPrintStack == true && Page is { } page)
+            Log.Debug("UI", $"PopupDataStack : {string.Join(" -> ", page.Popups.Select(data => data.PopupID))}");
     }
 }

@@ -4,7 +4,8 @@ public sealed partial class UIManager
 {
     /// Photographs parts of the screen without what lies round them, and shows the player the folder with the picture.
     /// Without an area it is as large as the screen. The caller hears false before, to hide what would disturb, and true afterwards.
-    public void TakeUIScreenshot_WithMakeBackground(IReadOnlyList<Node> targets, Node? areaRect, string screenshotName, Action<bool>? setEnableObjectForPrepareScreenshot = null)
+    public void TakeUIScreenshot_WithMakeBackground(IReadOnlyList<Node> targets, Node? areaRect, string screenshotName,
+        Action<bool>? setEnableObjectForPrepareScreenshot = null)
     {
         setEnableObjectForPrepareScreenshot?.Invoke(false);
         try

@@ -24,7 +24,8 @@ public sealed class SharedText(string value, string name = "") : ASharedVariable
 
 public sealed class SharedIntList(List<int> value, string name = "") : ASharedVariable<List<int>>(value, name)
 {
-    public static SharedIntList Parse(string text) => NameIn(text) is { Length: > 0 } name ? new([], name) : new([.. text.Split(',').Select(int.Parse)]);
+    public static SharedIntList Parse(string text) =>
+        NameIn(text) is { Length: > 0 } name ? new([], name) : new([.. text.Split(',').Select(int.Parse)]);
 }
 
 public sealed class SharedVector(Vector2 value, string name = "") : ASharedVariable<Vector2>(value, name)

@@ -7,7 +7,8 @@ public abstract class ALevelProgress : Component
     public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "")
     {
         public static State? Of(ServerUserData.MissionData? mission) =>
-            DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) : null;
+            DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row
+                ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) : null;
 
         public bool IsDone => Goal > 0 && Value >= Goal;
     }

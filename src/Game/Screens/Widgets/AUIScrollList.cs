@@ -88,7 +88,8 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         _lineStarts.Add(start);
 
         var length = start + _endPadding - (_dataList.Count > 0 ? _spacing : 0);
-        (Content.AnchorMin, Content.AnchorMax, Content.Pivot) = IsHorizontal ? (new(0, 0), new(0, 1), new(0, 0.5f)) : (new Vector2(0, 1), new Vector2(1, 1), new Vector2(0.5f, 1));
+        (Content.AnchorMin, Content.AnchorMax, Content.Pivot) = IsHorizontal
+            ? (new(0, 0), new(0, 1), new(0, 0.5f)) : (new Vector2(0, 1), new Vector2(1, 1), new Vector2(0.5f, 1));
         Content.SizeDelta = IsHorizontal ? new(length, 0) : new(0, length);
     }
 
@@ -168,9 +169,11 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     // ---- going to a row
 
     /// Puts a point of the row (0 its start, 1 its end) on a point of the view.
-    public void SetFocus(int index, float unitPivot = 0.5f, float viewPos = 0.5f) => ScrollView.NormalizedPosition = FindPosition(index, unitPivot, viewPos);
+    public void SetFocus(int index, float unitPivot = 0.5f, float viewPos = 0.5f) =>
+        ScrollView.NormalizedPosition = FindPosition(index, unitPivot, viewPos);
 
-    public Routine MoveTo(int index, float seconds, float unitPivot = 0.5f, float viewPos = 0.5f) => ScrollView.ScrollTo(FindPosition(index, unitPivot, viewPos), seconds);
+    public Routine MoveTo(int index, float seconds, float unitPivot = 0.5f, float viewPos = 0.5f) =>
+        ScrollView.ScrollTo(FindPosition(index, unitPivot, viewPos), seconds);
 
     protected Vector2 FindPosition(int index, float unitPivot, float viewPos)
     {

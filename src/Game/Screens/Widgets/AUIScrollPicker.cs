@@ -57,7 +57,8 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
         {
             if (GetUnit(i) is not { } unit) continue;
             var box = unit.Node.Rect!;
-            var way = Vector2.Distance(box.WorldPoint(new(0.5f)), middle) / (ScrollView.Horizontal ? box.Size.X : box.Size.Y) / ScrollView.Node.WorldMatrix.M11;
+            var way = Vector2.Distance(box.WorldPoint(new(0.5f)), middle) / (ScrollView.Horizontal
+                ? box.Size.X : box.Size.Y) / ScrollView.Node.WorldMatrix.M11;
             unit.Look(float.Lerp(1, _sideScale, Math.Min(1, way)));
         }
     }

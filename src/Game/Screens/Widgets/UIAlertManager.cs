@@ -19,7 +19,8 @@ public sealed class UIAlertManager : SingletonMonoBehaviour<UIAlertManager>
     public void Mark(AlertType type, bool show)
     {
         if (type == AlertType.Always) return;
-        if (Set(type, show) && userID is not null) LocalSaveManager.I.SetObject(UserLocalInfoManager.MakeAlertKey(userID, type), new AlertData { isShowing = show });
+        if (Set(type, show) && userID is not null)
+            LocalSaveManager.I.SetObject(UserLocalInfoManager.MakeAlertKey(userID, type), new AlertData { isShowing = show });
         onChangedValue?.Invoke(type, show);
     }
 

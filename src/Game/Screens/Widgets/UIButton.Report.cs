@@ -20,7 +20,9 @@ public sealed partial class UIButton
         if (AnalyticsProxy.buttonClickEvent is not { } report) return;
         var popup = page.GetCurrPopupData();
         var path = MakeHierarchyPath();
-        report(popup is null ? $"{page.PageID}" : $"{popup.PopupID}", IsPositiveResponse, popup is not null, path[..Math.Min(path.Length, MAX_HIERARCHY_CONTENT_LENGTH)]);
+        report(popup is null
+            ? $"{page.PageID}" : $"{popup.PopupID}", IsPositiveResponse, popup is not null,
+            path[..Math.Min(path.Length, MAX_HIERARCHY_CONTENT_LENGTH)]);
     }
 
     /// The names from the screen down to the button, of each only its capitals, digits and first letter: "Shop/R/bC".
@@ -29,7 +31,8 @@ public sealed partial class UIButton
         AUIComponent? screen = Node.FindUp<APage>();
         screen ??= Node.FindUp<APopup>();
         var names = "";
-        for (var node = Node; node is not null && node != screen?.Node && node != World.Root; node = node.Parent) names = names == "" ? node.Name : $"{node.Name}/{names}";
+        for (var node = Node; node is not null && node != screen?.Node && node != World.Root; node = node.Parent)
+            names = names == "" ? node.Name : $"{node.Name}/{names}";
         var name = screen switch { APage page => $"{page.PageID}/", APopup popup => $"{popup.PopupID}/", _ => "" };
         return name + Abbreviate(names);
     }

@@ -92,7 +92,8 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     {
         get
         {
-            for (var group = Node.FindUp<Group>(); group is not null; group = group.Node.Parent?.FindUp<Group>()) if (!group.Interactable) return true;
+            for (var group = Node.FindUp<Group>(); group is not null; group = group.Node.Parent?.FindUp<Group>()) if (!group.Interactable)
+                return true;
             return false;
         }
     }

@@ -36,6 +36,7 @@ public sealed class UICountdown : Component
         var seconds = (left + TimeSpan.TicksPerSecond - 1) / TimeSpan.TicksPerSecond;
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
-        _text.Value = seconds == 0 && _endKey != "" ? StringDataManager.I.GetString(_endKey) : MainAssetCommon.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
+        _text.Value = seconds == 0 && _endKey != ""
+            ? StringDataManager.I.GetString(_endKey) : MainAssetCommon.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
     }
 }

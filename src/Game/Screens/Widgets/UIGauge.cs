@@ -23,7 +23,8 @@ public sealed class UIGauge : Component
         toValue = Math.Clamp(toValue, 0, 1);
         var way = Math.Abs(toValue - _fill.FillAmount);
         if (playAudio && way > 0) _audio = World.Sounds.Play(Common.AUDIONAME_PROGRESSUP);
-        _move = Node.Count(_fill.FillAmount, toValue, speed > 0 ? way / speed : 0, amount => _fill.FillAmount = amount).Ease(Ease.Linear).OnComplete(() =>
+        _move = Node.Count(_fill.FillAmount, toValue, speed > 0 ? way / speed : 0, amount => _fill.FillAmount = amount).Ease(Ease.Linear)
+            .OnComplete(() =>
         {
             StopAudio();
             onEnd?.Invoke();

@@ -49,7 +49,8 @@ public sealed class UILobbySign : Component
     public Tween Swing()
     {
         _swinging.Rotation = 0;
-        return _swinging.Count(0, 1, SwingSeconds, part => _swinging.Rotation = SwingAngle * MathF.Sin(part * MathF.Tau * 2) * (1 - part)).Ease(Ease.Linear);
+        return _swinging.Count(0, 1, SwingSeconds, part => _swinging.Rotation = SwingAngle * MathF.Sin(part * MathF.Tau * 2) * (1 - part))
+            .Ease(Ease.Linear);
     }
 
     void OnBtn() => Node.Require<AUILobbyIcon>().OnBtn();

@@ -9,7 +9,8 @@ public static partial class MainAssetCommon
         if (player is null || !player.IsOpenContents(ContentsOpenType.LobbyDealPackage) || Global.UserInfo is not { } user) return false;
         if (FindNextPackage(player) is not { } next) return false;
         nextPackageID = next;
-        return user.lastPurchasedLobbyDealPackageIndex <= 0 || user.lastPurchasedLobbyDealPackageIndex == next || user.lastPurchasedDealPackageTimeTicks <= 0
+        return user.lastPurchasedLobbyDealPackageIndex <= 0 || user.lastPurchasedLobbyDealPackageIndex == next
+            || user.lastPurchasedDealPackageTimeTicks <= 0
             || GameTimeManager.At(user.lastPurchasedDealPackageTimeTicks).Date != GameTimeManager.Now.Date;
     }
 
@@ -39,14 +40,16 @@ public static partial class MainAssetCommon
 
     /// The ladder stands there when all packages before it were bought.
     public static bool IsSatisfiedPreConditionOfStepUp(ServerUserInfo player) =>
-        Array.TrueForAll(ConstDataManager.I.Data.lobbyDealPackageList, id => DataManager.I.GetShopItemData(id) is { } item && player.IsPurchasedShopItem(id, item.groupID));
+        Array.TrueForAll(ConstDataManager.I.Data.lobbyDealPackageList,
+            id => DataManager.I.GetShopItemData(id) is { } item && player.IsPurchasedShopItem(id, item.groupID));
 
     /// None while the ladder is put away. The end is local time.
     public static ShopItemData? GetCurrStepUpPackage(ServerUserInfo player, DateTime utcNow, out DateTime end)
     {
         if (!NetworkLogic.IsStepUpInCycle(utcNow, out _, out end) || IsStepUpPackagePurchasedInThisCycle(utcNow)) return null;
         if (!player.IsOpenContents(ContentsOpenType.StepUpPackage) || player.IsAbusingState()) return null;
-        var (steps, step) = (ConstDataManager.I.Data.stepUpPackageShopItemDataIDs, player.GetStepUpInfo(ContentsOpenType.StepUpPackage)?.currStepIndex ?? 0);
+        var (steps, step) = (ConstDataManager.I.Data.stepUpPackageShopItemDataIDs,
+            player.GetStepUpInfo(ContentsOpenType.StepUpPackage)?.currStepIndex ?? 0);
         if (step >= 0 && step < steps.Length) return DataManager.I.GetShopItemData(steps[step]);
         Log.Error("Shop", $"Invalid StepUpPackage currStepIndex : {step}");
         return steps.Length > 0 ? DataManager.I.GetShopItemData(steps[0]) : null;
@@ -58,10 +61,12 @@ public static partial class MainAssetCommon
         var constants = ConstDataManager.I.Data;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpData, new Protocol_UpdateStepUpData.RequestParam
         {
-            contentsType = ContentsOpenType.StepUpPackage, maxCycleAtSameIndex = constants.stepUpPackageMaxCycleAtSameIndex, maxStyleCount = constants.stepUpPackageStyleCount,
+            contentsType = ContentsOpenType.StepUpPackage, maxCycleAtSameIndex = constants.stepUpPackageMaxCycleAtSameIndex,
+            maxStyleCount = constants.stepUpPackageStyleCount,
         });
     }
 
     /// Whether so many minutes have passed. Never is long ago.
-    public static bool HasPassed(long sinceTicks, int minutes) => sinceTicks < 1 || (GameTimeManager.UtcNow - GameTimeManager.At(sinceTicks)).TotalMinutes >= minutes;
+    public static bool HasPassed(long sinceTicks, int minutes) =>
+        sinceTicks < 1 || (GameTimeManager.UtcNow - GameTimeManager.At(sinceTicks)).TotalMinutes >= minutes;
 }

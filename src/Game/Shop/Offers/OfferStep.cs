@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Now and then the fair shows one of its offers by itself: one in a visit, in turns.
 public sealed class OfferStep : ALobbyStep
 {
-    static readonly ContentsOpenType[] turns = [ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage, ContentsOpenType.NeverEndingParade];
+    static readonly ContentsOpenType[] turns = [ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage,
+        ContentsOpenType.NeverEndingParade];
 
     public override IEnumerator<Wait> Process()
     {
@@ -25,7 +26,8 @@ public sealed class OfferStep : ALobbyStep
         else if (offer == ContentsOpenType.NeverEndingParade) UINeverEndingParadeIcon.Show(DIMMER_ID);
         else
         {
-            Global.ChangeUserInfo(static user => (user.lastForcedShownLobbyDealPackageTimeTicks, user.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
+            Global.ChangeUserInfo(static user => (user.lastForcedShownLobbyDealPackageTimeTicks, user.isClickedAlertInThisTime) =
+                (GameTimeManager.UtcNow.Ticks, false));
             UILobbyDealPackageIcon.Show(DIMMER_ID);
         }
     }
@@ -36,7 +38,8 @@ public sealed class OfferStep : ALobbyStep
         if (offer == ContentsOpenType.NeverEndingParade) return UINeverEndingParadeIcon.IsDue(player, user);
         if (player.IsOverAllLevel()) return false;
         if (offer == ContentsOpenType.StepUpPackage)
-            return UIStepUpPackageIcon.IsOffered(player) && MainAssetCommon.HasPassed(user.lastForcedShownStepUpPackageTimeTicks, constants.stepUpPackageShowingIntervalCooltime);
+            return UIStepUpPackageIcon.IsOffered(player)
+                && MainAssetCommon.HasPassed(user.lastForcedShownStepUpPackageTimeTicks, constants.stepUpPackageShowingIntervalCooltime);
         return MainAssetCommon.IsActiveLobbyDealPackage(player, out _)
             && MainAssetCommon.HasPassed(user.lastForcedShownLobbyDealPackageTimeTicks, constants.lobbyDealPackageShowingIntervalCooltime);
     }

@@ -14,7 +14,8 @@ public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> Bef
     public static PackageContents Of(ShopItemData item)
     {
         var reward = DataManager.I.GetRewardData(item.rewardID) ?? new();
-        var isBeforeLevel = Array.ConvertAll(reward.timeBasedItemTypes, static type => type is >= TimeBasedItemType.PrePlayBoosterLine and <= TimeBasedItemType.PrePlayBoosterColor);
+        var isBeforeLevel = Array.ConvertAll(reward.timeBasedItemTypes,
+            static type => type is >= TimeBasedItemType.PrePlayBoosterLine and <= TimeBasedItemType.PrePlayBoosterColor);
         return new(
             Items(new()
             {

@@ -12,7 +12,8 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
     /// Some time after the fair has opened it by itself, until the player has looked.
     protected override int GetAlertCount(ServerUserInfo player) =>
         Global.UserInfo is { lastForcedShownLobbyDealPackageTimeTicks: > 0, isClickedAlertInThisTime: false } user
-        && MainAssetCommon.HasPassed(user.lastForcedShownLobbyDealPackageTimeTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime) ? 1 : 0;
+        && MainAssetCommon.HasPassed(user.lastForcedShownLobbyDealPackageTimeTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime)
+        ? 1 : 0;
 
     public override void OnBtn()
     {

@@ -58,7 +58,8 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
 }
 
 /// One row of the shop, or an offer that stands alone.
-public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> Items, bool ShowRewardPopup, Action<List<PurchaseResultInfo>>? OnReceivedPurchaseResult)
+public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> Items, bool ShowRewardPopup,
+    Action<List<PurchaseResultInfo>>? OnReceivedPurchaseResult)
 {
     /// What the row has changed in the list.
     public Action? OnMore { get; init; }

@@ -41,7 +41,8 @@ public sealed class UIStepUpPackage : APopup
         _main.SetInfo(contents.Main);
         _others.SetInfo([.. contents.BeforeLevel, .. contents.DuringLevel]);
         _countdown.SetEnd(GameTimeManager.ToUtc(end.Ticks));
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime, new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime,
+            new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });
     }
 
     void OnBtnPurchase() => MainAssetCommon.PurchaseShopItem(_item, true, results =>

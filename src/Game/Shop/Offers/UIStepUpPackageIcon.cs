@@ -8,7 +8,8 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon
     void OnServerDataReceived(int shopItemID) => SetInfo(Global.ServerUserInfo!);
 
     public static bool IsOffered(ServerUserInfo player) =>
-        MainAssetCommon.IsSatisfiedPreConditionOfStepUp(player) && MainAssetCommon.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is not null;
+        MainAssetCommon.IsSatisfiedPreConditionOfStepUp(player)
+            && MainAssetCommon.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is not null;
     protected override bool IsOpen(ServerUserInfo player) => IsOffered(player);
 
     protected override long GetEndTicks(ServerUserInfo player) =>

@@ -4,7 +4,8 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static NonCashShopData? GetNonCashShopData(this DataManager dataManager, int id) => dataManager.GetData<NonCashShopData>(Key.NonCashShopData, id);
+    public static NonCashShopData? GetNonCashShopData(this DataManager dataManager, int id) =>
+        dataManager.GetData<NonCashShopData>(Key.NonCashShopData, id);
 
     public static ShopItemData? GetShopItemData(this DataManager dataManager, int id) => dataManager.GetData<ShopItemData>(Key.ShopItemData, id);
 
@@ -14,11 +15,15 @@ public static partial class DataManagerExtension
     public static InAppPurchaseData? GetShopItemProductID(this DataManager dataManager, ShopItemData item) => dataManager.GetIAPData(item.iapID);
 
     public static ShopItemData? GetShopItemDataByProductID(this DataManager dataManager, string productID) =>
-        dataManager.FindIAPData(productID) is { } product ? dataManager.FindData<ShopItemData>(Key.ShopItemData, row => row.iapID == product.ID) : null;
+        dataManager.FindIAPData(productID) is { } product
+            ? dataManager.FindData<ShopItemData>(Key.ShopItemData, row => row.iapID == product.ID) : null;
 
-    public static InAppPurchaseData? GetIAPData(this DataManager dataManager, int id) => dataManager.GetData<InAppPurchaseData>(Key.InAppPurchaseData, id);
+    public static InAppPurchaseData? GetIAPData(this DataManager dataManager, int id) =>
+        dataManager.GetData<InAppPurchaseData>(Key.InAppPurchaseData, id);
 
-    public static List<InAppPurchaseData> GetAllIAPDataList(this DataManager dataManager) => dataManager.GetDataList<InAppPurchaseData>(Key.InAppPurchaseData);
+    public static List<InAppPurchaseData> GetAllIAPDataList(this DataManager dataManager) =>
+        dataManager.GetDataList<InAppPurchaseData>(Key.InAppPurchaseData);
 
-    public static InAppPurchaseData? FindIAPData(this DataManager dataManager, string productID) => dataManager.FindData<InAppPurchaseData>(Key.InAppPurchaseData, row => row.productID == productID);
+    public static InAppPurchaseData? FindIAPData(this DataManager dataManager, string productID) =>
+        dataManager.FindData<InAppPurchaseData>(Key.InAppPurchaseData, row => row.productID == productID);
 }

@@ -4,6 +4,8 @@ namespace Fernwick;
 
 public static partial class ExtensionMethods
 {
-    public static int GetSuccessCount(this List<PurchaseResultInfo> results) => results.Count(result => result.resultType == PurchaseResultType.Success);
-    public static PurchaseResultInfo? FindByProductID(this List<PurchaseResultInfo> results, string productID) => results.Find(result => result.productID == productID);
+    public static int GetSuccessCount(this List<PurchaseResultInfo> results) =>
+        results.Count(result => result.resultType == PurchaseResultType.Success);
+    public static PurchaseResultInfo? FindByProductID(this List<PurchaseResultInfo> results, string productID) =>
+        results.Find(result => result.productID == productID);
 }

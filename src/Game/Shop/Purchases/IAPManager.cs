@@ -96,7 +96,8 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
         do yield return Wait.NextFrame;
         while (ProtocolManager.I.IsRunning);
 
-        var request = new Protocol_PurchaseShopItem.RequestParam { productID = info.ProductID, transactionID = info.TransactionID, lastPurchasedTimeTicks = info.TimeTicks };
+        var request = new Protocol_PurchaseShopItem.RequestParam { productID = info.ProductID, transactionID = info.TransactionID,
+            lastPurchasedTimeTicks = info.TimeTicks };
         yield return ProtocolManager.I.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, request, response =>
         {
             // What is only in memory may be lost yet.

@@ -7,6 +7,7 @@ public static partial class MainAssetCommon
     {
         var request = new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id };
         request.SetUsedBoosters(LoadUsedBoosterInfo());
-        ProtocolManager.I.Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, request, response => onSuccess(response.rewardData!), onError);
+        ProtocolManager.I.Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, request,
+            response => onSuccess(response.rewardData!), onError);
     }
 }

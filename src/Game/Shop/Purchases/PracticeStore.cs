@@ -26,7 +26,8 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
     {
         _listener = listener;
         foreach (var row in products)
-            if (decimal.TryParse(row.priceInUSD, CultureInfo.InvariantCulture, out var price)) _products[row.productID] = new(row.productID, "USD", price);
+            if (decimal.TryParse(row.priceInUSD, CultureInfo.InvariantCulture, out var price))
+                _products[row.productID] = new(row.productID, "USD", price);
         listener.OnInitialized();
         foreach (var purchase in Load().unconfirmed) Deliver(purchase);
     }

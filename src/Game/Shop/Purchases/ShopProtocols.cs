@@ -26,7 +26,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         var (own, record) = ((RequestParam)request, stored!);
         var response = new ResponseParam { productID = own.productID, serverUserData = record };
-        if (DataManager.I.GetShopItemDataByProductID(own.productID) is not { } item || DataManager.I.GetIAPData(item.iapID) is not { } product || DataManager.I.GetRewardData(item.rewardID) is not { } reward)
+        if (DataManager.I.GetShopItemDataByProductID(own.productID) is not { } item || DataManager.I.GetIAPData(item.iapID) is not { } product
+            || DataManager.I.GetRewardData(item.rewardID) is not { } reward)
         {
             Log.Error("Protocol", $"No shop item for the product {own.productID}");
             response.errorCode = ProtocolErrorCode.Fail;
@@ -43,7 +44,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             return response;
         }
         (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID, transactionID = own.transactionID });
-        if (float.TryParse(product.priceInUSD, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) record.ltvRevenueValue += price;
+        if (float.TryParse(product.priceInUSD, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price))
+            record.ltvRevenueValue += price;
         record.ApplyRewardData(reward, true);
         response.rewardData = reward;
         Ease(record);
@@ -66,18 +68,22 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         var constants = ConstDataManager.I.Data;
         if (constants.lobbyDealPackageList.Contains(item.ID))
-            Global.ChangeUserInfo(user => (user.lastPurchasedLobbyDealPackageIndex, user.lastPurchasedDealPackageTimeTicks) = (item.ID, GameTimeManager.Now.Ticks));
+            Global.ChangeUserInfo(user => (user.lastPurchasedLobbyDealPackageIndex, user.lastPurchasedDealPackageTimeTicks) =
+                (item.ID, GameTimeManager.Now.Ticks));
         AddFrame(record, item);
         if (constants.stepUpPackageShopItemDataIDs.Contains(item.ID)) NetworkLogic.StepUp(record, ContentsOpenType.StepUpPackage, now);
-        var step = DataManager.I.FindData<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID);
+        var step = DataManager.I.FindData<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData,
+            row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID);
         if (step is not null) NetworkLogic.ObtainNeverEndingParade(record, step.ID, out _, out _);
     }
 
     static void AddFrame(ServerUserData record, ShopItemData item)
     {
-        if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData, row => row.iapID == item.iapID) is not { } frame) return;
+        if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
+            row => row.iapID == item.iapID) is not { } frame) return;
         if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID, record) is not { } row) return;
-        var contentEvent = record.GetContentEventData(row.ID) ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
+        var contentEvent = record.GetContentEventData(row.ID)
+            ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
         contentEvent.frameDealOrderList.Add(frame.order);
     }
 }
@@ -101,8 +107,10 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
     {
         var (own, record) = ((RequestParam)request, stored!);
         Log.Info("Protocol", $"NonCashShopItem ID : {own.nonCashShopDataID}");
-        if (DataManager.I.GetNonCashShopData(own.nonCashShopDataID) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
-        if (Pay(record, item.priceCurrencyType, item.price) is var refusal and not ProtocolErrorCode.Success) return new ResponseParam { errorCode = refusal };
+        if (DataManager.I.GetNonCashShopData(own.nonCashShopDataID) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward)
+            return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
+        if (Pay(record, item.priceCurrencyType, item.price) is var refusal and not ProtocolErrorCode.Success)
+            return new ResponseParam { errorCode = refusal };
         own.SettleBoosters(record);
         record.ApplyRewardData(reward, false);
         return new ResponseParam { serverUserData = record, rewardData = reward };

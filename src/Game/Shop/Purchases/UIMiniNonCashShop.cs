@@ -58,7 +58,8 @@ public sealed class UIMiniNonCashShop : APopup
         }, error =>
         {
             if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price, () => BuyForNewCoins(item));
-            else UIGeneral.Show("purchase_failure.title", "purchase_failure.desc", "store_trouble.try_again", "icons/warning", onConfirm: () => Buy(item));
+            else UIGeneral.Show("purchase_failure.title", "purchase_failure.desc", "store_trouble.try_again", "icons/warning",
+            onConfirm: () => Buy(item));
         });
     }
 

@@ -45,7 +45,8 @@ public sealed class UILivesMore : APopup
         _shownSeconds = remaining.Seconds;
         _titleText.Key = MainAssetCommon.GetTimeAppliedHeart(Player) < 1 ? "lives_more.title_zero" : "lives_more.title_more";
         _countText.SetNumber(MainAssetCommon.GetTimeAppliedHeart(Player));
-        _remainingTimeText.Value = Missing > 0 ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining.Ticks) : StringDataManager.I.GetString("common.life_full");
+        _remainingTimeText.Value = Missing > 0
+            ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining.Ticks) : StringDataManager.I.GetString("common.life_full");
         _refill.Active = Offer is not null;
         _priceText.SetNumber(Offer?.price ?? 0);
 
@@ -56,7 +57,8 @@ public sealed class UILivesMore : APopup
         _panel.Rect!.SizeDelta = _panelSize + new Vector2(0, _stored.Active || _video.Active ? _lengthOfButton : 0);
     }
 
-    static int RewardOfVideo => DataManager.I.GetRewardVideoData(RewardVideoType.LivesMore) is { } video ? DataManager.I.GetRewardData(video.rewardID)?.heart ?? 0 : 0;
+    static int RewardOfVideo =>
+        DataManager.I.GetRewardVideoData(RewardVideoType.LivesMore) is { } video ? DataManager.I.GetRewardData(video.rewardID)?.heart ?? 0 : 0;
 
     void OnBtnRefill()
     {
@@ -77,7 +79,8 @@ public sealed class UILivesMore : APopup
     void OnBtnUseSurplusHeart()
     {
         var hearts = Player.SurplusHeartInfoList.Take(Usable).Select(static heart => heart.addedTimeTicks);
-        ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart, new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. hearts] },
+        ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart,
+            new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. hearts] },
             response => Receive(response.addedCount));
     }
 

@@ -32,20 +32,24 @@ public sealed class UITicketsMore : APopup
     void Refresh()
     {
         _countText.SetNumber(MainAssetCommon.GetTimeAppliedTicket(Player));
-        _remainingTimeText.Value = IsFull ? StringDataManager.I.GetString("common.ticket_full") : MainAssetCommon.GetRemainingTimeFormatInDoubleScore(MainAssetCommon.GetTimeToNextTicket(Player));
+        _remainingTimeText.Value = IsFull
+            ? StringDataManager.I.GetString("common.ticket_full")
+            : MainAssetCommon.GetRemainingTimeFormatInDoubleScore(MainAssetCommon.GetTimeToNextTicket(Player));
         _refill.Active = !IsFull;
         _useSurplus.Active = !IsFull && Player.SurplusTicketInfoList.Count > 0;
         _surplusCount.SetNumber(Player.SurplusTicketInfoList.Count);
     }
 
-    void OnBtnRefill() => ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillTicket, new ARefillProtocol.RequestParam { refillCount = 1 }, _ => OnRefilled(), error =>
+    void OnBtnRefill() => ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillTicket,
+        new ARefillProtocol.RequestParam { refillCount = 1 }, _ => OnRefilled(), error =>
     {
         if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(DataManager.I.GetTicketRefillData(1)!.price);
         else OnRefused(error);
     });
 
     void OnBtnUseSurplusTicket() => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusTicket,
-        new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [Player.SurplusTicketInfoList[0].addedTimeTicks] }, _ => OnRefilled(), OnRefused);
+        new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [Player.SurplusTicketInfoList[0].addedTimeTicks] }, _ => OnRefilled(),
+        OnRefused);
 
     void OnRefilled()
     {

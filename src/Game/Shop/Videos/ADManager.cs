@@ -57,7 +57,8 @@ public sealed class ADManager : SingletonMonoBehaviour<ADManager>
     }
 
     public bool CanShow(string place) =>
-        IsInitialized && _advertiser!.IsInReach && Global.ServerUserInfo?.IsRich() is not true && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
+        IsInitialized && _advertiser!.IsInReach && Global.ServerUserInfo?.IsRich() is not true
+            && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
 
     public void Show(string place, Action<AdResult> onEnd)
     {

@@ -4,7 +4,8 @@ using Key = DataManager.Key;
 
 public static partial class DataManagerExtension
 {
-    public static CountryTierData? GetCountryTierData(this DataManager dataManager, int tier) => dataManager.FindData<CountryTierData>(Key.CountryTierData, row => row.tier == tier);
+    public static CountryTierData? GetCountryTierData(this DataManager dataManager, int tier) =>
+        dataManager.FindData<CountryTierData>(Key.CountryTierData, row => row.tier == tier);
 
     /// Countries that no row lists, and players whose country nobody knows, have rows of their own.
     public static CountryTierData? GetCountryTierData(this DataManager dataManager, string countryCode)
@@ -12,7 +13,8 @@ public static partial class DataManagerExtension
         var rows = dataManager.GetDatas<CountryTierData>(Key.CountryTierData);
         var found = countryCode == ""
             ? Array.Find(rows, static row => row.isTierForUnknownUser)
-            : Array.Find(rows, row => row.countries.Contains(countryCode, StringComparer.OrdinalIgnoreCase)) ?? Array.Find(rows, static row => row.isFallbackTier);
+            : Array.Find(rows, row => row.countries.Contains(countryCode, StringComparer.OrdinalIgnoreCase))
+            ?? Array.Find(rows, static row => row.isFallbackTier);
         return found ?? rows.FirstOrDefault();
     }
 }

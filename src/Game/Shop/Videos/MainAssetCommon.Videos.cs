@@ -6,7 +6,8 @@ public static partial class MainAssetCommon
     public static bool CanWatchVideo(string place) => Global.ServerUserInfo?.CanShowAdsContents() is true && ADManager.I?.CanShow(place) is true;
 
     /// The shop's own gift, every few hours.
-    public static bool CanWatchLobbyVideo(ServerUserInfo player) => player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD)
+    public static bool CanWatchLobbyVideo(ServerUserInfo player) =>
+        player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD)
         && HasPassed(player.LastObtainedLobbyAdRewardTimeTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
 
     /// Who has seen it goes on with what the film was for. One that can't be shown is told.

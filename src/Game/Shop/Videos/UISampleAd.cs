@@ -32,7 +32,8 @@ public sealed class UISampleAd : Component
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
         _secondsText.SetNumber(seconds);
-        _hintText.Value = seconds > 0 ? StringDataManager.I.GetString("sample_ad.hint", seconds) : StringDataManager.I.GetString("sample_ad.hint_over");
+        _hintText.Value = seconds > 0
+            ? StringDataManager.I.GetString("sample_ad.hint", seconds) : StringDataManager.I.GetString("sample_ad.hint_over");
         (_countdown.Active, _close.Active) = (seconds > 0, seconds == 0);
     }
 

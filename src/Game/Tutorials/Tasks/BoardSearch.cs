@@ -17,7 +17,8 @@ public sealed class FindBoardGroup : ABoardTask
 
 static class BoardSearchExtension
 {
-    internal static bool HasElement(this BoardCell cell, List<int> ids) => ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0);
+    internal static bool HasElement(this BoardCell cell, List<int> ids) =>
+        ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0);
 }
 
 /// The first cell where one of these lies.

@@ -43,7 +43,8 @@ public sealed class WaitMergeBoardNews : AMergeTask
     };
 
     static List<Coord>? Find(Predicate<MergeBaseElement> isMeant) =>
-        Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord && isMeant(element)) is { } cell
+        Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord
+            && isMeant(element)) is { } cell
             ? [cell.Coord] : null;
 }
 
@@ -71,7 +72,8 @@ public sealed class ShowHighlightMergeBoardCell : AMergeTask
             box = box?.Union(picture.WorldBounds) ?? picture.WorldBounds;
         var (camera, seen) = (Manager.CameraManager.Camera_Merge, box ?? new(cell.Node.WorldPosition.X, cell.Node.WorldPosition.Y, 0, 0));
         var width = Math.Clamp(Math.Max(seen.Width, seen.Height) + Margin, SmallestWidth, LargestWidth);
-        return new() { shapeType = HighlightShapeType.Circle, center = camera.ToScreen(seen.Center), size = new(width * UIManager.I.Canvas.Node.Scale.X) };
+        return new() { shapeType = HighlightShapeType.Circle, center = camera.ToScreen(seen.Center),
+            size = new(width * UIManager.I.Canvas.Node.Scale.X) };
     }
 }
 

@@ -19,7 +19,8 @@ public static partial class MainAssetCommon
         driver.Node.Name = autoUIData.ID;
         driver.Run(autoUIData, timeScale, updateTerm);
         if (autoUIData.setGold < 0) return true;
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"SetGold {autoUIData.setGold}" }, null, error =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"SetGold {autoUIData.setGold}" }, null,
+            error =>
         {
             Log.Error("AutoPlay", $"The coins of {autoUIData.ID} can't be set: {error}");
             StopAutoUI();

@@ -33,7 +33,8 @@ public abstract class ABEDA_PowerUp : ABaseElementDieAction
 
     public void ResetOnAddSkillPointTiming() => _onAddSkillPointTiming = null;
 
-    protected void CallOnAddSkillPointTiming() => _onAddSkillPointTiming?.Invoke(this, _skillPoint.ElementID, _skillPoint.Coord, _skillPoint.SkillPoint,
+    protected void CallOnAddSkillPointTiming() =>
+        _onAddSkillPointTiming?.Invoke(this, _skillPoint.ElementID, _skillPoint.Coord, _skillPoint.SkillPoint,
         _skillPoint.SurplusCount, _skillPoint.FlyingID, _skillPoint.GroupIndex, _skillPoint.Count);
 
     // ---- shared steps

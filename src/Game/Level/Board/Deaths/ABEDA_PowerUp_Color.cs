@@ -15,7 +15,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     float _createBeamSpeed = 30, _accelCreateBeamSpeed = 50;
     int _accelCreateBeamSpeedPieceCountThreshold = 20;
 
-    readonly List<uint> _targetUIDList = [], _powerUpUIDList = [], _powerUpHitElementUIDList = [], _lockedBEUIDListForFalling = [], _dontHitUIDListForMatchHit = [];
+    readonly List<uint> _targetUIDList = [], _powerUpUIDList = [], _powerUpHitElementUIDList = [], _lockedBEUIDListForFalling = [],
+        _dontHitUIDListForMatchHit = [];
     readonly List<BeamInfo> _beamInfoList = [];
     IDisposable? _spawnLock;
     readonly List<Node> _instantiatedObjectList = [];
@@ -111,7 +112,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             var (uid, replacement) = (pool[index], replacements[index]);
             pool.RemoveAt(index);
             replacements.RemoveAt(index);
-            if (Board.GetElement(uid) is not { } target || Board.GetCellInView(target.Coord) is not { } cell || !IsReachable(cell.CoverElement)) continue;
+            if (Board.GetElement(uid) is not { } target || Board.GetCellInView(target.Coord) is not { } cell || !IsReachable(cell.CoverElement))
+                continue;
             Locks.Add(cell, BoardCellLockID);
             var beam = isFast ? null : InstantiateBeam();
             _beamInfoList.Add(new(beam, target, replacement));
@@ -167,7 +169,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         Logic.DieBaseElement(piece, ElementUID, ElementID, false);
         if (Board.SetBaseElement(replacement, coord, 1, false, ElementUID, ElementID, 0) is not { } powerUp)
         {
-            Log.Error("Board", $"Failed to change element (piece -> powerUp). PowerUpID : {replacement}, Coord : {coord}, Color : {piece.GetPieceColorType()}");
+            Log.Error("Board",
+                $"Failed to change element (piece -> powerUp). PowerUpID : {replacement}, Coord : {coord}, Color : {piece.GetPieceColorType()}");
             return;
         }
         _powerUpUIDList.Add(powerUp.UID);
@@ -180,7 +183,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     void Strike(PieceColorType color)
     {
         foreach (var cell in Board.CellsInView)
-            if (cell.BaseElement is { } element && cell.CoverElement is { } cover && !cover.IsValidBEMatchHit()) _dontHitUIDListForMatchHit.Add(element.UID);
+            if (cell.BaseElement is { } element && cell.CoverElement is { } cover && !cover.IsValidBEMatchHit())
+                _dontHitUIDListForMatchHit.Add(element.UID);
         if (PowerUpType == PowerUpType.Color) Logic.TriggerMatchHit(Element.Coord, ElementUID, ElementID, color, _dontHitUIDListForMatchHit);
 
         // Column by column; within one, who was reached last comes first.
@@ -194,7 +198,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
                 if (element is not null) Strike(element, color);
             }
         }
-        if (_powerUpHitElementUIDList.Count > 0) Log.Error("Board", $"BEDA_PowerUpColor coudn't hit all elements. RemainCount : {_powerUpHitElementUIDList.Count}");
+        if (_powerUpHitElementUIDList.Count > 0)
+            Log.Error("Board", $"BEDA_PowerUpColor coudn't hit all elements. RemainCount : {_powerUpHitElementUIDList.Count}");
     }
 
     void Strike(AElement element, PieceColorType color)
@@ -238,7 +243,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         }
         foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
         // A cover may have taken the hit for the place of a power-up.
-        foreach (var uid in _targetUIDList) if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Logic.DieBaseElement(dummy, ElementUID, ElementID, true);
+        foreach (var uid in _targetUIDList) if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy)
+            Logic.DieBaseElement(dummy, ElementUID, ElementID, true);
         _spawnLock?.Dispose();
     }
 

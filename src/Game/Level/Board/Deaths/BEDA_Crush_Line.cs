@@ -49,7 +49,8 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
     protected override void EndElement() => Element.Destroy();
 
     bool IsInView(Coord coord) =>
-        coord.x >= Board.MinCoordInView.x && coord.x <= Board.MaxCoordInView.x && coord.y >= Board.MinCoordInView.y && coord.y <= Board.MaxCoordInView.y;
+        coord.x >= Board.MinCoordInView.x && coord.x <= Board.MaxCoordInView.x && coord.y >= Board.MinCoordInView.y
+            && coord.y <= Board.MaxCoordInView.y;
 
     void CrushNext()
     {

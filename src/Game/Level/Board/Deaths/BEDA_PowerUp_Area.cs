@@ -32,7 +32,9 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
 
         CallOnAddSkillPointTiming();
         foreach (var coord in _coordList)
-            if (Board.GetCellInView(coord) is { } cell) HitElement(coord, cell.BaseElement, cell.CoverElement, coord, cell.BaseElement is not { IsFalling: true } falling || IsInDistance(Board.GetCoord(falling.Node.WorldPosition)));
+            if (Board.GetCellInView(coord) is { } cell)
+                HitElement(coord, cell.BaseElement, cell.CoverElement, coord,
+                    cell.BaseElement is not { IsFalling: true } falling || IsInDistance(Board.GetCoord(falling.Node.WorldPosition)));
         HitFallingThrough();
         if (_hitShakeTime > 0 && _hitShakeAmount != Vector2.Zero) Manager.CameraManager.ShakeBoard(_hitShakeAmount, _hitShakeTime);
 
@@ -47,7 +49,8 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         bool checkBE, checkCE;
         if (element is not null && IsDummy(element)) checkBE = checkCE = true;
         else if (Locks.Contains(seen)) (checkBE, checkCE) = (element is { LockedForPowerUp: false }, cover is { LockedForPowerUp: false });
-        else (checkBE, checkCE) = (element is null || !element.IsPlayingOrLockedExceptFalling() && isSeenInside, cover is not null && !cover.IsPlayingOrLocked());
+        else (checkBE, checkCE) =
+        (element is null || !element.IsPlayingOrLockedExceptFalling() && isSeenInside, cover is not null && !cover.IsPlayingOrLocked());
         element?.BurstAwayFrom(Element.Coord);
         Hit(registered, ElementUID, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
     }

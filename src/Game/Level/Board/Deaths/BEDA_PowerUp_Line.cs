@@ -119,7 +119,8 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
         {
             // What flies through the row is not hit, but pushed out of it.
             var flies = element is not null && IsFree(element) && element.IsPlaying() && !element.IsLanding;
-            Hit(coord, ElementUID, PowerUpType, _dontHitUIDList_Hor, IsFree(element) && !flies, cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked());
+            Hit(coord, ElementUID, PowerUpType, _dontHitUIDList_Hor, IsFree(element) && !flies,
+                cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked());
             if (flies) Push_Hor(coord, pushMinY, pushMaxY);
         }
         Locks.Add(cell, BoardCellLockID);

@@ -12,7 +12,8 @@ public sealed class CEDA_Roof : CEDA_LongAnimation
     protected override void PreAction()
     {
         _leftBehind.Clear();
-        if (Element is CE_Common { Cover2Type: Cover2Type.CanUse } common) foreach (var (coord, info) in common.GenerateCover2InfoDict) _leftBehind[coord] = info;
+        if (Element is CE_Common { Cover2Type: Cover2Type.CanUse } common) foreach (var (coord, info) in common.GenerateCover2InfoDict)
+            _leftBehind[coord] = info;
         RoofView?.PlayRoofCoreReadyDestroyAnim();
         Element.View?.ResetSortingLayer();
         StartRoutine(DestroyCore());

@@ -14,7 +14,8 @@ public sealed class BE_Alphabet : BE_Common
     protected override string? SetParam(AElementParam param)
     {
         if (param is not EP_Alphabet letter) return null;
-        AlphabetID = letter.alphabetID != AlphabetID.None ? letter.alphabetID : (AlphabetID)World.Random.Range((int)AlphabetID.A, (int)AlphabetID.Z + 1);
+        AlphabetID = letter.alphabetID != AlphabetID.None
+            ? letter.alphabetID : (AlphabetID)World.Random.Range((int)AlphabetID.A, (int)AlphabetID.Z + 1);
         UpdateView();
         return null;
     }

@@ -10,7 +10,8 @@ public sealed class BE_Alphabets : BE_SubStages
         base.OnInit();
         _remainAlphabetIDList.Clear();
         for (var letter = AlphabetID.A; letter <= AlphabetID.Z; letter++) _remainAlphabetIDList.Add(letter);
-        while (_remainAlphabetIDList.Count > _remainColorTypeList.Count) _remainAlphabetIDList.RemoveAt(World.Random.Range(0, _remainAlphabetIDList.Count));
+        while (_remainAlphabetIDList.Count > _remainColorTypeList.Count)
+            _remainAlphabetIDList.RemoveAt(World.Random.Range(0, _remainAlphabetIDList.Count));
     }
 
     protected override void OnRemovedAt(int index) => _remainAlphabetIDList.RemoveAt(index);

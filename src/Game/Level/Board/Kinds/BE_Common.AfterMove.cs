@@ -73,7 +73,8 @@ public partial class BE_Common
         }
     }
 
-    static bool IsBusy(BoardCell cell) => cell.Locked || cell.CoverElement?.IsPlayingOrLocked() == true || cell.BaseElement?.IsPlayingOrLocked() == true;
+    static bool IsBusy(BoardCell cell) =>
+        cell.Locked || cell.CoverElement?.IsPlayingOrLocked() == true || cell.BaseElement?.IsPlayingOrLocked() == true;
 
     /// An empty place above, which something is still to fall into.
     bool WillBeFilled(BoardCell target)

@@ -14,7 +14,8 @@ public partial class BE_Common
         foreach (var data in _randomChangeDatasWhenDie)
         {
             var colors = ElementResManager.GetElementResource(data.ID)?.offspringData.definiteColorTypes;
-            if (colors is { Length: > 0 } && Array.TrueForAll(colors, color => color == PieceColorType.None || Logic.IsAvailableColorType(color))) _randomChangeDataListWhenDie.Add(data);
+            if (colors is { Length: > 0 } && Array.TrueForAll(colors, color => color == PieceColorType.None || Logic.IsAvailableColorType(color)))
+                _randomChangeDataListWhenDie.Add(data);
         }
     }
 

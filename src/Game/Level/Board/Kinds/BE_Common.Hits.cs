@@ -99,22 +99,28 @@ public partial class BE_Common
         switch (data.elementGenerateType)
         {
             case ElementGenerateType.Distance when isBase:
-                Logic.SetBaseElementsInDistance(id, stage, Coord, data.generateByHitStage_Distance, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                Logic.SetBaseElementsInDistance(id, stage, Coord, data.generateByHitStage_Distance, UID, ID, LastHitFromElementUID,
+                    LastHitFromElementID, delay, andCrush, _crushPowerUpType);
                 break;
             case ElementGenerateType.Distance:
-                Logic.SetCoverElementsInDistance(id, stage, Coord, data.generateByHitStage_Distance, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                Logic.SetCoverElementsInDistance(id, stage, Coord, data.generateByHitStage_Distance, UID, ID, LastHitFromElementUID,
+                    LastHitFromElementID, delay, andCrush, _crushPowerUpType);
                 break;
             case ElementGenerateType.Random when isBase:
-                Logic.ThrowBaseElementToRandomCoord(this, id, stage, Coord, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType, data.generateByHitStage_ThrownActionName);
+                Logic.ThrowBaseElementToRandomCoord(this, id, stage, Coord, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush,
+                    _crushPowerUpType, data.generateByHitStage_ThrownActionName);
                 break;
             case ElementGenerateType.Random:
-                Logic.ThrowCoverElementToRandomCoord(this, id, stage, Coord, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType, data.generateByHitStage_ThrownActionName);
+                Logic.ThrowCoverElementToRandomCoord(this, id, stage, Coord, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush,
+                    _crushPowerUpType, data.generateByHitStage_ThrownActionName);
                 break;
             case ElementGenerateType.OffsetList when isBase:
-                Logic.SetBaseElementsOnOffsetList(id, stage, Coord, data.generateByHitStage_OffsetList, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                Logic.SetBaseElementsOnOffsetList(id, stage, Coord, data.generateByHitStage_OffsetList, UID, ID, LastHitFromElementUID,
+                    LastHitFromElementID, delay, andCrush, _crushPowerUpType);
                 break;
             case ElementGenerateType.OffsetList:
-                Logic.SetCoverElementsOnOffsetList(id, stage, Coord, data.generateByHitStage_OffsetList, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                Logic.SetCoverElementsOnOffsetList(id, stage, Coord, data.generateByHitStage_OffsetList, UID, ID, LastHitFromElementUID,
+                    LastHitFromElementID, delay, andCrush, _crushPowerUpType);
                 break;
             case ElementGenerateType.Goal:
                 var groupGoalID = ElementResManager.GetElementResource(id)?.GroupGoalID ?? 0;
@@ -173,7 +179,8 @@ public partial class BE_Common
                 Logic.DieBaseElement(this, 0, 0, true);
                 return true;
             case DieType.DisableAfterCompleteGoal:
-                if (_processDisableAfterCompleteGoal is not { IsRunning: true }) _processDisableAfterCompleteGoal = StartRoutine(DisableInNextFrame());
+                if (_processDisableAfterCompleteGoal is not { IsRunning: true })
+                    _processDisableAfterCompleteGoal = StartRoutine(DisableInNextFrame());
                 return true;
             default:
                 return false;

@@ -36,7 +36,8 @@ public partial class BE_Common
         };
     }
 
-    protected override List<ElementInfo> MakeAllGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) => WithProducts(MakeGenerateElementInfoList(stage, false), lookup);
+    protected override List<ElementInfo> MakeAllGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) =>
+        WithProducts(MakeGenerateElementInfoList(stage, false), lookup);
 
     public override List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) =>
         WithProducts(MakeGenerateElementInfoList(stage, false).FindAll(static info => info.generatorStage > 0), lookup);
@@ -79,10 +80,12 @@ public partial class BE_Common
     {
         var own = ScoreOf(stage, false);
         var columns = GetBottomCoordOffsetList().Count;
-        return BaseBlockerScore + own.Score + (own.Sinks ? sinkBS * maxSinkerHeight * columns : 0) + (own.Stays ? nonFallingBS * maxNonFallingHeight * columns : 0);
+        return BaseBlockerScore + own.Score + (own.Sinks ? sinkBS * maxSinkerHeight * columns : 0) + (own.Stays
+            ? nonFallingBS * maxNonFallingHeight * columns : 0);
     }
 
-    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS)
+    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS,
+        int nonFallingBS)
     {
         var own = ScoreOf(stage, true);
         var score = BaseBlockerScore + own.Score;

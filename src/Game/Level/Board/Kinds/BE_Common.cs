@@ -80,7 +80,8 @@ public partial class BE_Common : ABaseElement
     public override bool IsValidMultiMatchHit() => MultiMatchHit;
     public override bool IsValidMultiPowerUpHit() => MultiPowerUpHit;
     public override bool IsValidMatchHitType(MatchHitType matchHitType) => matchHitType == GetStageData().matchHitType;
-    public override bool IsValidRemoteMatchHit(PieceColorType pieceColorType) => !IsDisabled() && IsValidMatchHitType(MatchHitType.Remote) && pieceColorType == GetPieceColorType();
+    public override bool IsValidRemoteMatchHit(PieceColorType pieceColorType) =>
+        !IsDisabled() && IsValidMatchHitType(MatchHitType.Remote) && pieceColorType == GetPieceColorType();
     public override int GetRemainRemoteGoalCount() => GetStageData().RemainRemoteGoalCount;
     public override int GetCurrRemoteGoalOrder() => GetStageData().RemoteGoalOrder;
 
@@ -91,7 +92,8 @@ public partial class BE_Common : ABaseElement
         _ => true,
     };
 
-    public override bool IsValidPowerUpHit(PowerUpType powerUpType) => !_disabled && base.IsValidPowerUpHit(powerUpType) && GetStageData().IsHitBy(powerUpType);
+    public override bool IsValidPowerUpHit(PowerUpType powerUpType) =>
+        !_disabled && base.IsValidPowerUpHit(powerUpType) && GetStageData().IsHitBy(powerUpType);
     public override bool IsValidAnyPowerUpHitForBooster() => !_disabled && GetStageData().IsAnyPowerUpHit();
     public override bool IsValidAnyMatchHitForBooster() => !_disabled && GetStageData().matchHitType is MatchHitType.Normal or MatchHitType.Color;
     public override bool IsValidSink() => GetStageData().sink;
@@ -110,7 +112,8 @@ public partial class BE_Common : ABaseElement
     protected override List<Coord> MakeCoordOffsetList2() => MakeFootprint(Size, _additionalCoordOffsets);
     public override List<Coord> MakeCoordOffsetList(int stage) => MakeCoordOffsetList2();
 
-    protected override string? SetParam(AElementParam param) => param is EP_RemoteGoal goal ? AElementStageData.SetParam_RemoteGoal(goal, _stageDatas) : null;
+    protected override string? SetParam(AElementParam param) =>
+        param is EP_RemoteGoal goal ? AElementStageData.SetParam_RemoteGoal(goal, _stageDatas) : null;
     public override string GetPrintText() => $"Name:{ElementName}, UID:{UID}. ID:{ID}, Stage:{CurrStage}, Coord:{Coord}, IsFalling:{IsFalling}";
 
     // ---- its view

@@ -28,7 +28,8 @@ public sealed class BE_EasterEgg : BE_Common
         return true;
     }
 
-    PieceColorType GetRandomColorType() => Logic.GetAvailableColorCount() is > 0 and var count ? Logic.GetAvailableColorAt(World.Random.Range(0, count)) : PieceColorType.None;
+    PieceColorType GetRandomColorType() =>
+        Logic.GetAvailableColorCount() is > 0 and var count ? Logic.GetAvailableColorAt(World.Random.Range(0, count)) : PieceColorType.None;
 
     void ShowColor() => (View as ElementView_EasterEgg)?.SetColor(GetPieceColorType());
 

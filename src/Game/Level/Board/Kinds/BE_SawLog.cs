@@ -33,6 +33,7 @@ public sealed class BE_SawLog : BE_Common
         var before = GetCoordOffsetList();
         InitCoordOffsetList();
         foreach (var offset in before)
-            if (!GetCoordOffsetList().Contains(offset) && Board.GetBaseElement(Coord + offset) == this) Board.RemoveBaseElementOnlyOnCoord(Coord + offset);
+            if (!GetCoordOffsetList().Contains(offset) && Board.GetBaseElement(Coord + offset) == this)
+                Board.RemoveBaseElementOnlyOnCoord(Coord + offset);
     }
 }

@@ -33,10 +33,12 @@ public class BE_SubStages : ABE_SubStages
 
     public override bool IsValidMultiMatchHit() => IsColorStage ? _multiMatchHitForColors : base.IsValidMultiMatchHit();
     public override bool IsValidMultiPowerUpHit() => IsColorStage ? _multiPowerUpHitForColors : base.IsValidMultiPowerUpHit();
-    public override bool IsValidPowerUpHit(PowerUpType powerUpType) => base.IsValidPowerUpHit(powerUpType) && (!IsColorStage || _remainColorTypeList.Count > 0);
+    public override bool IsValidPowerUpHit(PowerUpType powerUpType) =>
+        base.IsValidPowerUpHit(powerUpType) && (!IsColorStage || _remainColorTypeList.Count > 0);
 
     public override bool IsValidRemoteMatchHit(PieceColorType color) =>
-        IsColorStage ? !IsDisabled() && IsValidMatchHitType(MatchHitType.Remote) && _remainColorTypeList.Contains(color) : base.IsValidRemoteMatchHit(color);
+        IsColorStage
+            ? !IsDisabled() && IsValidMatchHitType(MatchHitType.Remote) && _remainColorTypeList.Contains(color) : base.IsValidRemoteMatchHit(color);
 
     public override bool IsValidSideMatchHit(PieceColorType color)
     {

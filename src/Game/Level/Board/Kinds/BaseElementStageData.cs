@@ -39,7 +39,8 @@ public sealed class BaseElementStageData : AElementStageData
     public JumpType jumpTypeForNonFalling;
 
     public bool IsAnyPowerUpHit() =>
-        hitByPowerUp_Line || hitByPowerUp_Area || hitByPowerUp_Line_Line || hitByPowerUp_Area_Line || hitByPowerUp_Area_Area || hitByPowerUp_Color_Color;
+        hitByPowerUp_Line || hitByPowerUp_Area || hitByPowerUp_Line_Line || hitByPowerUp_Area_Line || hitByPowerUp_Area_Area
+            || hitByPowerUp_Color_Color;
 
     public bool IsHitBy(PowerUpType powerUpType) => powerUpType switch
     {

@@ -55,7 +55,8 @@ public class CE_Common : ACoverElement
     public override bool IsValidMultiMatchHit() => MultiMatchHit;
     public override bool IsValidMultiPowerUpHit() => MultiPowerUpHit;
     public override bool IsValidMatchHitType(MatchHitType matchHitType) => matchHitType == GetStageData().matchHitType;
-    public override bool IsValidRemoteMatchHit(PieceColorType pieceColorType) => IsValidMatchHitType(MatchHitType.Remote) && pieceColorType == GetPieceColorType();
+    public override bool IsValidRemoteMatchHit(PieceColorType pieceColorType) =>
+        IsValidMatchHitType(MatchHitType.Remote) && pieceColorType == GetPieceColorType();
     public override int GetRemainRemoteGoalCount() => GetStageData().RemainRemoteGoalCount;
     public override int GetCurrRemoteGoalOrder() => GetStageData().RemoteGoalOrder;
 
@@ -66,7 +67,8 @@ public class CE_Common : ACoverElement
         _ => false,
     };
 
-    public override bool IsValidPowerUpHit(PowerUpType powerUpType) => base.IsValidPowerUpHit(powerUpType) && CoverElementStageData.IsPowerUpHit_Cover(GetStageData().GetPowerUpHitType(powerUpType));
+    public override bool IsValidPowerUpHit(PowerUpType powerUpType) =>
+        base.IsValidPowerUpHit(powerUpType) && CoverElementStageData.IsPowerUpHit_Cover(GetStageData().GetPowerUpHitType(powerUpType));
     public override bool IsValidAnyPowerUpHitForBooster() => GetStageData().IsAnyPowerUpHit();
     public override bool IsValidAnyMatchHitForBooster() => GetStageData().matchHitType is MatchHitType.Normal or MatchHitType.Color;
     public override bool IsValidMatch(PieceColorType pieceColorType) => GetStageData().beMatchCan;
@@ -78,11 +80,15 @@ public class CE_Common : ACoverElement
 
     protected override List<Coord> MakeCoordOffsetList2() => MakeFootprint(_size, _additionalCoordOffsets);
     public override List<Coord> MakeCoordOffsetList(int stage) => MakeCoordOffsetList2();
-    protected override string? SetParam(AElementParam param) => param is EP_RemoteGoal goal ? AElementStageData.SetParam_RemoteGoal(goal, _stageDatas) : null;
+    protected override string? SetParam(AElementParam param) =>
+        param is EP_RemoteGoal goal ? AElementStageData.SetParam_RemoteGoal(goal, _stageDatas) : null;
 
-    public override int GetMaxBlockerScore(int stage, int maxSinkerHeight, int maxNonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore + ScoreOf(stage, false);
-    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore + ScoreOf(stage, false);
-    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore + ScoreOf(CurrStage, true);
+    public override int GetMaxBlockerScore(int stage, int maxSinkerHeight, int maxNonFallingHeight, int sinkBS, int nonFallingBS) =>
+        BaseBlockerScore + ScoreOf(stage, false);
+    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS,
+        int nonFallingBS) => BaseBlockerScore + ScoreOf(stage, false);
+    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
+        BaseBlockerScore + ScoreOf(CurrStage, true);
 
     int ScoreOf(int stage, bool remaining)
     {
@@ -103,8 +109,10 @@ public class CE_Common : ACoverElement
     public override bool IsValidBEMatchHit() => GetStageData().beMatchHitCan;
     public override bool IsValidPowerUpCombination() => GetStageData().beCombiCan;
     public override bool IsValidAnyBEHitByPowerUpForBooster() => GetStageData().IsBEAnyPowerUpHit();
-    public override bool IsValidBEHitByPowerUp(PowerUpType powerUpType) => CoverElementStageData.IsPowerUpHit_Base(GetStageData().GetPowerUpHitType(powerUpType));
-    public override bool IsValidHitByBEHit_Piece(PieceColorType pieceColorType) => GetStageData() is { hitByBEHit_Piece: true } stage && (stage.hitColorType == PieceColorType.None || stage.hitColorType == pieceColorType);
+    public override bool IsValidBEHitByPowerUp(PowerUpType powerUpType) =>
+        CoverElementStageData.IsPowerUpHit_Base(GetStageData().GetPowerUpHitType(powerUpType));
+    public override bool IsValidHitByBEHit_Piece(PieceColorType pieceColorType) =>
+        GetStageData() is { hitByBEHit_Piece: true } stage && (stage.hitColorType == PieceColorType.None || stage.hitColorType == pieceColorType);
     public override bool IsValidHitByBEHit_PowerUp() => GetStageData().hitByBEHit_PowerUp;
     public override bool IsValidHitByBEHit_Others() => GetStageData().hitByBEHit_Others;
     public override CoverBaseElementViewType GetCoverBaseElementViewType() => GetStageData().coverBaseElementViewType;
@@ -120,7 +128,8 @@ public class CE_Common : ACoverElement
     }
 
     public override bool SideMatchHit(uint uid, int id, PieceColorType color) => TakeHit(IsValidSideMatchHit(color), color, uid, id);
-    public override bool PowerUpHit(uint uid, int id, PowerUpType powerUpType) => TakeHit(IsValidPowerUpHit(powerUpType), PieceColorType.None, uid, id);
+    public override bool PowerUpHit(uint uid, int id, PowerUpType powerUpType) =>
+        TakeHit(IsValidPowerUpHit(powerUpType), PieceColorType.None, uid, id);
     public override bool HitByBE_Piece(PieceColorType color, uint uid, int id) => TakeHit(IsValidHitByBEHit_Piece(color), color, uid, id);
     public override bool HitByBE_PowerUp(uint uid, int id) => TakeHit(IsValidHitByBEHit_PowerUp(), PieceColorType.None, uid, id);
     public override bool HitByBE_Others(PieceColorType color, uint uid, int id) => TakeHit(IsValidHitByBEHit_Others(), color, uid, id);
@@ -207,13 +216,15 @@ public class CE_Common : ACoverElement
 
     // ---- the covers that it leaves behind
 
-    public override (int elementID, int stage)? GetCover2Element(Coord coord) => GenerateCover2InfoDict.TryGetValue(coord, out var info) ? info : null;
+    public override (int elementID, int stage)? GetCover2Element(Coord coord) =>
+        GenerateCover2InfoDict.TryGetValue(coord, out var info) ? info : null;
 
     public override void SetGenerateCover2Element(Dictionary<Coord, InGameLevelSubData_Board.CellData> cover2Dict)
     {
         if (Cover2Type != Cover2Type.CanUse) return;
         foreach (var offset in GetCoordOffsetList())
-            if (cover2Dict.TryGetValue(Coord + offset, out var cell)) GenerateCover2InfoDict[Coord + offset] = (cell.coverElementID, cell.coverElementStage);
+            if (cover2Dict.TryGetValue(Coord + offset, out var cell))
+                GenerateCover2InfoDict[Coord + offset] = (cell.coverElementID, cell.coverElementStage);
     }
 
     // ---- snapshots
@@ -226,7 +237,8 @@ public class CE_Common : ACoverElement
         var own = (SS_CE_Common)snapshot;
         (own.startStage, own.currStage) = (StartStage, CurrStage);
         own.stageList = AElementStageData.GetSnapshot(_stageDatas);
-        foreach (var (coord, cover) in GenerateCover2InfoDict) own.cover2List.Add(new() { coord = coord, elementID = cover.elementID, stage = cover.stage });
+        foreach (var (coord, cover) in GenerateCover2InfoDict)
+            own.cover2List.Add(new() { coord = coord, elementID = cover.elementID, stage = cover.stage });
     }
 
     protected override void OnSetInfo(ASS_Element snapshot)

@@ -7,5 +7,6 @@ public sealed class ElementView_Alphabet : ElementView
 
     public void SetAlphabet(AlphabetID alphabetID) => _alphabetSprite.Picture = PictureOf(alphabetID);
 
-    internal static Picture? PictureOf(AlphabetID letter) => letter == AlphabetID.None ? null : Picture.Get($"blockers/letter_{letter.ToString().ToLowerInvariant()}");
+    internal static Picture? PictureOf(AlphabetID letter) =>
+        letter == AlphabetID.None ? null : Picture.Get($"blockers/letter_{letter.ToString().ToLowerInvariant()}");
 }

@@ -8,7 +8,8 @@ public sealed class ElementView_CameraFilm : ElementView
     SpriteMaskInfo[] _spriteMaskInfos = [];
 
     protected override void OnAwake() =>
-        _spriteMaskInfos = [.. Node.FindAll<SpriteMask>().Select(static mask => new SpriteMaskInfo(mask, mask.FrontSortingLayer, mask.FrontOrder, mask.BackSortingLayer, mask.BackOrder))];
+        _spriteMaskInfos = [.. Node.FindAll<SpriteMask>()
+            .Select(static mask => new SpriteMaskInfo(mask, mask.FrontSortingLayer, mask.FrontOrder, mask.BackSortingLayer, mask.BackOrder))];
 
     public override void ChangeSortingLayer(int from, int to)
     {
@@ -29,7 +30,8 @@ public sealed class ElementView_CameraFilm : ElementView
     public override void ResetSortingLayer()
     {
         base.ResetSortingLayer();
-        foreach (var info in _spriteMaskInfos) (info.Mask.FrontSortingLayer, info.Mask.BackSortingLayer) = (info.FrontSortingLayer, info.BackSortingLayer);
+        foreach (var info in _spriteMaskInfos)
+            (info.Mask.FrontSortingLayer, info.Mask.BackSortingLayer) = (info.FrontSortingLayer, info.BackSortingLayer);
     }
 
     public override void SetSortingOrder(int order)

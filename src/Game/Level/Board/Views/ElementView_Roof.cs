@@ -8,7 +8,8 @@ public sealed class ElementView_Roof : ElementView
     readonly Node? _core = null;
     readonly StatePlayer? _chimneyAnimator = null;
     readonly int _chimneyAnimRemoteGoalMax = 3;
-    readonly string _animNameIdle = "idle", _animNameLow = "low", _animNameReadyToDie = "ready_to_die", _animNamePieceHit = "hit", _subPathCoreDestroy = "", _subPathPieceHitEffect = "";
+    readonly string _animNameIdle = "idle", _animNameLow = "low", _animNameReadyToDie = "ready_to_die", _animNamePieceHit = "hit",
+        _subPathCoreDestroy = "", _subPathPieceHitEffect = "";
 
     public string ReadyToDieAudioName { get; set; } = "";
     public string FinalDestroyAudioName { get; set; } = "";
@@ -23,7 +24,8 @@ public sealed class ElementView_Roof : ElementView
 
     public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
     {
-        for (var i = 0; i < Math.Min(_singleViewList.Count, connectedInfoList.Count); i++) _singleViewList[i].Set(connectedInfoList[i].maskedDirection);
+        for (var i = 0; i < Math.Min(_singleViewList.Count, connectedInfoList.Count); i++)
+            _singleViewList[i].Set(connectedInfoList[i].maskedDirection);
     }
 
     public override void OnHitByRemoteGoal(int remainRemoteGoal)

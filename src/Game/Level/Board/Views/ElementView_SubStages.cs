@@ -44,7 +44,8 @@ public class ElementView_SubStages : ElementView
         {
             _remainColorInfoList.Remove(hit);
             hit.animator?.SetTrigger(TRIGGER_DIE);
-            if (hit.hitEffectThemeSubPath != "") World.Find<InGameManager>()?.ShowEffect(hit.hitEffectThemeSubPath, (hit.hitEffectPos ?? hit.animator?.Node ?? Node).WorldPosition);
+            if (hit.hitEffectThemeSubPath != "")
+                World.Find<InGameManager>()?.ShowEffect(hit.hitEffectThemeSubPath, (hit.hitEffectPos ?? hit.animator?.Node ?? Node).WorldPosition);
             hit.Show(false);
         }
         foreach (var info in _remainColorInfoList) if (info.animator?.CurrentState() != TRIGGER_SHAKE) info.animator?.SetTrigger(TRIGGER_SHAKE);

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// A lamp that shows the colour of its stage: lit for a moment whenever it changes.
 public sealed class ElementView_TableLamp : ElementView
 {
-    static readonly PieceColorType[] allColors = [PieceColorType.Red, PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow, PieceColorType.Purple, PieceColorType.Orange];
+    static readonly PieceColorType[] allColors = [PieceColorType.Red, PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow,
+        PieceColorType.Purple, PieceColorType.Orange];
 
     readonly List<ColorInfo> _colorInfos = [];
     readonly Sprite _lamp = null!;
@@ -16,7 +17,8 @@ public sealed class ElementView_TableLamp : ElementView
         if (pieceColorTypes.Length > 0) _pieceColorTypes = pieceColorTypes;
     }
 
-    public PieceColorType GetColorTypeForStage(int stage) => (uint)(stage - 1) < (uint)_pieceColorTypes.Length ? _pieceColorTypes[stage - 1] : PieceColorType.None;
+    public PieceColorType GetColorTypeForStage(int stage) =>
+        (uint)(stage - 1) < (uint)_pieceColorTypes.Length ? _pieceColorTypes[stage - 1] : PieceColorType.None;
 
     ColorInfo? InfoOf(int stage) => _colorInfos.Find(info => info.pieceColorType == GetColorTypeForStage(stage));
 
@@ -40,7 +42,8 @@ public sealed class ElementView_TableLamp : ElementView
     }
 
     public override Node? InstantiateDieEffect() =>
-        InfoOf(LastStage) is { dieEffectPath.Length: > 0 } info ? World.Find<InGameManager>()?.ShowEffect(info.dieEffectPath, Node.WorldPosition) : base.InstantiateDieEffect();
+        InfoOf(LastStage) is { dieEffectPath.Length: > 0 } info
+            ? World.Find<InGameManager>()?.ShowEffect(info.dieEffectPath, Node.WorldPosition) : base.InstantiateDieEffect();
 
     public sealed class ColorInfo
     {

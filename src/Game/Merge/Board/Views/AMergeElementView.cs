@@ -26,7 +26,8 @@ public abstract class AMergeElementView : Component
     {
         foreach (var drawable in Node.FindAll<Drawable>())
         {
-            var offset = Array.Find(_offsetDatas, data => Array.Exists(data.spritesParents, parent => drawable.Node == parent || drawable.Node.IsBelow(parent)))?.offset ?? Coord.zero;
+            var offset = Array.Find(_offsetDatas,
+                data => Array.Exists(data.spritesParents, parent => drawable.Node == parent || drawable.Node.IsBelow(parent)))?.offset ?? Coord.zero;
             _spriteRendererInfos.Add(new(drawable, offset, drawable.SortingLayer, drawable.SortingOrder));
         }
     }

@@ -21,7 +21,8 @@ public sealed class MergeCoverElementView : AMergeElementView
     public void InitSpriteRenderer(MergeData mergeInfo)
     {
         if (mergeInfo.GetMergeBaseElementData(Coord) is not { } element) return;
-        var id = Common.IsMergeElementID_LockedGoal(element.ID) ? Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(element.ID) : element.ID;
+        var id = Common.IsMergeElementID_LockedGoal(element.ID)
+            ? Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(element.ID) : element.ID;
         _spriteElement.SetSprite(LocalLogic.GetMergeBaseElementViewImagePath(EpisodeID, id));
     }
 

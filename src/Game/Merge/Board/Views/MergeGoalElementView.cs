@@ -66,7 +66,8 @@ public sealed class MergeGoalElementView : MergeElementView
     void Hop()
     {
         World.Tweens.Kill(Icon.Node);
-        Icon.Node.Sequence().Append(Icon.Node.ScaleTo(new Vector2(1.08f, 0.92f), 0.07f)).Append(Icon.Node.ScaleTo(new Vector2(0.96f, 1.1f), 0.1f)).Append(Icon.Node.ScaleTo(1, 0.12f));
+        Icon.Node.Sequence().Append(Icon.Node.ScaleTo(new Vector2(1.08f, 0.92f), 0.07f)).Append(Icon.Node.ScaleTo(new Vector2(0.96f, 1.1f), 0.1f))
+            .Append(Icon.Node.ScaleTo(1, 0.12f));
     }
 
     // ---- the sign to which the hint points
