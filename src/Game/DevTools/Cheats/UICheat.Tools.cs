@@ -22,14 +22,14 @@ public sealed partial class UICheat
     static bool Show(PopupID popup)
     {
         if (popup is PopupID.None or PopupID.Cheat || !World.Current.Resources.Exists($"UI/Prefab/Popup/{popup}")) return false;
-        var hasFailed = false;
+        var (hasFailed, thread) = (false, Environment.CurrentManagedThreadId);
         Log.Written += Note;
         PopupManager.I.Push(popup, hidePrev: false);
         Log.Written -= Note;
         if (hasFailed && PopupManager.I.Contains(popup)) PopupManager.I.Pop(popup);
         return !hasFailed;
 
-        void Note(LogEntry entry) => hasFailed |= entry.Level == LogLevel.Error;
+        void Note(LogEntry entry) => hasFailed |= entry.Level == LogLevel.Error && Environment.CurrentManagedThreadId == thread;
     }
 
     /// Lessons would stand in the way of an automatic player.
