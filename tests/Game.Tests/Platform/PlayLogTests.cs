@@ -107,6 +107,8 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         LogScheduler.I.IsAutoPlayMode = true;
         LogScheduler.I.AutoPlayer = new() { AIVersion = "8", playType = 4 };
         LogScheduler.I.SetMaxCount(2);
+        // What has begun to look for logs before would still send one.
+        WaitFor(visitor, () => !LogScheduler.I.IsWriting);
         MainAssetCommon.SendDailyBonusLog();
         visitor.Level.GiveUp(static () => { });
         visitor.Until(() => visitor.World.App.HasQuit);
