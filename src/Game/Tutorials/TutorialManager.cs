@@ -10,6 +10,9 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     /// The lesson that runs.
     TutorialData? _tutorialData;
 
+    /// 0 while nothing is taught.
+    public int CurrentID => _tutorialData?.ID ?? 0;
+
     /// What keeps the player's hands off between the parts of a lesson.
     string _topDimmerID = "";
 

@@ -34,7 +34,8 @@ public sealed class UIBoosterReward : APopup
     {
         if (_isClaimed) return;
         _isClaimed = true;
-        ProtocolManager.I.Ask<Protocol_GetReward.ResponseParam>(ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = RewardID },
+        ProtocolManager.I.Ask<Protocol_GetReward.ResponseParam>(ProtocolID.GetReward,
+            new Protocol_GetReward.RequestParam { rewardID = RewardID, tutorialID = TutorialManager.I.CurrentID },
             response => Give(DataManager.I.GetRewardData(response.rewardID)!), _ => _isClaimed = false);
     }
 

@@ -8,6 +8,9 @@ public sealed class Protocol_GetReward : AProtocol
     public sealed class RequestParam : ARequestParam
     {
         public int rewardID;
+
+        /// The lesson that gives it: it is over then, and can't give it again.
+        public int tutorialID;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -17,10 +20,12 @@ public sealed class Protocol_GetReward : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        var rewardID = ((RequestParam)request).rewardID;
-        if (DataManager.I.GetRewardData(rewardID) is not { } reward) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
+        var own = (RequestParam)request;
+        if (DataManager.I.GetRewardData(own.rewardID) is not { } reward)
+            return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
         record!.ApplyRewardData(reward, false);
-        return new ResponseParam { rewardID = rewardID, serverUserData = record };
+        if (own.tutorialID != 0) record.AddEndedTutorialID(own.tutorialID);
+        return new ResponseParam { rewardID = own.rewardID, serverUserData = record };
     }
 }
 

@@ -34,7 +34,8 @@ public sealed class Protocol_SaveTutorial : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        record!.AddEndedTutorialID(((RequestParam)request).tutorialID);
+        var id = ((RequestParam)request).tutorialID;
+        if (!record!.IsEndedTutorialID(id)) record.AddEndedTutorialID(id);
         return new ResponseParam { serverUserData = record };
     }
 }
