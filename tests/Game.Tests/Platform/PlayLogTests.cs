@@ -114,7 +114,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Until(() => visitor.World.App.HasQuit);
         WaitFor(visitor, () => Read<PlayData>(Waiting, "contentplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 1);
 
-        var fetching = LogScheduler.I.SendAll(FirebaseManager.I.Cloud, 10);
+        var fetching = LogScheduler.I.SendAll(FirebaseManager.I.Cloud, 1000);
         WaitFor(visitor, () => fetching.IsCompleted);
         Assert.Empty(Read<PlayData>(Waiting, "levelplay"));
         var player = Read<PlayData>(Path.Combine(folder, "sent"), "levelplay")[0].autoPlay_info!;
