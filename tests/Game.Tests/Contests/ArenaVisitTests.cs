@@ -18,12 +18,7 @@ public class ArenaVisitTests
         Assert.True(visitor.World.Sounds.IsPlaying("bgm_lobby_allStarArena"));
         visitor.Tap("play");
         visitor.Meet(PopupID.AllStarArenaPrePlay);
-        visitor.Tap("play");
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        visitor.Level.Result(result, result == ResultID.Clear ? InGameFailType.None : InGameFailType.NormalFail);
-        visitor.Until(() => visitor.Level.State == InGameState.End);
-        visitor.Level.ExitInGame();
-        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.PlayThrough(result);
     }
 
     [Fact]

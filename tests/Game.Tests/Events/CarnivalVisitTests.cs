@@ -23,12 +23,7 @@ public sealed class CarnivalVisitTests
     static void Play(Visitor visitor, ResultID result)
     {
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
-        visitor.Tap("play");
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        visitor.Level.Result(result, result == ResultID.Clear ? InGameFailType.None : InGameFailType.NormalFail);
-        visitor.Until(() => visitor.Level.State == InGameState.End);
-        visitor.Level.ExitInGame();
-        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.PlayThrough(result);
     }
 
     [Fact]

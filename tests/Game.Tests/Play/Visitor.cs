@@ -43,4 +43,15 @@ class Visitor : HeadlessVisit
         GoTo(level);
         StartLevel();
     }
+
+    /// From the question before a level, through it without a move, and back to the fair.
+    public void PlayThrough(ResultID result)
+    {
+        Tap("play");
+        Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
+        Level.Result(result, result == ResultID.Clear ? InGameFailType.None : InGameFailType.NormalFail);
+        Until(() => Level.State == InGameState.End);
+        Level.ExitInGame();
+        Until(static () => Page == PageID.NewLobby);
+    }
 }
