@@ -16,13 +16,21 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     static T[] Read<T>(string folder, string kind) where T : ALog =>
     [
         .. (Directory.Exists(folder) ? Directory.GetFiles(folder, $"*{kind}_*.gz", SearchOption.AllDirectories) : [])
-            .Order().Select(static file => Common.JsonToObject<T>(Unpack(file))!),
+            .Order().Select(Unpack).OfType<string>().Select(static text => Common.JsonToObject<T>(text)!),
     ];
 
-    static string Unpack(string file)
+    /// None for a log that is sent at this moment.
+    static string? Unpack(string file)
     {
-        using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress), Encoding.UTF8);
-        return text.ReadToEnd();
+        try
+        {
+            using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress), Encoding.UTF8);
+            return text.ReadToEnd();
+        }
+        catch (FileNotFoundException)
+        {
+            return null;
+        }
     }
 
     static void WaitFor(Visitor visitor, Func<bool> condition)
@@ -85,9 +93,9 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Enter();
         MainAssetCommon.SendDailyBonusLog();
         MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
-        WaitFor(visitor, () => Read<PlayData>(Waiting, "contentplay").Length == 1);
+        WaitFor(visitor, () => Read<PlayData>(Waiting, "contentplay").Length == 1 && Read<PlayData>(Waiting, "inapppurchase").Length == 1);
         PopupManager.I.Push(PopupID.InGameOption);
-        WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 1);
+        WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 1 && Read<PlayData>(servers.Files, "inapppurchase").Length == 1);
 
         var purchase = Assert.Single(Read<PlayData>(servers.Files, "inapppurchase")).inAppPurchase!;
         Assert.Equal(("unknown", "fail", "UserCancelled"), (purchase.productName, purchase.eventType, purchase.purchaseFailureReason));
