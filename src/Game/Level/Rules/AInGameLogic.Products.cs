@@ -8,48 +8,27 @@ public abstract partial class AInGameLogic
     public bool IsGenerating() => ContainsLock(InGameLogicLockType.Generate) || ContainsLock(InGameLogicLockType.GenerateCover);
 
     /// What is made, by whom, and who hit that.
-    readonly record struct Product(int ID, int Stage, uint FromUID, int FromID, uint HitterUID, int HitterID, float Delay, bool AndCrush,
+    public readonly record struct Product(int ID, int Stage, uint FromUID, int FromID, uint HitterUID, int HitterID, float Delay, bool AndCrush,
         PowerUpType CrushType);
 
-    public void SetBaseElementsInDistance(int beID, int beStage, Coord center, int distance, uint fromElementUID, int fromElementID,
-        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(Generate(true,
-            ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay,
-            generateAndCrush, crushPowerUpType), CellsAround(center, distance))));
+    public void SetBaseElementsInDistance(Product product, Coord center, int distance) =>
+        StartRoutine(Generate(true, ProcessSetBaseElements(product, CellsAround(center, distance))));
 
-    public void SetBaseElementsOnOffsetList(int beID, int beStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID,
-        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(Generate(true,
-            ProcessSetBaseElements(new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay,
-            generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList))));
+    public void SetBaseElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
+        StartRoutine(Generate(true, ProcessSetBaseElements(product, CellsAt(pivot, offsetList))));
 
-    public void SetCoverElementsInDistance(int ceID, int ceStage, Coord center, int distance, uint fromElementUID, int fromElementID,
-        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(Generate(false,
-            ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay,
-            generateAndCrush, crushPowerUpType), CellsAround(center, distance))));
+    public void SetCoverElementsInDistance(Product product, Coord center, int distance) =>
+        StartRoutine(Generate(false, ProcessSetCoverElements(product, CellsAround(center, distance))));
 
-    public void SetCoverElementsOnOffsetList(int ceID, int ceStage, Coord pivot, List<Coord> offsetList, uint fromElementUID, int fromElementID,
-        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType) =>
-        StartRoutine(Generate(false,
-            ProcessSetCoverElements(new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay,
-            generateAndCrush, crushPowerUpType), CellsAt(pivot, offsetList))));
+    public void SetCoverElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
+        StartRoutine(Generate(false, ProcessSetCoverElements(product, CellsAt(pivot, offsetList))));
 
-    public void ThrowBaseElementToRandomCoord(AElement from, int beID, int beStage, Coord fromCoord, uint fromElementUID, int fromElementID,
-        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType,
-        string thrownActionName) =>
-        StartRoutine(Generate(true,
-            ProcessThrow(from,
-            new(beID, beStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None),
-            fromCoord, thrownActionName)));
+    /// What flies is not crushed where it lands.
+    public void ThrowBaseElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
+        StartRoutine(Generate(true, ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName)));
 
-    public void ThrowCoverElementToRandomCoord(AElement from, int ceID, int ceStage, Coord fromCoord, uint fromElementUID, int fromElementID,
-        uint lastHitFromElementUID, int lastHitFromElementID, float generateDelay, bool generateAndCrush, PowerUpType crushPowerUpType,
-        string thrownActionName) =>
-        StartRoutine(Generate(false,
-            ProcessThrow(from,
-            new(ceID, ceStage, fromElementUID, fromElementID, lastHitFromElementUID, lastHitFromElementID, generateDelay, false, PowerUpType.None),
-            fromCoord, thrownActionName)));
+    public void ThrowCoverElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
+        StartRoutine(Generate(false, ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName)));
 
     // ---- where
 
@@ -141,10 +120,11 @@ public abstract partial class AInGameLogic
         foreach (var cell in _board.CellsInView)
         {
             if (cell.IsLockedExcept(locksBesideThrows)) continue;
-            if (isBase
+            var canLand = isBase
                 ? cell.CoverElement?.IsValidHold() is not true
-                && (cell.BaseElement is null || cell.BaseElement.IsPiece() && !cell.BaseElement.IsPlayingOrLocked()) : CanBeCovered(cell))
-                    targets.Add(cell);
+                    && (cell.BaseElement is null || cell.BaseElement.IsPiece() && !cell.BaseElement.IsPlayingOrLocked())
+                : CanBeCovered(cell);
+            if (canLand) targets.Add(cell);
         }
         return targets.Count > 0 ? targets.GetRandom() : null;
     }

@@ -94,33 +94,29 @@ public partial class BE_Common
 
     void Generate(BaseElementStageData data, bool updateView, bool andCrush)
     {
-        var (id, stage, delay) = (data.generateByHitStage_ID, data.generateByHitStage_Stage, data.generateByHitStage_Delay);
+        var id = data.generateByHitStage_ID;
         var isBase = Common.IsBaseElementID(id);
+        var product = new AInGameLogic.Product(id, data.generateByHitStage_Stage, UID, ID, LastHitFromElementUID, LastHitFromElementID,
+            data.generateByHitStage_Delay, andCrush, _crushPowerUpType);
         switch (data.elementGenerateType)
         {
             case ElementGenerateType.Distance when isBase:
-                Logic.SetBaseElementsInDistance(id, stage, Coord, data.generateByHitStage_Distance, UID, ID, LastHitFromElementUID,
-                    LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                Logic.SetBaseElementsInDistance(product, Coord, data.generateByHitStage_Distance);
                 break;
             case ElementGenerateType.Distance:
-                Logic.SetCoverElementsInDistance(id, stage, Coord, data.generateByHitStage_Distance, UID, ID, LastHitFromElementUID,
-                    LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                Logic.SetCoverElementsInDistance(product, Coord, data.generateByHitStage_Distance);
                 break;
             case ElementGenerateType.Random when isBase:
-                Logic.ThrowBaseElementToRandomCoord(this, id, stage, Coord, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush,
-                    _crushPowerUpType, data.generateByHitStage_ThrownActionName);
+                Logic.ThrowBaseElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
                 break;
             case ElementGenerateType.Random:
-                Logic.ThrowCoverElementToRandomCoord(this, id, stage, Coord, UID, ID, LastHitFromElementUID, LastHitFromElementID, delay, andCrush,
-                    _crushPowerUpType, data.generateByHitStage_ThrownActionName);
+                Logic.ThrowCoverElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
                 break;
             case ElementGenerateType.OffsetList when isBase:
-                Logic.SetBaseElementsOnOffsetList(id, stage, Coord, data.generateByHitStage_OffsetList, UID, ID, LastHitFromElementUID,
-                    LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                Logic.SetBaseElementsOnOffsetList(product, Coord, data.generateByHitStage_OffsetList);
                 break;
             case ElementGenerateType.OffsetList:
-                Logic.SetCoverElementsOnOffsetList(id, stage, Coord, data.generateByHitStage_OffsetList, UID, ID, LastHitFromElementUID,
-                    LastHitFromElementID, delay, andCrush, _crushPowerUpType);
+                Logic.SetCoverElementsOnOffsetList(product, Coord, data.generateByHitStage_OffsetList);
                 break;
             case ElementGenerateType.Goal:
                 var groupGoalID = ElementResManager.GetElementResource(id)?.GroupGoalID ?? 0;
