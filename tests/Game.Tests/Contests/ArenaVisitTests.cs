@@ -81,10 +81,13 @@ public class ArenaVisitTests
             visitor.Tap("play");
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         }
-        using var again = new Visitor(folder, clock: new MovedClock(now.AddHours(1)));
-        again.Enter();
-        Assert.True(IsInside(again));
-        Assert.Equal(1, Visitor.Player.AllStarArenaPlayInfo!.currRound);
+        using (var again = new Visitor(folder, clock: new MovedClock(now.AddHours(1))))
+        {
+            again.Enter();
+            Assert.True(IsInside(again));
+            Assert.Equal(1, Visitor.Player.AllStarArenaPlayInfo!.currRound);
+        }
+        Directory.Delete(folder, true);
     }
 
     [Fact]
