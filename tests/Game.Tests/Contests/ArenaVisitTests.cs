@@ -27,7 +27,9 @@ public class ArenaVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         for (var arena = 0; arena < 2; arena++)
         {
-            visitor.Open("arena", PopupID.AllStarArenaStart);
+            // The first time by itself.
+            if (arena == 0) visitor.Meet(PopupID.AllStarArenaStart);
+            else visitor.Open("arena", PopupID.AllStarArenaStart);
             Assert.Equal(AllStarArenaStage.Locked, Stage);
             visitor.Tap("back");
             visitor.WinLevels(2);

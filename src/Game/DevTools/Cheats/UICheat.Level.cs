@@ -17,11 +17,13 @@ public sealed partial class UICheat
     bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
     bool Lose(CheatLine line) => End(ResultID.Fail, InGameFailType.NormalFail);
 
+    /// Options that stay open would hold the level's time still.
     bool End(ResultID result, InGameFailType failType)
     {
         if (Level is not { State: InGameState.Play } level) return false;
+        PopupManager.I.ClearPopups();
         level.Result(result, failType);
-        return _isDone = true;
+        return true;
     }
 
     bool SetInGameMoveCount(CheatLine line)
