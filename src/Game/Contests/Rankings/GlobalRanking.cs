@@ -81,7 +81,7 @@ public sealed class GlobalRanking(bool isWorld)
         all.Sort(CompareGlobalRanking);
         return [.. all.Select((user, i) =>
             new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me) { Rank = i + 1,
-                Extra = GetItemAllStarArenaTrophy(user) })];
+                Extra = GetItemAllStarArenaTrophy(user) }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
     }
 
     /// By level, then by trophies, then who got there first.

@@ -17,45 +17,43 @@ public abstract partial class AElement
 
     protected virtual bool OnHit(int stage)
     {
-        Logic.DieElement(this, LastHitFromElementUID, LastHitFromElementID);
+        Logic.DieElement(this, LastHitter);
         return true;
     }
 
-    public virtual bool PowerUpHit(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType)
+    public virtual bool PowerUpHit(Actor hitter, PowerUpType powerUpType)
     {
-        if (IsDead || IsDestroyed || IsImmuneTo(hitFromElementUID)) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
-        Logic.DieElement(this, hitFromElementUID, hitFromElementID);
+        if (IsDead || IsDestroyed || IsImmuneTo(hitter)) return false;
+        LastHitter = hitter;
+        Logic.DieElement(this, hitter);
         return true;
     }
 
-    public virtual bool SideMatchHit(uint hitFromElementUID, int hitFromElementID, PieceColorType pieceColorType)
+    public virtual bool SideMatchHit(Actor hitter, PieceColorType pieceColorType)
     {
-        if (!IsDead && !IsDestroyed && !IsImmuneTo(hitFromElementUID)) SetHitter(hitFromElementUID, hitFromElementID);
+        if (!IsDead && !IsDestroyed && !IsImmuneTo(hitter)) LastHitter = hitter;
         return false;
     }
 
     public virtual bool RemoteMatchHit(PieceColorType pieceColorType)
     {
-        SetHitter(0, 0);
+        LastHitter = default;
         return false;
     }
 
     public virtual bool BoosterHit()
     {
         if (IsDead || !IsValidBoosterHit()) return false;
-        LastHitFromElementID = 0;
+        LastHitter = LastHitter with { ID = 0 };
         Hit(1, PieceColorType.None);
         return true;
     }
 
     /// A crushing action passes over it. Applied tells whether that did anything; the answer, whether it began to die.
-    public abstract bool Crush(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, out bool applied);
+    public abstract bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied);
 
     /// An element is safe from the one whose action created it.
-    protected bool IsImmuneTo(uint hitFromElementUID) => ParentsEnemyUID != 0 && ParentsEnemyUID == hitFromElementUID;
-
-    protected void SetHitter(uint uid, int id) => (LastHitFromElementUID, LastHitFromElementID) = (uid, id);
+    protected bool IsImmuneTo(Actor hitter) => ParentsEnemyUID != 0 && ParentsEnemyUID == hitter.UID;
 
     /// One power-up hit is enough for this frame.
     public void SetCannotPowerUpHitFrame()

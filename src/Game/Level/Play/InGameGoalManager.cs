@@ -121,10 +121,10 @@ public sealed class InGameGoalManager : Component
     public static int GetGroupGoalID(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0;
 
     /// False when it counts for no open goal.
-    public bool ObtainGoal(int goalID, int groupGoalID, int goalCount)
+    public bool ObtainGoal(int goalID, int groupGoalID)
     {
         if (GetGoalInfo(goalID, groupGoalID) is not { enabled: true } goal) return false;
-        goal.remainingCount = Math.Max(0, goal.remainingCount - goalCount);
+        goal.remainingCount = Math.Max(0, goal.remainingCount - 1);
         if (goal.remainingCount == 0) Logic.CheckAfterCompleteGoal(goal.ID);
         return true;
     }

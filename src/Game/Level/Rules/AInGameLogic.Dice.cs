@@ -44,7 +44,7 @@ public abstract partial class AInGameLogic
 
     void PutPowerUp(int powerUpID, Coord coord)
     {
-        if (_board.ChangeBaseElement(powerUpID, coord, 1, 0, 0, 0) is { } powerUp && !IsFastMode() &&
+        if (_board.ChangeBaseElement(powerUpID, coord) is { } powerUp && !IsFastMode() &&
             _igm.ShowEffect("Effect/PrePlayBooster/PutPrePlayBooster", _board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);
         UpdatePowerUpMatchConnectedShadow();
     }

@@ -40,7 +40,7 @@ public abstract partial class AInGameLogic
     {
         if (!IsValidSink(element)) return false;
         _sank = true;
-        DieBaseElement(element, 0, 0, true);
+        DieBaseElement(element);
         return true;
     }
 

@@ -160,7 +160,7 @@ public abstract partial class AInGameLogic
 
     public ABaseElement? SpawnBaseElement(int elementID, Coord coord, int stage, bool checkRemainCount)
     {
-        var element = _board.SetBaseElement(elementID, coord, stage, false, 0, 0, 0);
+        var element = _board.SetBaseElement(elementID, coord, stage);
         if (checkRemainCount && element is not null) DecreaseSpawnRemainCount(element.ID, element.GroupGoalID);
         return element;
     }

@@ -68,7 +68,7 @@ public sealed class UserInfo
     public int allStarArenaLastShownRanking = -1;
     public int allStarArenaLastPopupShownRanking = -1;
     public bool allStarArenaOnceAnimation;
-    public uint lastShowAllStarArenaStartPopupUID;
+    public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
     public long lastSkillLockTooltipShow;
     public bool afterAllStarArenaEndedFetch;
 

@@ -6,13 +6,17 @@ public abstract class AShowFinger : ATreeTask
     /// Parts of the screen in which the hand would reach beyond it.
     const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
-    protected void Point(Vector2 screenPosition)
+    /// Where a hand from the left touches something of a size: at its rim, so that a name below stays readable.
+    static readonly Vector2 Rim = new(-0.38f, 0.1f);
+
+    protected void Point(Vector2 screenPosition, Vector2 size = default)
     {
         Tree.GiveBack(Common.TAG_FINGER);
         var finger = TutorialParent.Show("Tutorial/Prefab/Reserved/FingerBlock");
-        finger.WorldPosition = screenPosition;
         var place = screenPosition / World.Screen.Size;
-        finger.Scale = new(place.X > RightEdge ? -1 : 1, place.Y < LowerEdge ? -1 : 1);
+        var isFromLeft = place.X > RightEdge;
+        finger.WorldPosition = screenPosition + (isFromLeft ? size * Rim : Vector2.Zero);
+        finger.Scale = new(isFromLeft ? -1 : 1, place.Y < LowerEdge ? -1 : 1);
         Tree.Note(Common.TAG_FINGER, finger.Destroy);
     }
 }
@@ -35,7 +39,7 @@ public sealed class ShowUIFingerObject : AShowFinger
 
     protected override void OnStart()
     {
-        if (_taggedTransform.GetTransform(Tree) is { } target) Point(target.Rect?.WorldBox.Center ?? target.WorldPosition);
+        if (_taggedTransform.GetTransform(Tree) is { Rect: { } rect }) Point(rect.WorldBox.Center, rect.WorldBox.Size);
         else Status = TreeStatus.Failure;
     }
 }

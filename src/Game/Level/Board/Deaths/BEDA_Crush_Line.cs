@@ -58,10 +58,10 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
         if (Board.GetCellInView(_current) is not { } cell) return;
         if (cell.CoverElement is { } cover)
         {
-            cover.Crush(ElementUID, ElementID, PowerUpType.Line, out var applied);
+            cover.Crush(Self, PowerUpType.Line, out var applied);
             if (applied || cover.IsValidHold() && !cover.IsValidBETouch()) return;
         }
-        cell.BaseElement?.Crush(ElementUID, ElementID, PowerUpType.Line, out _);
+        cell.BaseElement?.Crush(Self, PowerUpType.Line, out _);
         if (_direction is ENWSDirection.East or ENWSDirection.West) StartRoutine(ProcessUnlock(cell));
     }
 

@@ -52,7 +52,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         else (checkBE, checkCE) =
         (element is null || !element.IsPlayingOrLockedExceptFalling() && isSeenInside, cover is not null && !cover.IsPlayingOrLocked());
         element?.BurstAwayFrom(Element.Coord);
-        Hit(registered, ElementUID, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
+        Logic.PowerUpHit(registered, Self, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
     }
 
     /// Elements still above or in the square whose place is already below it.

@@ -20,10 +20,10 @@ public abstract class ABE_PowerUp : ABaseElement
         return true;
     }
 
-    public override bool PowerUpHit(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType)
+    public override bool PowerUpHit(Actor hitter, PowerUpType powerUpType)
     {
-        if (IsDead || IsDestroyed || IsImmuneTo(hitFromElementUID)) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
+        if (IsDead || IsDestroyed || IsImmuneTo(hitter)) return false;
+        LastHitter = hitter;
         Logic.LaunchPowerUp(this, false);
         return true;
     }

@@ -11,11 +11,11 @@ public sealed class BE_EasterEgg : BE_Common
         _lastSideMatchHitColorType = PieceColorType.None;
     }
 
-    public override bool SideMatchHit(uint uid, int id, PieceColorType color)
+    public override bool SideMatchHit(Actor hitter, PieceColorType color)
     {
-        if (!CanBeHit(uid)) return false;
+        if (!CanBeHit(hitter)) return false;
         _lastSideMatchHitColorType = color;
-        return base.SideMatchHit(uid, id, color);
+        return base.SideMatchHit(hitter, color);
     }
 
     protected override bool OnHit(int stage)

@@ -21,7 +21,7 @@ public sealed class BE_TestTube : ABE_SubStages
     {
         if (_disabled || _subStage <= 0) return false;
         _subStage--;
-        if (_subStageGoal) ObtainGoal(0, 0, false);
+        if (_subStageGoal) ObtainGoal();
         if (_subStage < 1) HitStage(1, true, CrushGenerateType.Generate);
         else if (!_isCrush) TubeView?.SetSubStage(_subStage);
         return true;
