@@ -65,6 +65,13 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Theory]
+    [InlineData(9, false, false)]
+    [InlineData(15, false, true)]
+    [InlineData(15, true, false)]
+    public void A_lesson_is_free_and_says_nothing_of_unlimited_lives(int level, bool isConsumed, bool isUnlimited) =>
+        Assert.Equal(isUnlimited, new InGameStartInfo { releaseLevelGroupID = 1, releaseLevel = level, isConsumed = isConsumed }.IsUnlimited);
+
+    [Theory]
     [InlineData(1, false, 0, 1, 2)]
     [InlineData(2, false, 0, 0, 2)]
     [InlineData(3, false, 0, 0, 1)]
