@@ -8,7 +8,6 @@ public abstract class AMergeTask : ATreeTask
     protected static MergeSystemLocalLogic Logic => Global.MergeSystemLocalLogic;
 
     protected override TreeStatus OnUpdate() => Logic.IsMergeMode?.Invoke() is true ? Status : TreeStatus.Failure;
-
 }
 
 public enum MergeBoardNews { Spawner, Pair, Wish, Landmark, PuzzlePiece }
