@@ -217,6 +217,17 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((20, 8), (Record.basicMissionData.currentMissionData!.progress, Record.basicMissionData.remainingProgress));
     }
 
+    [Theory]
+    [InlineData(25, false)]
+    [InlineData(26, true)]
+    public void The_parade_begins_for_whoever_has_come_to_it(int level, bool begins)
+    {
+        Record.level = level;
+        Record.neverEndingParadeStartTimeTicks = world.Now.AddDays(-3).Ticks;
+        Finish(change: request => (request.releaseLevel, request.fileLevel) = (level, level));
+        Assert.Equal((level + 1, begins), (Record.level, Record.neverEndingParadeStartTimeTicks == world.Now.Ticks));
+    }
+
     // ---- between levels
 
     [Theory]
