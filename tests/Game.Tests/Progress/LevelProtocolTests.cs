@@ -198,6 +198,7 @@ public sealed class LevelProtocolTests : IDisposable
             new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
             .With(Key.MissionData, new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 20 })
             .With(Key.BasicMissionData, new BasicMissionData { ID = 1, missionCountWeight = 2, moveCountWeight = 3 })
+            .With(Key.BasicMissionSequenceData, new BasicMissionSequenceData { missionID = 1 })
             .With<ContentsOpenData>(Key.ContentsOpenData,
             [.. Enum.GetValues<ContentsOpenType>()
             .Select((type, i) =>
