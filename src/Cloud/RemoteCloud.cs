@@ -59,7 +59,8 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
     // ---- documents
 
     public async Task<DateTime> GetTime(CancellationToken stop = default) =>
-        new(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc);
+        new DateTime(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc) is { Year: > 2000 and < 3000 } time
+            ? time : throw new JsonException("This is no time.");
 
     public async Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/{collection}", JsonContent.Create(ids), stop));

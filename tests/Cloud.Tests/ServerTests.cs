@@ -219,6 +219,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             network.Answer = nonsense;
             using var listening = player.Listen(id, arrived.Add);
             await Assert.ThrowsAnyAsync<Exception>(() => cloud.SignIn());
+            await Assert.ThrowsAnyAsync<Exception>(() => player.GetTime());
             Assert.Equal("", pass);
             network.Answer = null;
             await cloud.SignIn();

@@ -26,14 +26,18 @@ sealed class CarelessPlayer : IDisposable
     readonly MovedClock clock;
     readonly string server;
 
+    /// Answers the pages that the game opens.
+    readonly Action<string> browse;
+
     /// How often each button was.
     readonly Dictionary<string, int> touched = [];
     string folder = Directory.CreateTempSubdirectory("careless").FullName;
     Visitor visitor;
+    string browsed = "";
 
-    public CarelessPlayer(int number, string server = "")
+    public CarelessPlayer(int number, string server = "", Action<string>? browse = null)
     {
-        (this.number, this.server, random) = (number, server, new(number));
+        (this.number, this.server, this.browse, random) = (number, server, browse ?? (static _ => { }), new(number));
         clock = new(new DateTime(2027, 1, 1, 12, 0, 0).AddDays(number * 17 % 365));
         visitor = ComeIn();
         visitor.GoTo(1 + number * 37 % Levels);
@@ -195,6 +199,7 @@ sealed class CarelessPlayer : IDisposable
             case < 75 when TouchButton(prefersNew: random.Next(3) > 0): break;
             default: visitor.Tap(Anywhere()); break;
         }
+        if (visitor.World.App.OpenedAddress is var page && page != "" && page != browsed) browse(browsed = page);
         Wait(random.Next(4) == 0 ? 2 : random.NextSingle() * 0.6f);
         if (random.Next(20) == 0) clock.Now = clock.Now.AddSeconds(random.Next(20_000));
     }

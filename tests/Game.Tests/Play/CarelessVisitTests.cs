@@ -16,6 +16,18 @@ public sealed class CarelessVisitTests : IDisposable
     });
 
     [Fact]
+    public void Whatever_comes_of_questions_to_the_server_the_player_goes_on()
+    {
+        using var servers = new CloudServers(1000);
+        using var network = new BadNetwork(servers.Address) { Trouble = 40 };
+        Parallel.For(1, Malice.Times(4) + 1, number =>
+        {
+            using var player = new CarelessPlayer(number, network.Address, page => _ = servers.SignInAs($"player {number}", page));
+            for (var visit = 0; visit < 4; visit++) player.Play(60);
+        });
+    }
+
+    [Fact]
     public void Whatever_stands_in_the_store_the_game_begins()
     {
         string user, uid, first = Path.Combine(folder, "first");
