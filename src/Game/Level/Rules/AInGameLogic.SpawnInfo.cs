@@ -77,7 +77,7 @@ public abstract partial class AInGameLogic
             isPiece = isPiece,
             initRate = isPiece && _pieceInitRateData is not null ? _pieceInitRateData.GetInitRateAt(pieceIndex) : row.chance,
             earlySpawnChance = isPiece && _pieceEarlySpawnChanceData is not null
-            ? _pieceEarlySpawnChanceData.GetEarlySpawnChanceAt(pieceIndex) : row.chance,
+                ? _pieceEarlySpawnChanceData.GetEarlySpawnChanceAt(pieceIndex) : row.chance,
             spawnChance = isPiece && _pieceSpawnChanceData is not null ? _pieceSpawnChanceData.GetSpawnChanceAt(pieceIndex) : row.chance,
             interval = row.interval,
             minMaxOnScreenType = row.minMaxOnScreenType,

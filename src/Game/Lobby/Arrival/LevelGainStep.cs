@@ -10,8 +10,8 @@ public sealed class LevelGainStep : ALobbyStep
     {
         if (Global.ServerUserInfo is not { } player || player.RemainObtainedCoin <= 0 && player.RemainObtainedEnergy <= 0) yield break;
         Delivery? coins = null;
-        yield return ProtocolManager.I.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
-            new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(),
+        yield return ProtocolManager.I.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(
+            ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(),
             response => coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin));
         if (coins is not null) yield return coins.Fly(_start.WorldPosition);
     }

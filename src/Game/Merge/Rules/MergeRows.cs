@@ -116,7 +116,7 @@ public sealed class MergeElementData : ASingleIDData_Int
             var offset = new Coord(x, y);
             if (!list.Contains(offset)) list.Add(offset);
             else Log.Error("Data",
-            $"MergeElement additionalCoordOffset dup error. ID: {ID}, additionalCoordOffset: {offset}, size: ({size_X}, {size_Y})");
+                $"MergeElement additionalCoordOffset dup error. ID: {ID}, additionalCoordOffset: {offset}, size: ({size_X}, {size_Y})");
         }
         return list;
     }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Reaches every piece of its colour with a beam, then strikes them all. With a line or an area power-up, each piece first becomes one of those, and they go off one after another.
+/// Reaches every piece of its colour with a beam, then strikes them all. With a line or an area power-up, each piece first
+/// becomes one of those, and they go off one after another.
 /// Meanwhile nothing new falls onto the board, and nothing on it falls.
 public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 {
