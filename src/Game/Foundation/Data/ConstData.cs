@@ -241,14 +241,6 @@ public sealed class ConstData : AData
     public int moveCountRecommendMax;
     public int moveCountDiffMaxPermyriad;
 
-    // ---- further values, found by their names
-
-    public sealed class Named<T>
-    {
-        public string fieldName = "";
-        public T? value;
-    }
-
     public override DataID GetID() => 1;
 
     public int[] GetTryDifficultyIDListForDynamicDifficulty(int pieceCount)

@@ -31,8 +31,8 @@ public abstract partial class AInGameLogic
             if (cell.Locked || cell.Coord != element.Coord || !element.IsValidFalling()) continue;
             if (cell.CoverElement is { } cover && (cover.IsValidHold() || cover.IsPlayingOrLocked())) continue;
             if (Sink(element)) continue;
-            StartFall(element, isLocked || IsBlockedFastFall
-                ? GetFallingTargetCoord_Near(element, cell.Coord) : GetFallingTargetCoord_Far(element, cell.Coord));
+            var isNear = isLocked || IsBlockedFastFall;
+            StartFall(element, isNear ? GetFallingTargetCoord_Near(element, cell.Coord) : GetFallingTargetCoord_Far(element, cell.Coord));
         }
     }
 
