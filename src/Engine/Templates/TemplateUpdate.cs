@@ -74,8 +74,8 @@ sealed class TemplateUpdate
                 i = plan.End - 1;
             }
         }
-        foreach (var plan in now.Nodes) if (after.Nodes[plan.Index] is { } node && !built.Exists(b => b == node || node.IsBelow(b)))
-            ChangeComponents(node, plan, after);
+        foreach (var plan in now.Nodes)
+            if (after.Nodes[plan.Index] is { } node && !built.Exists(b => b == node || node.IsBelow(b))) ChangeComponents(node, plan, after);
         foreach (var plan in now.Nodes) PutInOrder(plan, after);
         foreach (var node in built) node.Wake();
         TemplatePlan.Return(before);

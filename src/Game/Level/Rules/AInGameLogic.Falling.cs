@@ -113,8 +113,8 @@ public abstract partial class AInGameLogic
     /// The next one that falls above this cell.
     public ABaseElement? GetUpperFallingBaseElement(Coord coord)
     {
-        for (var cell = _board.GetCell(coord); cell?.Sender is { } above; cell = above) if (above.BaseElement is { IsFalling: true } element)
-            return element;
+        for (var cell = _board.GetCell(coord); cell?.Sender is { } above; cell = above)
+            if (above.BaseElement is { IsFalling: true } element) return element;
         return null;
     }
 

@@ -52,8 +52,8 @@ public abstract partial class AInGameLogic
     {
         var rows = _igm.LevelData_Property.baseElementSpawnDataList ?? [];
         _availableColorTypeList.Clear();
-        foreach (var row in rows) if (Common.IsPieceID(row.ID))
-            _availableColorTypeList.Add(ElementResManager.GetElementResource(row.ID)!.GetPieceColorType());
+        foreach (var row in rows)
+            if (Common.IsPieceID(row.ID)) _availableColorTypeList.Add(ElementResManager.GetElementResource(row.ID)!.GetPieceColorType());
         InitDifficulty();
 
         var pieceIndex = -1;
@@ -151,8 +151,8 @@ public abstract partial class AInGameLogic
         if (leader.ID == goalID || leader.guaranteedGoalIDListExceptAllInView.Contains(goalID)) return true;
         if (groupGoalID == 0) return false;
         if (leader.groupGoalID == groupGoalID) return true;
-        foreach (var id in leader.guaranteedGoalIDListExceptAllInView) if (ElementResManager.GetElementResource(id)?.GroupGoalID == groupGoalID)
-            return true;
+        foreach (var id in leader.guaranteedGoalIDListExceptAllInView)
+            if (ElementResManager.GetElementResource(id)?.GroupGoalID == groupGoalID) return true;
         return false;
     }
 

@@ -33,8 +33,8 @@ public sealed class EpisodeData : ASingleIDData_Int
             return $"puzzleSequence count : {puzzleSequence.Length}. It must be {count}. (Multiple of Width, Height)\n";
 
         var faults = "";
-        for (var i = 0; i < count; i++) if (!puzzleSequence.Contains(i))
-            faults += $"{i} is missing in puzzleSequence. It must contain 0 to {count - 1}.\n";
+        for (var i = 0; i < count; i++)
+            if (!puzzleSequence.Contains(i)) faults += $"{i} is missing in puzzleSequence. It must contain 0 to {count - 1}.\n";
         for (var i = 1; i < rewardOrders.Length; i++)
         {
             if (rewardOrders[i - 1] >= rewardOrders[i])
@@ -210,13 +210,4 @@ public sealed class MergeGoalRewardData : AData
     public static DoubleID MakeID(int episodeID, int lockedGoalElementID) => new(episodeID, lockedGoalElementID);
     public int GetRandomGenerateElementID() => randomGenerateElementIDs.GetRandomOrDefault();
     public int GetRandomRewardID() => randomRewardIDs.GetRandomOrDefault();
-}
-
-/// The level that first shows an element.
-public sealed class SignatureOfElementData : ASingleIDData_Int
-{
-    public int elementID;
-    public int fileGroup;
-    public int fileLevelID;
-    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int tutorialID;
 }

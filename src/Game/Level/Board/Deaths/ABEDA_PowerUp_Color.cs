@@ -244,8 +244,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         }
         foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
         // A cover may have taken the hit for the place of a power-up.
-        foreach (var uid in _targetUIDList) if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy)
-            Logic.DieBaseElement(dummy, Self);
+        foreach (var uid in _targetUIDList)
+            if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Logic.DieBaseElement(dummy, Self);
         _spawnLock?.Dispose();
     }
 
