@@ -71,9 +71,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         }
         else if (own.isUntouched) NetworkLogic.ReturnPrice(record, own.paidCurrency);
         else if (own.failType is InGameFailType.NormalFail or InGameFailType.GiveupFail or InGameFailType.SessionFail)
-        {
             UpdateDifficultiesForFail(own, record, oldLoseStreakScore);
-        }
         Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
 
         Refill(record, now);
