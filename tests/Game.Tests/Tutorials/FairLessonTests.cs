@@ -47,13 +47,16 @@ public sealed class FairLessonTests : IDisposable
         using (var visitor = Come())
         {
             visitor.GoTo(6);
-            FollowFinger(visitor, static () => IsOver(3003));
+            FollowFinger(visitor, () => visitor.World.FindTag("FirstSpawner") is not null);
         }
-        using var next = new Visitor(folder) { HasLessons = true };
-        next.Enter();
-        next.Tap("build");
-        FollowFinger(next, static () => IsOver(3004));
-        Assert.Empty(next.Errors);
+        foreach (var lesson in new[] { 3003, 3004 })
+        {
+            using var next = new Visitor(folder) { HasLessons = true };
+            next.Enter();
+            next.Tap("build");
+            FollowFinger(next, () => IsOver(lesson));
+            Assert.Empty(next.Errors);
+        }
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public sealed class UINewLobbyAllStarArena : AContestStep
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)
         {
-            case AllStarArenaStage.Open or AllStarArenaStage.Locked when IsNews():
+            case AllStarArenaStage.Open or AllStarArenaStage.Locked when !IsCrowded && IsNews():
                 yield return Wait.For(ProcessStart());
                 break;
             case AllStarArenaStage.Running:

@@ -39,12 +39,14 @@ abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
         json.Write(separator == '[' ? "[]"u8 : "]"u8);
     }
 
+    /// A null is no item.
     protected List<T> ReadItems(ref JsonInput input)
     {
         if (input.Json.TokenType != JsonTokenType.StartArray) throw new FormatException("This must be a list in [ ].");
         var list = new List<T>();
         while (input.Json.Read() && input.Json.TokenType != JsonTokenType.EndArray)
         {
+            if (input.Json.TokenType == JsonTokenType.Null) continue;
             T value = default!;
             if (input.TryRead(item, ref Place(in value))) list.Add(value);
         }

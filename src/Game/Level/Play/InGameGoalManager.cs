@@ -129,9 +129,9 @@ public sealed class InGameGoalManager : Component
         return true;
     }
 
-    public void SetGoalCount(int goalID, int groupGoalID, int goalCount)
+    public void SetGoalCount(int goalID, int goalCount)
     {
-        if (GetGoalInfo(goalID, groupGoalID) is not { } goal) return;
+        if (GetGoalInfo(goalID) is not { } goal) return;
         goal.remainingCount = Math.Max(0, goalCount);
         if (goal.remainingCount == 0) Logic.CheckAfterCompleteGoal(goal.ID);
         OnGoalUpdated?.Invoke(goal.ID, goal.remainingCount);

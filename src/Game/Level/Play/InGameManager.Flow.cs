@@ -65,9 +65,9 @@ public sealed partial class InGameManager
 
     // ---- out of moves
 
-    public void Fail(InGameFailType failType)
+    public void Fail()
     {
-        if (Logic.GetTryDifficultySequenceData() is { noContinue: true }) Result(ResultID.Fail, failType);
+        if (Logic.GetTryDifficultySequenceData() is { noContinue: true }) Result(ResultID.Fail, InGameFailType.NormalFail);
         else StartRoutine(ProcessFail());
     }
 
@@ -78,7 +78,7 @@ public sealed partial class InGameManager
         while (!Logic.IsAtRest) yield return Wait.NextFrame;
         if (HasReachedAll()) yield break;
         Logic.Fail();
-        ShowContinueScreen(false);
+        ShowContinueScreen();
     }
 
     /// Nobody is sold moves, or sent away, who has reached the last goal after all.
@@ -98,10 +98,10 @@ public sealed partial class InGameManager
     }
 
     /// What the open goals need stands out.
-    public void ShowContinueScreen(bool isOverlay) => ShowElements(IsSatisfiedGoalID, isOverlay);
+    public void ShowContinueScreen() => ShowElements(IsSatisfiedGoalID);
 
     /// Dims the board, but not these.
-    public void ShowElements(Func<AElement, bool> isShown, bool isOverlay)
+    public void ShowElements(Func<AElement, bool> isShown)
     {
         var elements = new List<AElement>();
         foreach (var cell in Board.Cells)
@@ -111,7 +111,7 @@ public sealed partial class InGameManager
             if (cell.BaseElement is not null) elements.Add(cell.BaseElement);
             if (cell.CoverElement is not null) elements.Add(cell.CoverElement);
         }
-        Logic.ShowContinueState(elements, isOverlay);
+        Logic.ShowContinueState(elements);
     }
 
     bool IsSatisfiedGoalID(AElement element) => GoalManager.GoalInfos.Exists(goal => goal.ID == element.ID || goal.ID == element.GroupGoalID);

@@ -203,8 +203,8 @@ public abstract partial class AInGameLogic
         _bgmName = levelCategoryID switch
         {
             Common.LEVELCATEGORYID_MAIN => "bgm_gameplay",
-            2 => "bgm_gameplay_grandCarnival",
-            3 => "bgm_gameplay_allStarArena",
+            Common.LEVELCATEGORYID_GRANDCARNIVAL => "bgm_gameplay_grandCarnival",
+            Common.LEVELCATEGORYID_ALLSTARARENA => "bgm_gameplay_allStarArena",
             _ => _bgmName,
         };
         PlayBgm();
@@ -222,27 +222,22 @@ public abstract partial class AInGameLogic
 
     // ---- the offer to go on: what the goals need stands above the curtain
 
-    public void ShowContinueState(List<AElement> elementList, bool isOverlay)
+    public void ShowContinueState(List<AElement> elementList)
     {
         foreach (var element in elementList)
         {
             if (element.View is not { } view) continue;
-            if (isOverlay) view.ChangeLayer(Common.LAYER_OVERUI);
             view.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_HIGHLIGHT_BE);
             view.ChangeSortingLayer(Common.SORTINGLAYER_BE_CE, Common.SORTINGLAYER_HIGHLIGHT_BE_CE);
             view.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_HIGHLIGHT_CE_ARRAY);
         }
-        _igm.BoardCoverManager.ShowCover(true, isOverlay);
+        _igm.BoardCoverManager.ShowCover(true);
     }
 
     public void HideContinueState()
     {
-        foreach (var element in _board.Elements)
-        {
-            element.View?.ResetLayer();
-            element.View?.ResetSortingLayer();
-        }
-        _igm.BoardCoverManager.ShowCover(false, false);
+        foreach (var element in _board.Elements) element.View?.ResetSortingLayer();
+        _igm.BoardCoverManager.ShowCover(false);
     }
 
     // ---- how the level went

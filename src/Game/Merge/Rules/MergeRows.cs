@@ -211,12 +211,3 @@ public sealed class MergeGoalRewardData : AData
     public int GetRandomGenerateElementID() => randomGenerateElementIDs.GetRandomOrDefault();
     public int GetRandomRewardID() => randomRewardIDs.GetRandomOrDefault();
 }
-
-/// The level that first shows an element.
-public sealed class SignatureOfElementData : ASingleIDData_Int
-{
-    public int elementID;
-    public int fileGroup;
-    public int fileLevelID;
-    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int tutorialID;
-}

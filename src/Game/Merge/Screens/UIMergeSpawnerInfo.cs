@@ -53,12 +53,12 @@ public sealed class UIMergeSpawnerInfo : Component
 
     void OnSetSpawnerExp(int slot, int exp, Vector2 from)
     {
-        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, slot, unit.ShowExp);
+        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, unit.ShowExp);
     }
 
     void OnUpgradeSpawner(int slot, int spawnerID, int exp, Vector2 from)
     {
-        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, slot, unit.ShowUpgrade);
+        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, unit.ShowUpgrade);
     }
 
     void OnObtainSpawner(int slot, int spawnerID, Vector2 boardPosition) =>

@@ -12,7 +12,7 @@ public sealed partial class UIMergeSystem : Component
     UIMergeElementInfoInvoker _mergeElementInfoInvoker = null!;
     UIMergeElementIcon _mergeElementIconInRewardInventory = null!;
     UINumberBadge _rewardCount = null!, _albumAlertBadge = null!;
-    Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _homeBtn = null!;
+    Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!;
     Text _textInventoryCount = null!;
     TweenAnimation _tweenInventoryStuck = null!, _tweenInventoryRecommend = null!;
 
@@ -115,7 +115,7 @@ public sealed partial class UIMergeSystem : Component
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
     void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
     void OnBtnElementMergeGuideBook() => PopupManager.I.Push(PopupID.MergeCollection);
-    void OnBtnOutFromRewardInventory() => LocalLogic.OutFromRewardInventory(null);
+    void OnBtnOutFromRewardInventory() => LocalLogic.OutFromRewardInventory();
 
     // ---- counters
 

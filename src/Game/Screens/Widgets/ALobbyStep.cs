@@ -9,6 +9,9 @@ public abstract class ALobbyStep : Component
     /// The player comes back from a level or another page, not from the start of the game.
     public bool IsReturn { get; internal set; }
 
+    /// Others have shown enough for once. What only invites, or tells how things stand, waits for the next time; its sign is there already.
+    public bool IsCrowded { get; internal set; }
+
     public abstract IEnumerator<Wait> Process();
 
     /// Opens a popup, and waits until the player has closed it and all that it has led to.

@@ -8,7 +8,7 @@ public sealed class OfferStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) yield break;
+        if (IsCrowded || Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) yield break;
         var first = Math.Max(Array.IndexOf(turns, user.currForceShowTypeCycle), 0);
         for (var i = first; i < first + turns.Length; i++)
         {
