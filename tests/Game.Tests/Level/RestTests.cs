@@ -46,7 +46,7 @@ public class RestTests
         using var level = new TestBoard("G B Y / G (cR) - / Y G B", isFast: false);
         level.Logic.InputTouch(new Coord(1, 1));
         level.Step(frames);
-        level.Logic.BoosterHit(new(1, 1), Common.BOOSTER_ID_HAMMER);
+        level.Logic.BoosterHit(new(1, 1));
         level.Rest();
         Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
     }
@@ -77,7 +77,7 @@ public class RestTests
         level.Logic.InputTouch(level.Board.GetWorldPos(new(1, 1)));
         level.Step(3);
         Assert.True(level.Board.GetCell(new(1, 1))!.Locked);
-        if (dies) level.Logic.BoosterHit(new(1, 1), Common.BOOSTER_ID_HAMMER);
+        if (dies) level.Logic.BoosterHit(new(1, 1));
         else level.Board.DestroyBaseElement(new(1, 1));
         level.Rest();
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);

@@ -37,7 +37,7 @@ public sealed partial class UICheat
     bool SetInGameGoalCount(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } goal || line.GetNumber(2) is not { } count) return false;
-        level.GoalManager.SetGoalCount(goal, 0, count);
+        level.GoalManager.SetGoalCount(goal, count);
         level.Logic.UpdateRemainBlockerScore();
         level.Logic.CaptureSnapshot();
         return true;

@@ -2,12 +2,12 @@ namespace Fernwick;
 
 public abstract partial class AElement
 {
-    /// Takes stages off it.
-    public void Hit(int stage, PieceColorType pieceColorType)
+    /// Takes a stage off it.
+    public void Hit(PieceColorType pieceColorType = PieceColorType.None)
     {
         LastHitPieceColorType = pieceColorType;
         var uid = UID;
-        if (!OnHit(stage)) return;
+        if (!OnHit()) return;
 
         // It may have died of the hit, and the object may be another element by now.
         if (UID != 0 && UID != uid) return;
@@ -15,7 +15,7 @@ public abstract partial class AElement
         if (IsValidSpread()) Logic.AddHittedSpreadElementID(ID);
     }
 
-    protected virtual bool OnHit(int stage)
+    protected virtual bool OnHit()
     {
         Logic.DieElement(this, LastHitter);
         return true;
@@ -45,7 +45,7 @@ public abstract partial class AElement
     {
         if (IsDead || !IsValidBoosterHit()) return false;
         LastHitter = LastHitter with { ID = 0 };
-        Hit(1, PieceColorType.None);
+        Hit();
         return true;
     }
 

@@ -64,6 +64,7 @@ public sealed class UserInfo
     public List<RaceLastRecord> ponyRaceRecordList = [];
 
     // ---- the arena
+
     public long allStarArenaLastServerSyncTick;
     public int allStarArenaLastShownRanking = -1;
     public int allStarArenaLastPopupShownRanking = -1;
@@ -103,6 +104,7 @@ public sealed class UserInfo
     public long lastForcedShownStepUpPackageTimeTicks;
 
     // ---- questions
+
     public bool ShowRefreshGrandCarnival(uint uid) => uid == showRefreshGrandCarnivalUID;
     public bool ShowRefreshSingleQuest(uint uid) => uid == showRefreshSingleQuestUID;
     public bool ShowRefreshBingoMission(uint uid) => uid == showRefreshBingoMissionUID;

@@ -14,7 +14,7 @@ public abstract class ABE_PowerUp : ABaseElement
     /// Only a tap looks for others to combine with.
     public override bool Touch() => Logic.LaunchPowerUp(this, true);
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
         Logic.LaunchPowerUp(this, false);
         return true;

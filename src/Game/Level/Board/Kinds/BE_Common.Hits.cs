@@ -9,14 +9,14 @@ public partial class BE_Common
     /// Alive, and not hit by the one whose action brought it here.
     protected bool CanBeHit(Actor hitter) => !_disabled && !IsDead && !IsDestroyed && !IsImmuneTo(hitter);
 
-    protected override bool OnHit(int stage) => !_disabled && HitStage(stage, true, CrushGenerateType.Generate);
+    protected override bool OnHit() => !_disabled && HitStage(true, CrushGenerateType.Generate);
 
     public override bool SideMatchHit(Actor hitter, PieceColorType pieceColorType)
     {
         if (!CanBeHit(hitter)) return false;
         if (GetMatchHitType() is not (MatchHitType.Normal or MatchHitType.Color) || !IsValidSideMatchHit(pieceColorType)) return false;
         LastHitter = hitter;
-        Hit(1, pieceColorType);
+        Hit(pieceColorType);
         return true;
     }
 
@@ -24,7 +24,7 @@ public partial class BE_Common
     {
         if (!CanBeHit(default) || !IsValidRemoteMatchHit(pieceColorType)) return false;
         LastHitter = default;
-        Hit(1, PieceColorType.None);
+        Hit();
         DescreaseReservedRemoteMatchHit();
         View?.PlayAnim_RemoteMatchHit();
         View?.OnHitByRemoteGoal(GetStageData().RemainRemoteGoalCount);
@@ -36,13 +36,13 @@ public partial class BE_Common
         if (!CanBeHit(hitter) || !CanPowerUpHitFrame) return false;
         LastHitter = hitter;
         if (!GetStageData().IsHitBy(powerUpType)) return false;
-        Hit(1, PieceColorType.None);
+        Hit();
         return true;
     }
 
     // ---- losing stages
 
-    public bool HitStage(int stage, bool updateView, CrushGenerateType crushGenerateType)
+    public bool HitStage(bool updateView, CrushGenerateType crushGenerateType)
     {
         if (_disabled) return false;
         var data = GetStageData();
@@ -55,7 +55,7 @@ public partial class BE_Common
         }
         if (crushGenerateType != CrushGenerateType.None) Generate(data, updateView, crushGenerateType == CrushGenerateType.GenerateAndCrush);
 
-        CurrStage = data.dieByHitStage ? 0 : CurrStage - stage;
+        CurrStage = data.dieByHitStage ? 0 : CurrStage - 1;
         if (CurrStage <= 0)
         {
             _isReadyToDie = true;
@@ -162,7 +162,7 @@ public partial class BE_Common
     }
 
     /// The current stage alone.
-    protected virtual void CrushStage() => HitStage(1, false, CrushGenerateType);
+    protected virtual void CrushStage() => HitStage(false, CrushGenerateType);
 
     // ---- when a goal or a generation is complete
 

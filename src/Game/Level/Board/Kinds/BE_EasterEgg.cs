@@ -18,9 +18,9 @@ public sealed class BE_EasterEgg : BE_Common
         return base.SideMatchHit(hitter, color);
     }
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
-        if (!base.OnHit(stage)) return false;
+        if (!base.OnHit()) return false;
         var color = _lastSideMatchHitColorType != PieceColorType.None ? _lastSideMatchHitColorType : GetRandomColorType();
         _lastSideMatchHitColorType = PieceColorType.None;
         GetStageData().matchHitColorType = color;

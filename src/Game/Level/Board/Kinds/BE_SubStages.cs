@@ -63,13 +63,13 @@ public class BE_SubStages : ABE_SubStages
         if (!CanBeHit(hitter) || GetMatchHitType() == MatchHitType.Remote || !IsValidSideMatchHit(color)) return false;
         LastHitter = hitter with { UID = 0 };
         if (GetMatchHitType() == MatchHitType.Color) HitColor(color, true);
-        else Hit(1, color);
+        else Hit(color);
         return true;
     }
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
-        if (_disabled || !IsColorStage) return base.OnHit(stage);
+        if (_disabled || !IsColorStage) return base.OnHit();
         if (_remainColorTypeList.Count == 0) return false;
         HitColor(_remainColorTypeList[World.Random.Range(0, _remainColorTypeList.Count)], true);
         return true;
@@ -90,7 +90,7 @@ public class BE_SubStages : ABE_SubStages
         }
         OnRemovedAt(index);
         if (_subStageGoal) ObtainGoal();
-        if (checkDecreaseStage && _remainColorTypeList.Count == 0) HitStage(1, true, CrushGenerateType.Generate);
+        if (checkDecreaseStage && _remainColorTypeList.Count == 0) HitStage(true, CrushGenerateType.Generate);
     }
 
     protected virtual void OnRemovedAt(int index) { }

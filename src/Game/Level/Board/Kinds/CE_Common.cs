@@ -119,7 +119,7 @@ public class CE_Common : ACoverElement
     {
         if (IsDead || IsDestroyed || IsImmuneTo(hitter) || !isValid) return false;
         LastHitter = hitter;
-        Hit(1, pieceColorType);
+        Hit(pieceColorType);
         return true;
     }
 
@@ -137,7 +137,7 @@ public class CE_Common : ACoverElement
         return true;
     }
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
         var data = GetStageData();
         if (data.matchHitType == MatchHitType.Remote)
@@ -147,7 +147,7 @@ public class CE_Common : ACoverElement
             if (data.RemainRemoteGoalCount > 0) return true;
         }
         StageBeforeDie = CurrStage;
-        CurrStage -= stage;
+        CurrStage--;
         if (View is { } view)
         {
             if (view.GetStageHitAudioName(CurrStage) is { Length: > 0 } sound) World.Sounds.Play(sound);
