@@ -64,8 +64,11 @@ public sealed class Protocol_StartInGame : AProtocol
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         var started = (ResponseParam)response;
-        MainAssetCommon.SaveBegunLevel(new() { paidCurrency = started.isConsumed
-            ? started.consumedCurrencyType : CurrencyType.None, isUntouched = ((RequestParam)request).beganByItself });
+        MainAssetCommon.SaveBegunLevel(new()
+        {
+            paidCurrency = started.isConsumed ? started.consumedCurrencyType : CurrencyType.None,
+            isUntouched = ((RequestParam)request).beganByItself,
+        });
         var paid = started.paidBoosters.unusedPrePlayBoosterInfoList;
         if (paid.Count == 0) return;
         var notes = MainAssetCommon.LoadUsedBoosterInfo();
@@ -105,9 +108,8 @@ public sealed class Protocol_StartInGame : AProtocol
         {
             var (type, count) = (own.consumePrePlayBoosterTypes[i], own.consumePrePlayBoosterCounts[i]);
             if (count <= 0 || own.timeBasedItemTypes.Contains(type.ToTimeBasedType())) continue;
-            response.paidBoosters.AddUnusedPrePlayBoosterCount(type,
-                Math.Min(count,
-                record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type) + record.GetPrePlayBoosterCount(type)));
+            var owned = record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type) + record.GetPrePlayBoosterCount(type);
+            response.paidBoosters.AddUnusedPrePlayBoosterCount(type, Math.Min(count, owned));
             if (record.ConsumeFreePrePlayBoosterData(type)) count--;
             if (count > 0 && record.ConsumeVideoRewardedPrePlayBoosterData(type))
             {
