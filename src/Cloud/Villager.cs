@@ -7,6 +7,7 @@ readonly struct Villager
     public const string Prefix = "crowd_";
     public const int MinutesOfStay = 60 * 24 * 60;
 
+    /// The game's own constants say the same; its tests hold them together.
     const int ArenaRounds = 5;
     const double ArenaLength = 7 * 24 * 60;
 

@@ -21,7 +21,8 @@ static class FairReport
         PrintRow("Days until all levels are won", "F0", static one => one.DaysWithLevels);
         PrintRow("Longest stay at one level, days", "F1", static one => one.LongestLevel);
         PrintRow("Visits that ended without hearts", "F0", static one => one.VisitsWithoutHearts);
-        for (var i = 0; i < 3; i++) PrintRow($"Island {i + 1} built after days", "F0", one => one.IslandDays.ElementAtOrDefault(i));
+        for (var i = 0; i < all.SelectMany(static group => group).Max(static one => one.IslandDays.Count); i++)
+            PrintRow($"Island {i + 1} built after days", "F0", one => one.IslandDays.ElementAtOrDefault(i));
         PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);
         PrintRow("Full boards", "F0", static one => one.FullBoards);
         foreach (var day in (int[])[7, 14, 30, 60]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));

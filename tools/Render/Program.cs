@@ -32,10 +32,12 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           play               touches the thing of that name; a number waits so many seconds
           =Clover            types; win3 wins three levels and comes back to the fair; +24 sets the clock a day ahead;
           @Clover            gives the player a name; esc, return and f12 press these keys (f12: the console of developers)
+          quiet              answers all that shows itself to those who come to the fair
           won, lost          ends the level that is played
           lessons            as somebody who has yet to learn them
           AllStarArena       leaves the other contents away that show themselves in the fair
           before.png         draws what is seen by then, too
+          1920x1080          gives the window this size from then on
           AutoUI             opens a popup that no button leads to
         or levels beside their neighbours:          Render --levels 121-140 OUT.png
           --size 1080x1920   pixels of the screen; what is no UI fills it

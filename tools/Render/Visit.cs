@@ -28,12 +28,19 @@ sealed class Visit(int level)
         return picture.ToPng();
     }
 
+    static Vector2? SizeIn(string step) => WindowPlace.ParseSize(step) is { } place ? new(place.Width, place.Height) : null;
+
     static bool IsContent(string step) => Enum.IsDefined(typeof(ContentsOpenType), step);
 
     void Do(HeadlessVisit visit, string step)
     {
         if (step.EndsWith(".png")) File.WriteAllBytes(step, Photograph(visit));
         else if (IsContent(step) || step == Lessons) return;
+        else if (SizeIn(step) is { } size)
+        {
+            visit.World.Screen.Size = size;
+            Wait(visit, 0.1f);
+        }
         else if (step.StartsWith('='))
         {
             visit.World.Input.Type(step[1..]);
@@ -47,6 +54,7 @@ sealed class Visit(int level)
             else visit.World.Input.PressKey(step == "esc" ? Key.Escape : Key.Return);
             Wait(visit, 1);
         }
+        else if (step == "quiet") visit.LookAround();
         else if (step is "won" or "lost")
         {
             if (step == "won") visit.Level.Result(ResultID.Clear, InGameFailType.None);

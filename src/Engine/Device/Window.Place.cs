@@ -9,6 +9,9 @@ public sealed unsafe partial class Window
     const float FirstHeight = 0.85f, FirstShape = 9f / 16;
     const int LeastWidth = 270, LeastHeight = 480;
 
+    /// Width by height. Nobody pulls it narrower: it would be mostly sky.
+    const float Narrowest = 0.45f;
+
     /// How much of a window must be on a screen to be seized with the pointer.
     const int Grip = 80;
 
@@ -56,6 +59,7 @@ public sealed unsafe partial class Window
     {
         place = FindPlace(last);
         SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight);
+        SDL_SetWindowAspectRatio(window, Narrowest, 0);
         SDL_SetWindowSize(window, place.Width, place.Height);
         SDL_SetWindowPosition(window, place.X, place.Y);
         SDL_ShowWindow(window);

@@ -189,7 +189,21 @@ sealed class StoreFile : IDisposable
     }
 
     /// Brings these keys to their values, or out of the file if they have none: all of them or, with an exception, none.
+    /// Where the disk has no room for a longer log, its content goes home, and the log begins anew in its old place.
     internal void Write(Dictionary<string, object> values, HashSet<string> keys)
+    {
+        try
+        {
+            WriteToLog(values, keys);
+        }
+        catch (StoreException e) when (!e.IsDamage)
+        {
+            Run("PRAGMA wal_checkpoint");
+            WriteToLog(values, keys);
+        }
+    }
+
+    void WriteToLog(Dictionary<string, object> values, HashSet<string> keys)
     {
         try
         {

@@ -6,8 +6,11 @@ public sealed partial class GameTimeManager
     public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime.AddSeconds(DevSettings.I?.DateTimeOffset ?? 0);
     public static DateTime Now => ToLocal(UtcNow);
 
-    /// The time that a record names. Ticks outside of the calendar are its first or its last moment.
-    public static DateTime At(long ticks) => new(Math.Clamp(ticks, 0, DateTime.MaxValue.Ticks));
+    /// Rules count some days or months from what a record names: the calendar must not end there.
+    static readonly long first = DateTime.MinValue.AddYears(1).Ticks, last = DateTime.MaxValue.AddYears(-1).Ticks;
+
+    /// The time that a record names, whatever somebody has written there.
+    public static DateTime At(long ticks) => new(Math.Clamp(ticks, first, last));
 
     /// Ticks of a local time as ticks of the same moment in UTC; 0, which is never, stays 0.
     public static long ToUtc(long localTicks) =>

@@ -79,7 +79,7 @@ public partial class Global
     static IEnumerator<Wait> ProcessLoadPool_LevelSpecified(InGameManager level, HashSet<int> ids)
     {
         var counts = level.ConstData;
-        yield return Wait.For(level.EffectObjManager.ProcessInitPool("Effect/Misc/PowerUpGeneration", counts.objPoolCount_BonusTimeEffect, true));
+        yield return Wait.For(level.EffectObjManager.ProcessInitPool("Effect/Misc/PowerUpGeneration", counts.objPoolCount_BonusTimeEffect));
         foreach (var id in ids)
         {
             var count = Common.IsPieceID(id) ? counts.objPoolCount_Piece
@@ -87,10 +87,10 @@ public partial class Global
                 : Common.IsPowerUpID_Area(id) ? counts.objPoolCount_PowerUp_Area
                 : Common.IsPowerUpID(id) ? counts.objPoolCount_PowerUp_Color
                 : counts.objPoolCount_Spawn;
-            yield return Wait.For(level.ElementDieEffectObjManager.ProcessInitPool(id, count, true));
-            yield return Wait.For(level.ElementObjManager.ProcessInitPool(id, count, true));
-            yield return Wait.For(level.ElementViewObjManager.ProcessInitPool(id, count, true));
+            yield return Wait.For(level.ElementDieEffectObjManager.ProcessInitPool(id, count));
+            yield return Wait.For(level.ElementObjManager.ProcessInitPool(id, count));
+            yield return Wait.For(level.ElementViewObjManager.ProcessInitPool(id, count));
         }
-        yield return Wait.For(level.EffectObjManager.ProcessInitPool("Effect/ElementDie/PowerUp_Color/Beam", counts.objPoolCount_Color_Beam, true));
+        yield return Wait.For(level.EffectObjManager.ProcessInitPool("Effect/ElementDie/PowerUp_Color/Beam", counts.objPoolCount_Color_Beam));
     }
 }

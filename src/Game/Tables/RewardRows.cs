@@ -106,11 +106,3 @@ public sealed class CustomRewardData : ASingleIDData_Int
         return isVersion ? "" : $"This {version} does not fit the format.";
     }
 }
-
-public sealed class WeekdayData : AData
-{
-    public DayType ID;
-    [Dependency(DataManager.Key.GameRewardData)] public int hotTimeReward;
-
-    public override DataID GetID() => ID;
-}

@@ -222,6 +222,24 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((100_000, 12), (again.GetText("record").Length, again.GetInt("level")));
     }
 
+    /// Where no file may grow beyond 1000 KB. The runtime itself has larger ones, unless it is asked not to.
+    [Fact]
+    public void A_log_without_room_to_grow_begins_anew()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var confirmed = 0;
+        using (var writer = Process.Start(new ProcessStartInfo("bash",
+            ["-c", "trap '' XFSZ; ulimit -f 1000; exec dotnet \"$0\" \"$1\"", Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), folder])
+            { RedirectStandardOutput = true, Environment = { ["DOTNET_EnableWriteXorExecute"] = "0" } })!)
+        {
+            while (confirmed < 200 && writer.StandardOutput.ReadLine() is { } number) confirmed = int.Parse(number);
+            writer.Kill();
+            writer.WaitForExit();
+        }
+        using var store = Open();
+        Assert.InRange(store.GetInt("first"), 200, int.MaxValue);
+    }
+
     [Fact]
     public void A_power_cut_leaves_a_whole_earlier_state()
     {

@@ -27,7 +27,9 @@ public class ArenaVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         for (var arena = 0; arena < 2; arena++)
         {
-            visitor.Open("arena", PopupID.AllStarArenaStart);
+            // The first time by itself.
+            if (arena == 0) visitor.Meet(PopupID.AllStarArenaStart);
+            else visitor.Open("arena", PopupID.AllStarArenaStart);
             Assert.Equal(AllStarArenaStage.Locked, Stage);
             visitor.Tap("back");
             visitor.WinLevels(2);
@@ -79,10 +81,13 @@ public class ArenaVisitTests
             visitor.Tap("play");
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         }
-        using var again = new Visitor(folder, clock: new MovedClock(now.AddHours(1)));
-        again.Enter();
-        Assert.True(IsInside(again));
-        Assert.Equal(1, Visitor.Player.AllStarArenaPlayInfo!.currRound);
+        using (var again = new Visitor(folder, clock: new MovedClock(now.AddHours(1))))
+        {
+            again.Enter();
+            Assert.True(IsInside(again));
+            Assert.Equal(1, Visitor.Player.AllStarArenaPlayInfo!.currRound);
+        }
+        Directory.Delete(folder, true);
     }
 
     [Fact]

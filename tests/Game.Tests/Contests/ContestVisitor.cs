@@ -22,7 +22,7 @@ sealed class ContestVisitor : Visitor
         if (server != "") return;
         // On a busy machine the invented players take their time.
         var patient = Common.JsonToObject<ConstData>(Common.ObjectToJson(ConstDataManager.I.Data))!;
-        patient.userTriggerFetchTimeoutInSeconds = 120;
+        patient.userTriggerFetchTimeoutInSeconds = patient.shortFetchTimeoutInSeconds = patient.longFetchTimeoutInSeconds = 120;
         ConstDataManager.I = new(patient);
     }
 

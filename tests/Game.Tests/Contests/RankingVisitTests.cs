@@ -82,6 +82,13 @@ public class RankingVisitTests
             var seen = ranking.GetStandings(Visitor.Player);
             Assert.True(seen.Count > 90);
             Assert.Equal(seen, new GlobalRanking(true).GetStandings(Visitor.Player));
+
+            // Who climbs into it pushes the last one out.
+            var record = Visitor.Player.ToServerUserData();
+            (record.level, record.multiPlayData.nickName) = (500, "Clover");
+            Global.UpdateServerUserInfo(record);
+            var now = ranking.GetStandings(Visitor.Player);
+            Assert.Equal((100, true), (now.Count, now.Exists(static row => row.IsMe)));
             player.Now = player.Now.AddDays(7);
             Assert.Empty(new GlobalRanking(true).GetStandings(Visitor.Player));
         }

@@ -38,4 +38,25 @@ public sealed class NewDayVisitTests
         Assert.Equal((old + 1, 0), (Visitor.Player.BasicMissionInfo.UID, Visitor.Player.BasicMissionInfo.currentMissionData!.progress));
         Assert.Empty(visitor.Errors);
     }
+    [Fact]
+    public void News_come_two_at_a_time_and_none_is_forgotten()
+    {
+        PopupID[] news = [PopupID.BasicMissionPlay, PopupID.SingleQuest, PopupID.ForestLeagueStart, PopupID.BingoMission,
+            PopupID.GrandCarnival, PopupID.ShopItemPackageDetail];
+        using var visitor = new Visitor();
+        visitor.Enter();
+        HashSet<PopupID> told = [], seen = [];
+        visitor.Opened += popup => seen.Add(popup);
+        visitor.GoTo(120);
+        for (var visit = 0; visit < 4; visit++)
+        {
+            seen.Clear();
+            if (visit > 0) visitor.ComeIn();
+            visitor.LookAround();
+            Assert.InRange(seen.Intersect(news).Count(), 0, 2);
+            told.UnionWith(seen);
+        }
+        Assert.Empty(news.Except(told));
+        Assert.Empty(visitor.Errors);
+    }
 }

@@ -79,14 +79,14 @@ public sealed class TableTests : IDisposable
     {
         var manager = With(new Fruit { ID = 5 });
         manager.SetTable(Other, new Pair { ID1 = 5, ID2 = 0 });
-        manager.SetTable(DataManager.Key.WeekdayData, new Weekday { ID = DayType.Thursday });
+        manager.SetTable(DataManager.Key.VersionData, new Weekday { ID = DayType.Thursday });
         Assert.NotNull(manager.GetData<Fruit>(Fruits, 5));
         Assert.Null(manager.GetData<Fruit>(Fruits, Pair.MakeID(5, 0)));
         Assert.Null(manager.GetData<Fruit>(Fruits, "5"));
         Assert.NotNull(manager.GetData<Pair>(Other, Pair.MakeID(5, 0)));
         Assert.Null(manager.GetData<Pair>(Other, 5));
-        Assert.NotNull(manager.GetData<Weekday>(DataManager.Key.WeekdayData, DayType.Thursday));
-        Assert.Null(manager.GetData<Weekday>(DataManager.Key.WeekdayData, (int)DayType.Thursday));
+        Assert.NotNull(manager.GetData<Weekday>(DataManager.Key.VersionData, DayType.Thursday));
+        Assert.Null(manager.GetData<Weekday>(DataManager.Key.VersionData, (int)DayType.Thursday));
     }
 
     [Fact]

@@ -168,7 +168,7 @@ public class BlockerTests
     {
         using var board = new TestBoard(drawing);
         var element = board.Board.GetBaseElement(new(0, 0))!;
-        board.Logic.DieBaseElement(element, 0, 0, true);
+        board.Logic.DieBaseElement(element);
         Assert.True(element.IsDestroyed);
     }
 
@@ -190,7 +190,7 @@ public class BlockerTests
         var used = board.Board.GetBaseElement(new(0, 1))!;
         board.Board.DestroyBaseElement(used.Coord);
         board.Step();
-        var letter = (BE_Alphabet)board.Board.SetBaseElement(Common.BE_ID_ALPHABET_NONCOLOR, new(0, 1), false, 0, 0, 0)!;
+        var letter = (BE_Alphabet)board.Board.SetBaseElement(Common.BE_ID_ALPHABET_NONCOLOR, new(0, 1))!;
         Assert.Equal((used, AlphabetID.None), (letter, letter.AlphabetID));
     }
 

@@ -95,7 +95,7 @@ public class PowerUpTests
         Assert.True(board.Logic.InputTouch(new Coord(1, 1)));
         board.Step(() => board.Logic.ContainsLock(InGameLogicLockType.DieAction), "It never goes off.");
         foreach (var action in board.Board.Node.FindAll<ABEDA_PowerUp>())
-            action.SetOnAddSkillPointTiming(static (_, _, _, _, _, _, _, _) => throw new InvalidOperationException(), 0, default, 0, 0, 0, 0, 0);
+            action.SetOnAddSkillPointTiming(static () => throw new InvalidOperationException());
         board.Rest();
         Assert.Single(errors.Messages);
         Assert.DoesNotContain(board.Board.CellsInView,

@@ -18,7 +18,7 @@ public class RestTests
         // Meanwhile everything falls cell by cell.
         var move = level.Logic.Lock(InGameLogicLockType.LongAnimation);
         level.Step(frames);
-        level.Board.SetCoverElement(Honey, new(0, 2), false, 0, 0, 0);
+        level.Board.SetCoverElement(Honey, new(0, 2));
         move.Dispose();
         level.Rest();
         Assert.DoesNotContain(level.Board.Elements, static element => element.IsFalling);
@@ -46,7 +46,7 @@ public class RestTests
         using var level = new TestBoard("G B Y / G (cR) - / Y G B", isFast: false);
         level.Logic.InputTouch(new Coord(1, 1));
         level.Step(frames);
-        level.Logic.BoosterHit(new(1, 1), Common.BOOSTER_ID_HAMMER);
+        level.Logic.BoosterHit(new(1, 1));
         level.Rest();
         Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
     }
@@ -62,7 +62,7 @@ public class RestTests
         level.Logic.InputTouch(new Coord(0, 1));
         level.Step(() => level.Board.GetBaseElement(new(2, 2)) is { IsMoving: true }, "The frog does not jump.");
         level.Step(frames);
-        level.Logic.DieBaseElement(level.Board.Elements.OfType<BE_Common>().Single(), 0, 0, true);
+        level.Logic.DieBaseElement(level.Board.Elements.OfType<BE_Common>().Single());
         level.Rest();
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
     }
@@ -77,7 +77,7 @@ public class RestTests
         level.Logic.InputTouch(level.Board.GetWorldPos(new(1, 1)));
         level.Step(3);
         Assert.True(level.Board.GetCell(new(1, 1))!.Locked);
-        if (dies) level.Logic.BoosterHit(new(1, 1), Common.BOOSTER_ID_HAMMER);
+        if (dies) level.Logic.BoosterHit(new(1, 1));
         else level.Board.DestroyBaseElement(new(1, 1));
         level.Rest();
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
@@ -90,7 +90,7 @@ public class RestTests
     {
         using var errors = new Errors();
         using var level = new TestBoard("G B / G Y / (R) U / R G", statements: "sign U = cannon (up), remote 2");
-        level.Board.SetBaseElement(Common.BE_ID_POWERUP_LINE_HOR, new(1, Common.BOARD_SPAWN_START_Y), false, 0, 0, 0);
+        level.Board.SetBaseElement(Common.BE_ID_POWERUP_LINE_HOR, new(1, Common.BOARD_SPAWN_START_Y));
         level.Tap();
         Assert.Equal(". . / . . / G - / G G", level.ToString());
         Assert.Empty(errors.Messages);

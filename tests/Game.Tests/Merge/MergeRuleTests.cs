@@ -189,7 +189,7 @@ public sealed class MergeRuleTests : IDisposable
     public void Leaving_the_last_island_pays_nothing()
     {
         Put(Present, a);
-        Board.currentEpisodeID = 3;
+        Board.currentEpisodeID = MainAssetCommon.GetLastEpisodeID();
         Assert.False(NetworkLogic.StartNextEpisode(player.Record));
         Assert.Equal((0, Present), (player.Record.GetCoin(), On(a)));
     }

@@ -72,7 +72,7 @@ public sealed class MergeVisitTests : IDisposable
     {
         foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => Common.IsMergeElementID_LockedGoal(element.ID)))
             site.ID = Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(site.ID);
-        foreach (var group in DataManager.I.GetEpisodeData(1)!.spawnerGroupIDs)
+        foreach (var group in DataManager.I.GetEpisodeData(Record.mergeData.currentEpisodeID)!.spawnerGroupIDs)
             Record.mergeData.spawnerUserDataList.Add(new() { ID = DataManager.I.GetSortedMergeSpawnerDataList(group)[0].ID });
         Global.UpdateServerUserInfo(Record);
         Global.MergeSystemLocalLogic.RestartMergeSystem();
@@ -110,6 +110,41 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(() => visitor.Find("build") is not null && !UIManager.IsDimmerEnabled());
         Assert.True(visitor.Find("build")!.Find<UIAlertBadge>()!.Node.Child("mark")!.Active);
         Assert.Empty(visitor.Errors);
+    }
+
+    /// The island after theirs was still being made when they finished it.
+    [Fact]
+    public void Who_waited_on_the_last_island_goes_on_when_there_is_another()
+    {
+        int last;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            last = MainAssetCommon.GetLastEpisodeID();
+            DataManager.I.SetTable(DataManager.Key.VersionData, [new VersionData { ID = Common.ApplicationVersion, maxEpisodeID = last - 1 }]);
+            NetworkLogic.RefreshEpisode(Record, 1, last - 1, true);
+            visitor.GoTo(DataManager.I.GetEpisodeData(last)!.releaseLevel);
+            visitor.LookAround();
+            visitor.Tap("build");
+            visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+            AlmostFinishTheIsland();
+            visitor.Wait(1);
+            Assert.Null(visitor.Find("ready"));
+            visitor.SkipLevel();
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.LookAround();
+            Assert.True(visitor.Find("build")!.Find<UIAlertBadge>()!.Node.Child("mark")!.Active);
+            visitor.Tap("build");
+            visitor.Tap("ready");
+            visitor.Tap("go");
+            visitor.Until(() => !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == last);
+            Assert.Empty(Board.spawnerUserDataList.Select(static spawner => spawner.GroupID)
+                .Except(DataManager.I.GetEpisodeData(last)!.spawnerGroupIDs));
+            Assert.Empty(visitor.Errors);
+        }
     }
 
     /// Each in the middle of something: what lies on the disk then is what the player finds again.

@@ -60,8 +60,8 @@ public sealed class CarelessVisitTests : IDisposable
     static string Copy(string folder, int number)
     {
         var copy = Directory.CreateDirectory($"{folder} {number}").FullName;
-        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) if (File.Exists(Path.Combine(folder, file)))
-            File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
+        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"])
+            if (File.Exists(Path.Combine(folder, file))) File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
         return copy;
     }
 }

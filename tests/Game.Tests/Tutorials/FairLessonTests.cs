@@ -18,13 +18,16 @@ public sealed class FairLessonTests : IDisposable
 
     static bool IsOver(int lesson) => Visitor.Player.IsEndedTutorialID(lesson);
 
+    /// Meanwhile the window changes its shape again and again.
     static void FollowFinger(Visitor visitor, Func<bool> isDone)
     {
+        Vector2[] shapes = [new(540, 960), new(540, 1200), new(1200, 675)];
         for (var taps = 0; !isDone(); taps++)
         {
             Assert.True(taps < 20);
             visitor.Until(() => isDone() || !UIManager.IsDimmerEnabled()
                 && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(Common.TAG_FINGER) is not null));
+            visitor.World.Screen.Size = shapes[taps % shapes.Length];
             if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
             else if (visitor.World.FindTag(Common.TAG_FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
             visitor.Wait(0.5f);
@@ -47,13 +50,16 @@ public sealed class FairLessonTests : IDisposable
         using (var visitor = Come())
         {
             visitor.GoTo(6);
-            FollowFinger(visitor, static () => IsOver(3003));
+            FollowFinger(visitor, () => visitor.World.FindTag("FirstSpawner") is not null);
         }
-        using var next = new Visitor(folder) { HasLessons = true };
-        next.Enter();
-        next.Tap("build");
-        FollowFinger(next, static () => IsOver(3004));
-        Assert.Empty(next.Errors);
+        foreach (var lesson in new[] { 3003, 3004 })
+        {
+            using var next = new Visitor(folder) { HasLessons = true };
+            next.Enter();
+            next.Tap("build");
+            FollowFinger(next, () => IsOver(lesson));
+            Assert.Empty(next.Errors);
+        }
     }
 
     [Fact]

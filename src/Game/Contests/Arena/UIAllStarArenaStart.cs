@@ -87,4 +87,11 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide, hidePrev: false);
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (_open.Active) return base.OnPlayAuto(autoPlayData);
+        Pop();
+        return true;
+    }
 }

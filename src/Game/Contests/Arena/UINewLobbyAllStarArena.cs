@@ -29,7 +29,7 @@ public sealed class UINewLobbyAllStarArena : AContestStep
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)
         {
-            case AllStarArenaStage.Open when IsNews():
+            case AllStarArenaStage.Open or AllStarArenaStage.Locked when !IsCrowded && IsNews():
                 yield return Wait.For(ProcessStart());
                 break;
             case AllStarArenaStage.Running:
@@ -128,13 +128,15 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     public static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence,
         new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
-    /// Each arena is offered once by itself.
+    /// Each arena says once by itself what it takes to get in, and once that the player may.
     static bool IsNews()
     {
-        var uid = Player.AllStarArenaPlayInfo!.UID;
-        if (Global.UserInfo!.lastShowAllStarArenaStartPopupUID == uid) return false;
-        Global.ChangeUserInfo(user => user.lastShowAllStarArenaStartPopupUID = uid);
+        var (uid, isOpen) = (Player.AllStarArenaPlayInfo!.UID, Stage == AllStarArenaStage.Open);
+        if (SeenUID(Global.UserInfo!) == uid) return false;
+        Global.ChangeUserInfo(user => SeenUID(user) = uid);
         return true;
+
+        ref uint SeenUID(UserInfo user) => ref isOpen ? ref user.lastShowAllStarArenaStartPopupUID : ref user.lastShowAllStarArenaStartLockedPopupUID;
     }
 
     /// Far enough to be shown by itself. The first place always is.

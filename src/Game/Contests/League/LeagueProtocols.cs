@@ -74,7 +74,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
             record.PayReward(row.rewardID);
         }
         if (rank == Common.WINNER_RANK) league.leagueWinCount++;
-        league.lastRewardedDate = GameTimeManager.Now.Ticks;
+        league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);
         return response;
     }

@@ -13,11 +13,11 @@ public sealed class UINewLobbyForestLeague : AContestStep
         {
             case ForestLeagueStage.Open:
                 if (Global.MultiPlayManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
-                else if (!Contests.forestLeagueInfo.IsAttended() && IsNews()) yield return Wait.For(ProcessStart());
+                else if (!IsCrowded && !Contests.forestLeagueInfo.IsAttended() && IsNews()) yield return Wait.For(ProcessStart());
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
-                if (HasClimbed()) yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));
+                if (!IsCrowded && HasClimbed()) yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));
                 break;
             case ForestLeagueStage.Over:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));

@@ -61,11 +61,14 @@ public abstract class ANickNamePopup : APopup
         _nickNameInputField.Focus();
     }
 
-    protected void Keep(string nickName) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName,
-        new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
+    protected void Keep(string nickName)
     {
-        FirebaseManager.I.LogNickNameCreate(nickName);
-        Global.MultiPlayManager.UploadMultiPlayDoc();
-        Pop();
-    });
+        var isFirst = !Contests.HasNickName();
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
+        {
+            if (isFirst) FirebaseManager.I.LogNickNameCreate(nickName);
+            Global.MultiPlayManager.UploadMultiPlayDoc();
+            Pop();
+        });
+    }
 }

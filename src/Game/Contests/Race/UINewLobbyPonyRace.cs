@@ -10,12 +10,13 @@ public sealed class UINewLobbyPonyRace : AContestStep
     {
         switch (Stage)
         {
-            case PonyRaceStage.Open when IsNews():
+            case PonyRaceStage.Open when !IsCrowded && IsNews():
                 yield return Wait.For(ProcessStart());
                 break;
             case PonyRaceStage.Running:
                 Refresh(Matching);
-                if (Contests.IsPonyRaceClearFirstLevel() && Contests.CalculatePonyRaceRanking() != Global.UserInfo!.ponyRaceLastShownRanking)
+                if (!IsCrowded && Contests.IsPonyRaceClearFirstLevel()
+                    && Contests.CalculatePonyRaceRanking() != Global.UserInfo!.ponyRaceLastShownRanking)
                     yield return Wait.For(Show(PopupID.PonyRace));
                 break;
             case PonyRaceStage.Over:

@@ -6,9 +6,13 @@ public sealed class UIPonyRace : APopup
     const string DIMMER_ID = "PonyRace.Dimmer";
     const float StartSeconds = 0.5f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
+    /// Of the panel, for the wins in a row.
+    const float LengthOfStreak = 150;
+
     readonly List<UIPonyRail> _rails = [];
     Text _txtDescription = null!, _txtWinnerStreakCount = null!, _txtWinnerStreak = null!;
-    Node _track = null!, _streak = null!, _playButton = null!;
+    Node _panel = null!, _track = null!, _streak = null!, _playButton = null!;
+    Vector2 _panelSize;
     UIPonyRaceResult _result = null!;
     List<PonyRacer> _racers = [];
 
@@ -19,12 +23,15 @@ public sealed class UIPonyRace : APopup
     /// The race may also end while the player looks at the track: then the podium comes with the next look.
     protected override bool CanClosePopup() => !_result.Node.Active;
 
+    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
+
     protected override void OnUISetInfo()
     {
         _racers = MainAssetCommon.GetPonyRacers(Global.ServerUserInfo!);
         var streak = Contests.ponyRaceInfo.winnersStreak;
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
         _streak.Active = streak > 0;
+        _panel.Rect!.SizeDelta = _panelSize - new Vector2(0, _streak.Active ? 0 : LengthOfStreak);
         _txtWinnerStreakCount.SetNumber(streak);
         _txtWinnerStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak);
         _playButton.Active = !Contests.IsEndedPonyRace();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The podium with the first three, and what the player gets.
 public sealed class UIPonyRaceResult : Component
 {
-    const float StepSeconds = 0.24f, DropHeight = 300, DropSeconds = 0.2f;
+    const float StepSeconds = 0.24f, DropHeight = 300, DropSeconds = 0.2f, LengthOfStreak = 270;
 
     /// Of the first three, in order.
     readonly List<Node> _ponies = [], _medals = [];
@@ -12,7 +12,10 @@ public sealed class UIPonyRaceResult : Component
 
     Text _titleText = null!, _txtStreak = null!, _claimText = null!;
     Node _streak = null!, _confetti = null!;
+    Vector2 _size;
     int _rank;
+
+    protected override void OnCreate() => _size = Node.Rect!.SizeDelta;
 
     public void SetInfo(List<PonyRacer> racers)
     {
@@ -32,10 +35,11 @@ public sealed class UIPonyRaceResult : Component
                 _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe) { Rank = racer.Rank, Goal = goal });
         }
         var hasReward = DataManager.I.GetPonyRaceBaseRewardData(_rank) is not null;
-        _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st" : hasReward
-            ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
+        _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st"
+            : hasReward ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
         _claimText.Value = StringDataManager.I.GetString(hasReward ? "common.button_claim" : "common.button_continue");
         (_streak.Active, _confetti.Active) = (_rank == 1, false);
+        Node.Rect!.SizeDelta = _size - new Vector2(0, _streak.Active ? 0 : LengthOfStreak);
         _txtStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak + 1);
     }
 

@@ -17,11 +17,13 @@ public sealed partial class UICheat
     bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
     bool Lose(CheatLine line) => End(ResultID.Fail, InGameFailType.NormalFail);
 
+    /// Options that stay open would hold the level's time still.
     bool End(ResultID result, InGameFailType failType)
     {
         if (Level is not { State: InGameState.Play } level) return false;
+        PopupManager.I.ClearPopups();
         level.Result(result, failType);
-        return _isDone = true;
+        return true;
     }
 
     bool SetInGameMoveCount(CheatLine line)
@@ -35,7 +37,7 @@ public sealed partial class UICheat
     bool SetInGameGoalCount(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } goal || line.GetNumber(2) is not { } count) return false;
-        level.GoalManager.SetGoalCount(goal, 0, count);
+        level.GoalManager.SetGoalCount(goal, count);
         level.Logic.UpdateRemainBlockerScore();
         level.Logic.CaptureSnapshot();
         return true;
@@ -99,8 +101,8 @@ public sealed partial class UICheat
             if ((line.Count > 4 ? line.GetNumber(4) : 1) is not { } stage || stage < 1) return false;
             if (id < 0 || Common.IsCoverElementID(id) != isCover || ElementResManager.GetElementResource(id) is not { } element) return false;
             foreach (var offset in element.MakeCoordOffsetList(stage)) Remove(coord + offset);
-            if (isCover) level.Board.SetCoverElement(id, coord, stage, false, 0, 0, 0);
-            else level.Board.SetBaseElement(id, coord, stage, false, 0, 0, 0);
+            if (isCover) level.Board.SetCoverElement(id, coord, stage);
+            else level.Board.SetBaseElement(id, coord, stage);
         }
         level.Logic.CaptureSnapshot();
         level.Logic.UpdateConnectedElementShape();

@@ -11,7 +11,7 @@ public sealed partial class UICheat
         ["autouicomponent"] = AutoUIComponent,
         ["settimescale"] = SetTimeScale, ["changetargetframerate"] = ChangeTargetFrameRate, ["showfps"] = ShowFPS,
         ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount,
-        ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast,
+        ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast, ["add100log"] = static _ => LogScheduler.I.isTestMode = true,
         ["uploadsavedata"] = static _ => MainAssetCommon.UploadSaveData(), ["uploadsnapshot"] = static _ => MainAssetCommon.UploadSnapshot(),
         ["forcederror"] = ForceError, ["forcedanr"] = ForceANR, ["forcedquit"] = ForceQuit,
     };

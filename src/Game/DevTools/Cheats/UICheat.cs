@@ -16,8 +16,6 @@ public sealed partial class UICheat : APopup
     /// The line of the history that stands in the field; -1 for none.
     int _currHistoryIndexForInput = -1;
 
-    /// Set by a command that leaves nothing to do here.
-    bool _isDone;
     bool _hasChanged;
 
     public UICheat() =>
@@ -98,7 +96,6 @@ public sealed partial class UICheat : APopup
         if (Lines.Count > MostLines) Lines.RemoveAt(MostLines);
         _cheatInput.Value = "";
         _hasChanged = true;
-        if (_isDone && PopupData is not null) Pop();
     }
 
     void RequestCheat(string text, CheatLine line)

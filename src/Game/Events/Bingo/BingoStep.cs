@@ -8,15 +8,14 @@ public sealed class BingoStep : ALobbyStep
         if (HasNews()) yield return Wait.For(Show(PopupID.BingoMission));
     }
 
-    static bool HasNews()
+    bool HasNews()
     {
         if (Global.ServerUserInfo is not { BingoMissionInfo: { } bingo } player || !player.IsOpenContents(ContentsOpenType.Bingo)
             || player.IsAbusingState()) return false;
         var user = Global.UserInfo!;
-        return user.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
+        return !IsCrowded && user.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
             || bingo.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(bingo))
-            || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved() && user.showProgressBingoMissionCellUID != cell.UID
-            || bingo.GetPlayingMissionData() is { isRewarded: false } played && played.IsAchieved()
-            && user.showProgressBingoMissionCellProgress < played.progress;
+            || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved()
+            && (user.showProgressBingoMissionCellUID != cell.UID || user.showProgressBingoMissionCellProgress < cell.progress);
     }
 }

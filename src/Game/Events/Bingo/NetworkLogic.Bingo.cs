@@ -8,15 +8,20 @@ public static partial class NetworkLogic
     /// None as long as the board stays: until a day after it has paid all.
     public static BingoMissionData? CheckRefreshBingoMission(ServerUserData record, DateTime utcNow, int oldLevel)
     {
-        if (record.bingoMissionData is not { UID: not 0 } bingo) return RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None);
+        if (record.bingoMissionData is not { UID: not 0 } bingo || !IsWhole(bingo))
+            return RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None);
         if (bingo.IsBingoMissionRewardedMax())
         {
-            var isFromToday = bingo.rewardedTimeTicks >= 1 && !NetworkCommon.IsEarlierDateInLocalTime(new(bingo.rewardedTimeTicks), utcNow);
+            var isFromToday = bingo.rewardedTimeTicks >= 1 && !NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.rewardedTimeTicks), utcNow);
             return isFromToday ? null : RefreshBingoMission(record, utcNow, RefreshMissionType.None);
         }
         var openLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo);
         return oldLevel < openLevel && openLevel <= record.level ? RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None) : null;
     }
+
+    /// Each cell has its mission, and the tables know it.
+    static bool IsWhole(BingoMissionData bingo) => bingo.missionDataList?.Count == Size * Size && Enumerable.Range(0, Size * Size)
+        .All(i => bingo.GetMissionData(new(i % Size, i / Size)) is { } cell && DataManager.I.GetMissionData(cell.ID) is not null);
 
     /// Everybody begins with the same missions.
     public static BingoMissionData? RefreshFirstBingoMission(ServerUserData record, DateTime utcNow, RefreshMissionType refreshMissionType)
@@ -47,9 +52,7 @@ public static partial class NetworkLogic
         (bingo.refreshCount, bingo.refreshAvailableTime) = refreshMissionType switch
         {
             RefreshMissionType.Free => (refreshCount + 1, NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks),
-            RefreshMissionType.Paid =>
-                (refreshCount + 1,
-                NetworkCommon.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
+            RefreshMissionType.Paid => (refreshCount + 1, NetworkCommon.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
                 Constants.bingoMissionPaidRefreshCoolTime * TimeSpan.TicksPerMinute)),
             RefreshMissionType.Cheat => (refreshCount, 0),
             _ => (0, 0),
@@ -59,7 +62,7 @@ public static partial class NetworkLogic
     }
 
     public static bool IsFromEarlierDay(BingoMissionData bingo, DateTime utcNow) =>
-        bingo.startTimeTicks >= 1 && NetworkCommon.IsEarlierDateInLocalTime(new(bingo.startTimeTicks), utcNow);
+        bingo.startTimeTicks >= 1 && NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.startTimeTicks), utcNow);
 
     // ---- cells
 

@@ -9,7 +9,7 @@ public sealed class GrandCarnivalStep : ALobbyStep
         if (NetworkLogic.IsGrandCarnivalOver(player.GrandCarnivalPlayInfo!))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         var (run, user) = (Global.ServerUserInfo!.GrandCarnivalPlayInfo!, Global.UserInfo!);
-        if (run.remainObtainedStar > 0 || user.ShowRefreshGrandCarnival(run.UID) || IsReturn
+        if (run.remainObtainedStar > 0 || !IsCrowded && user.ShowRefreshGrandCarnival(run.UID) || IsReturn
             && user.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_GRANDCARNIVAL)
             yield return Wait.For(Show(PopupID.GrandCarnival));
     }

@@ -6,7 +6,7 @@ public static partial class NetworkLogic
     /// None as long as the old quest stays: for its day, and then until its reward was taken.
     public static ServerUserData.MissionData? CheckRefreshSingleQuest(ServerUserData record, DateTime utcNow)
     {
-        if (record.singleQuest is not { UID: not 0 } quest) return RefreshSingleQuest(record, utcNow);
+        if (record.singleQuest is not { UID: not 0 } quest || DataManager.I.GetMissionData(quest.ID) is null) return RefreshSingleQuest(record, utcNow);
         if (!record.IsOpenContents(ContentsOpenType.SingleQuest) || !quest.isRewarded && quest.IsAchieved()) return null;
         var day = record.singleQuestDay > 0 ? record.singleQuestDay : NetworkCommon.LocalDayOf(GameTimeManager.At(quest.addedTimeTick));
         var isFromToday = quest.addedTimeTick > 0 && day >= NetworkCommon.LocalDayOf(utcNow);
@@ -17,7 +17,7 @@ public static partial class NetworkLogic
     public static ServerUserData.MissionData RefreshSingleQuest(ServerUserData record, DateTime utcNow)
     {
         var missions = Constants.singleQuestMissionList;
-        record.singleQuestMissionIndex = record.singleQuest is null ? 0 : (record.singleQuestMissionIndex + 1) % missions.Length;
+        record.singleQuestMissionIndex = record.singleQuest is null ? 0 : (int)((uint)(record.singleQuestMissionIndex + 1) % missions.Length);
         record.singleQuestDay = NetworkCommon.LocalDayOf(utcNow);
         return record.singleQuest = new() { UID = record.GenerateNextMissionUID(), ID = missions[record.singleQuestMissionIndex],
             addedTimeTick = utcNow.Ticks };
@@ -36,6 +36,7 @@ public static partial class NetworkLogic
     /// None as long as the old chain stays: for its part of the week, and then until the player has seen how it went.
     public static ServerUserData.BasicMissionData? CheckRefreshBasicMission(ServerUserData record, DateTime utcNow)
     {
+        if (record.basicMissionData is { ID: not 0, currentSequence: not -1 } old && !IsWhole(old)) record.basicMissionData = new() { UID = old.UID };
         if (GetActiveBasicMission(GameTimeManager.Now.Ticks) is not { } active || !record.IsOpenContents(ContentsOpenType.BasicMission)) return null;
         if (record.basicMissionData is { ID: not 0, currentSequence: not -1, currentMissionData: { } mission } chain)
         {
@@ -44,6 +45,11 @@ public static partial class NetworkLogic
         }
         return RefreshBasicMission(record, active);
     }
+
+    /// The mission is the one that the tables have at this place of the chain.
+    static bool IsWhole(ServerUserData.BasicMissionData chain) => chain.currentMissionData is { } mission
+        && DataManager.I.GetBasicMissionData(chain.ID) is { } row
+        && GetMissionsOfChain(row).ElementAtOrDefault(chain.currentSequence)?.ID == mission.ID;
 
     public static ServerUserData.BasicMissionData RefreshBasicMission(ServerUserData record, BasicMissionData active)
     {
@@ -60,16 +66,31 @@ public static partial class NetworkLogic
     public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission) =>
     [
         .. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
-            .Where(row => row.ID == basicMission.sequenceID).Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
+            .GetCurrentBasicMissionSequenceDataEnumerable(basicMission.sequenceID)
+            .Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
     ];
 
     // ---- events
+
+    /// Missions that the tables no longer have at their place begin anew; so do those that are missing.
+    public static void MendContentEventQuest(ServerUserData record, ServerUserData.ContentEventData contentEvent, DateTime utcNow)
+    {
+        if (contentEvent.IsReadyToStart() || DataManager.I.GetContentsEventData(contentEvent.GetID()) is not { IsFrameDeal: false } row) return;
+        var old = contentEvent.missionDataList;
+        var missions = DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID).OrderBy(static step => step.sequence)
+            .Select(static step => step.missionID).ToArray();
+        contentEvent.currentSequence = Math.Clamp(contentEvent.currentSequence, 1, Math.Max(missions.Length, 1));
+        if (old.Select(static mission => mission.ID).SequenceEqual(missions)) return;
+        contentEvent.missionDataList = RefreshContentEventQuest(record, utcNow, row.eventSequenceID);
+        foreach (var (i, id) in missions.Index())
+            if (old.ElementAtOrDefault(i) is { } known && known.ID == id) contentEvent.missionDataList[i] = known;
+    }
 
     /// One mission for each step of the event.
     public static List<ServerUserData.MissionData> RefreshContentEventQuest(ServerUserData record, DateTime utcNow, int eventSequenceID) =>
     [
         .. DataManager.I.GetContentEventSequenceDataList(eventSequenceID).OrderBy(static row => row.sequence)
             .Select(row =>
-            new ServerUserData.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
+                new ServerUserData.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
     ];
 }

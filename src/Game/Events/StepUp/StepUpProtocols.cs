@@ -51,7 +51,7 @@ public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
         if (++offer.currStepCycleCount <= maxCycleAtSameIndex) return;
         (offer.currStepIndex, offer.currStepCycleCount) = (Math.Max(offer.currStepIndex - 1, 0), 1);
 
-        bool IsInWindow(long utcTicks) => GameTimeManager.ToLocal(new(utcTicks)) is var time && start <= time && time <= end;
+        bool IsInWindow(long utcTicks) => GameTimeManager.ToLocal(GameTimeManager.At(utcTicks)) is var time && start <= time && time <= end;
     }
 }
 

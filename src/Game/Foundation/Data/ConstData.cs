@@ -22,12 +22,9 @@ public sealed class ConstData : AData
 
     // ---- missions and general
 
-    public int missionMax;
-    public int missionRefreshTimeMinute;
     [StringDataID] public string surplusHeartSourceRewardStringID = "";
     [StringDataID] public string surplusTicketSourceRewardStringID = "";
     public int numberOfMovesToShowNotice;
-    public int showWordMission;
     [Dependency(DataManager.Key.LoseDegreeWeightData)] public int giveUpLoseDegreeWeightDataID;
     public int releaseLevelGroupID;
     public int maxLevelToRetryDirectly;
@@ -96,7 +93,6 @@ public sealed class ConstData : AData
     public StoreKind store;
     public AdvertiserKind advertiser;
     public float iapLoadingDelay;
-    [StringDataID] public string iOSAttDescStringID = "";
     public string supportEmail = "";
 
     /// Pages of the web. Without one, the game shows the text itself.
@@ -117,10 +113,7 @@ public sealed class ConstData : AData
     public int ageMin;
     public int ageMax;
     public int minChildAge;
-    public int checkAttLevelThreshold;
     public int maxRankingGap;
-    public int movesNearFailFaceAnimCount;
-    public int movesNearFailWarningStringCount;
 
     // ---- merge board
 
@@ -237,17 +230,6 @@ public sealed class ConstData : AData
 
     [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];
     [Dependency(DataManager.Key.GameRewardData)] public int[] allStarArenaEnterReward = [];
-    public int moveCountRecommendMin;
-    public int moveCountRecommendMax;
-    public int moveCountDiffMaxPermyriad;
-
-    // ---- further values, found by their names
-
-    public sealed class Named<T>
-    {
-        public string fieldName = "";
-        public T? value;
-    }
 
     public override DataID GetID() => 1;
 

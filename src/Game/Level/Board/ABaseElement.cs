@@ -202,28 +202,28 @@ public abstract class ABaseElement : AElement
 
     // ---- hits and death
 
-    public override bool Crush(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, out bool applied)
+    public override bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied)
     {
         applied = CrushHitType != CrushHitType.None;
-        if (CrushHitType == CrushHitType.PowerUpHit) PowerUpHit(hitFromElementUID, hitFromElementID, PowerUpType.Line);
+        if (CrushHitType == CrushHitType.PowerUpHit) PowerUpHit(hitter, PowerUpType.Line);
         if (CrushHitType != CrushHitType.Die) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
-        return Logic.DieBaseElementIfPossible(this, hitFromElementUID, hitFromElementID);
+        LastHitter = hitter;
+        return Logic.DieBaseElementIfPossible(this, hitter);
     }
 
-    protected override AElement? ChangeElement(uint hitFromElementUID, int hitFromElementID)
+    protected override AElement? ChangeElement(Actor hitter)
     {
         if (!GetChangeElementID(out var id, out var stage, out var type)) return null;
         switch (type)
         {
             case ElementRandomGenerateType.Real:
                 // The hitter must not kill the newcomer with the same blow.
-                var element = Board.SetBaseElement(id, Coord, stage, true, UID, ID, hitFromElementUID);
+                var element = Board.SetBaseElement(id, Coord, stage, true, new(AsActor, hitter.UID));
                 Logic.InvalidatePieceFormNear(Coord);
                 return element;
             case ElementRandomGenerateType.Goal:
                 var groupGoalID = ElementResManager.GetElementResource(id)?.GroupGoalID ?? 0;
-                Logic.ObtainGoal(this, id, groupGoalID, 1, 0, 0, IconScaleAtStart, IconScaleAtEnd, false);
+                Logic.ObtainGoal(MakeGoal(id, groupGoalID));
                 return null;
             default:
                 return null;

@@ -28,9 +28,9 @@ public abstract class ACoverElement : AElement
     public virtual bool IsValidHitByBEHit_Piece(PieceColorType pieceColorType) => true;
     public virtual bool IsValidHitByBEHit_PowerUp() => true;
     public virtual bool IsValidHitByBEHit_Others() => true;
-    public virtual bool HitByBE_Piece(PieceColorType pieceColorType, uint hitFromElementUID, int hitFromElementID) => false;
-    public virtual bool HitByBE_PowerUp(uint hitFromElementUID, int hitFromElementID) => false;
-    public virtual bool HitByBE_Others(PieceColorType pieceColorType, uint hitFromElementUID, int hitFromElementID) => false;
+    public virtual bool HitByBE_Piece(PieceColorType pieceColorType, Actor hitter) => false;
+    public virtual bool HitByBE_PowerUp(Actor hitter) => false;
+    public virtual bool HitByBE_Others(PieceColorType pieceColorType, Actor hitter) => false;
 
     public virtual void OnBEFallingUnderCE() => View?.OnBEFallingUnderCE();
 
@@ -41,20 +41,20 @@ public abstract class ACoverElement : AElement
 
     // ---- hits and death
 
-    public override bool Crush(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, out bool applied)
+    public override bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied)
     {
         applied = CrushHitType != CrushHitType.None;
-        if (CrushHitType == CrushHitType.PowerUpHit) PowerUpHit(hitFromElementUID, hitFromElementID, PowerUpType.Line);
+        if (CrushHitType == CrushHitType.PowerUpHit) PowerUpHit(hitter, PowerUpType.Line);
         if (CrushHitType != CrushHitType.Die) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
+        LastHitter = hitter;
         return Logic.DieCoverElementIfPossible(this);
     }
 
-    protected override AElement? ChangeElement(uint hitFromElementUID, int hitFromElementID) => null;
+    protected override AElement? ChangeElement(Actor hitter) => null;
 
-    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    protected override void OnDie()
     {
-        base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        base.OnDie();
         if (!Logic.IsFastMode()) Logic.InvalidatePieceForm(Coord);
     }
 }

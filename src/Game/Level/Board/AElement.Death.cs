@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// An element dies in one of two orders: off the board and dead first, then its die action; or, when that asks for it, the action first, on the board.
+/// An element dies in one of two orders: off the board and dead first, then its die
+/// action; or, when that asks for it, the action first, on the board.
 public abstract partial class AElement
 {
-    /// How the goal of a dying element is to fly; kept while an action runs before the death.
-    readonly record struct DeathShow(bool ShowEffect, int FlyingGoalGroupIndex, int FlyingGoalCount, bool UseRandomOffsetUnit);
-
-    DeathShow _deathShow;
+    // What is seen of the death; kept while an action runs before it.
+    bool _showDieEffect;
+    Flight _goalFlight;
 
     /// Pieces burst outward from where they are struck, so much later with each cell.
     const float BurstTerm = 0.02f;
@@ -20,7 +20,7 @@ public abstract partial class AElement
     public bool IsDieAfterAction() => IsValidDieAction() && DieAction!.DieAfterAction;
 
     /// The board has let go of it: it dies now, and its action plays afterwards.
-    public void DieBeforeAction(bool showEffect, int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    public void DieBeforeAction(bool showEffect, Flight goalFlight)
     {
         if (IsDestroyed)
         {
@@ -30,7 +30,7 @@ public abstract partial class AElement
         if (IsDead) return;
         BeginDeath();
         OnDieBeforeAction();
-        _deathShow = new(showEffect, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        (_showDieEffect, _goalFlight) = (showEffect, goalFlight);
         try
         {
             Die();
@@ -49,7 +49,7 @@ public abstract partial class AElement
     }
 
     /// It stays on the board until its action has ended.
-    public void ActionBeforeDie(bool showEffect, int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    public void ActionBeforeDie(bool showEffect, Flight goalFlight)
     {
         if (IsDead)
         {
@@ -57,7 +57,7 @@ public abstract partial class AElement
             return;
         }
         BeginDeath();
-        _deathShow = new(showEffect, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        (_showDieEffect, _goalFlight) = (showEffect, goalFlight);
         DieAction!.Run();
     }
 
@@ -76,10 +76,10 @@ public abstract partial class AElement
         Manager.MissionManager.AddDestroyedElement(ID, this);
         if (Common.IsPowerUpID(LastHitFromElementID)) Manager.MissionManager.AddDestroyedElementByPowerUp(ID, this);
         if (View is not null) ShowDeath(View);
-        ChangeElement(LastHitFromElementUID, LastHitFromElementID);
+        ChangeElement(LastHitter);
         try
         {
-            OnDie(_deathShow.FlyingGoalGroupIndex, _deathShow.FlyingGoalCount, _deathShow.UseRandomOffsetUnit);
+            OnDie();
         }
         catch (Exception e)
         {
@@ -89,7 +89,7 @@ public abstract partial class AElement
 
     void ShowDeath(AElementView view)
     {
-        if (_deathShow.ShowEffect && view.InstantiateDieEffect() is { } effect)
+        if (_showDieEffect && view.InstantiateDieEffect() is { } effect)
         {
             Manager.PutEffect(effect, Node.WorldPosition);
             effect.Get<Pop>()?.Burst(BurstDelay);
@@ -99,11 +99,11 @@ public abstract partial class AElement
     }
 
     /// Puts its replacement in its place.
-    protected abstract AElement? ChangeElement(uint hitFromElementUID, int hitFromElementID);
+    protected abstract AElement? ChangeElement(Actor hitter);
 
-    protected virtual void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    protected virtual void OnDie()
     {
-        if (DieAction is not { HasGoalProcess: true }) ObtainGoal(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        if (DieAction is not { HasGoalProcess: true }) ObtainGoal(_goalFlight);
     }
 
     public virtual void OnRemoved() { }
@@ -114,14 +114,14 @@ public abstract partial class AElement
 
     // ---- its goal
 
-    public void ObtainGoal(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit) =>
-        Logic.ObtainGoal(this, ID, GroupGoalID, 1, flyingGoalGroupIndex, flyingGoalCount, IconScaleAtStart, IconScaleAtEnd, useRandomOffsetUnit);
+    public void ObtainGoal(Flight flight = default) => Logic.ObtainGoal(MakeGoal(ID, GroupGoalID, flight));
+    public bool ObtainGoal_ExceptUI() => Logic.ObtainGoal_ExceptUI(MakeGoal(ID, GroupGoalID));
+    public void ObtainGoal_OnlyUI() => Logic.ObtainGoal_OnlyUI(MakeGoal(ID, GroupGoalID));
 
-    public bool ObtainGoal_ExceptUI() => Logic.ObtainGoal_ExceptUI(this, ID, GroupGoalID, 1, IconScaleAtStart, IconScaleAtEnd);
-    public void ObtainGoal_OnlyUI() => Logic.ObtainGoal_OnlyUI(this, ID, GroupGoalID, 1, IconScaleAtStart, IconScaleAtEnd);
-
-    protected float IconScaleAtStart => View?.GetFlyingIconScale_Start() ?? 0;
-    protected float IconScaleAtEnd => View?.GetFlyingIconScale_End() ?? 0;
+    /// Its own goal, or that of something that it brings forth without a place on the board.
+    protected ObtainedGoal MakeGoal(int goalID, int groupGoalID, Flight flight = default) =>
+        new(this, goalID, groupGoalID,
+            View is null ? flight : flight with { StartScale = View.GetFlyingIconScale_Start(), EndScale = View.GetFlyingIconScale_End() });
 
     public virtual Picture? GetFlyingGoalIcon() => FlyingGoalIcon;
     public virtual Vector2 GetFlyingGoalIconPos() => View?.GetFlyingGoalIconPos() ?? Node.WorldPosition;

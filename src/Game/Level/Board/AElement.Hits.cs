@@ -2,12 +2,12 @@ namespace Fernwick;
 
 public abstract partial class AElement
 {
-    /// Takes stages off it.
-    public void Hit(int stage, PieceColorType pieceColorType)
+    /// Takes a stage off it.
+    public void Hit(PieceColorType pieceColorType = PieceColorType.None)
     {
         LastHitPieceColorType = pieceColorType;
         var uid = UID;
-        if (!OnHit(stage)) return;
+        if (!OnHit()) return;
 
         // It may have died of the hit, and the object may be another element by now.
         if (UID != 0 && UID != uid) return;
@@ -15,47 +15,45 @@ public abstract partial class AElement
         if (IsValidSpread()) Logic.AddHittedSpreadElementID(ID);
     }
 
-    protected virtual bool OnHit(int stage)
+    protected virtual bool OnHit()
     {
-        Logic.DieElement(this, LastHitFromElementUID, LastHitFromElementID);
+        Logic.DieElement(this, LastHitter);
         return true;
     }
 
-    public virtual bool PowerUpHit(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType)
+    public virtual bool PowerUpHit(Actor hitter, PowerUpType powerUpType)
     {
-        if (IsDead || IsDestroyed || IsImmuneTo(hitFromElementUID)) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
-        Logic.DieElement(this, hitFromElementUID, hitFromElementID);
+        if (IsDead || IsDestroyed || IsImmuneTo(hitter)) return false;
+        LastHitter = hitter;
+        Logic.DieElement(this, hitter);
         return true;
     }
 
-    public virtual bool SideMatchHit(uint hitFromElementUID, int hitFromElementID, PieceColorType pieceColorType)
+    public virtual bool SideMatchHit(Actor hitter, PieceColorType pieceColorType)
     {
-        if (!IsDead && !IsDestroyed && !IsImmuneTo(hitFromElementUID)) SetHitter(hitFromElementUID, hitFromElementID);
+        if (!IsDead && !IsDestroyed && !IsImmuneTo(hitter)) LastHitter = hitter;
         return false;
     }
 
     public virtual bool RemoteMatchHit(PieceColorType pieceColorType)
     {
-        SetHitter(0, 0);
+        LastHitter = default;
         return false;
     }
 
     public virtual bool BoosterHit()
     {
         if (IsDead || !IsValidBoosterHit()) return false;
-        LastHitFromElementID = 0;
-        Hit(1, PieceColorType.None);
+        LastHitter = LastHitter with { ID = 0 };
+        Hit();
         return true;
     }
 
     /// A crushing action passes over it. Applied tells whether that did anything; the answer, whether it began to die.
-    public abstract bool Crush(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, out bool applied);
+    public abstract bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied);
 
     /// An element is safe from the one whose action created it.
-    protected bool IsImmuneTo(uint hitFromElementUID) => ParentsEnemyUID != 0 && ParentsEnemyUID == hitFromElementUID;
-
-    protected void SetHitter(uint uid, int id) => (LastHitFromElementUID, LastHitFromElementID) = (uid, id);
+    protected bool IsImmuneTo(Actor hitter) => ParentsEnemyUID != 0 && ParentsEnemyUID == hitter.UID;
 
     /// One power-up hit is enough for this frame.
     public void SetCannotPowerUpHitFrame()

@@ -58,27 +58,16 @@ public abstract partial class AElement
     protected virtual List<ElementInfo> MakeGenerateElementInfoList() => [];
     public virtual List<ElementInfo> MakeGenerateRealElementInfoList() => [];
     protected virtual List<RandomElementInfo> MakeRandomGenerateElementInfoListRecursively() => [];
-    protected virtual List<ElementInfo> MakeAllGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) => [];
 
     /// What the stages up to this one are still to bring forth.
-    public virtual List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) => [];
-
-    public List<ElementInfo> MakeAllGenerateElementInfoListRecursively(Func<int, AElement?> lookup) =>
-        MakeAllGenerateElementInfoListRecursively(GetStageDataCount(), lookup);
+    public virtual List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage) => [];
 
     public List<RandomElementInfo> GetRandomGenerateElementInfoListRecursive() =>
         _randomGenerateElementInfoListRecursive ??= MakeRandomGenerateElementInfoListRecursively();
 
     // ---- how hard the products make a board, on average
 
-    public int CalcAvgRandomGenerateBlockerScore(int sinkerHeight, int nonFallingHeight, Func<int, AElement?> lookup, int sinkBS, int nonFallingBS) =>
-        AverageScore(lookup, (element, stage) => element.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS));
-
-    public int CalcAvgRandomGenerateBlockerScore(Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight,
-        Func<int, AElement?> lookup, int sinkBS, int nonFallingBS) =>
-        AverageScore(lookup, (element, stage) => element.GetMaxBlockerScore(stage, coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS));
-
-    int AverageScore(Func<int, AElement?> lookup, Func<AElement, int, int> scoreOf)
+    public int CalcAvgRandomGenerateBlockerScore(int sinkerHeight, int nonFallingHeight)
     {
         int total = 0, paths = 0;
         Walk(this, 0);
@@ -92,9 +81,9 @@ public abstract partial class AElement
             var added = products.Count == 1 ? 0 : Average(products);
             foreach (var info in products)
             {
-                var product = lookup(info.ID);
+                var product = ElementResManager.GetElementResource(info.ID);
                 if (product is not null && Walk(product, score + added)) continue;
-                total += score + (products.Count == 1 && product is not null ? scoreOf(product, info.stage) : added);
+                total += score + (products.Count == 1 && product is not null ? ScoreOf(product, info) : added);
                 paths++;
             }
             return true;
@@ -105,11 +94,13 @@ public abstract partial class AElement
             int chances = 0, weighted = 0;
             foreach (var info in products)
             {
-                if (lookup(info.ID) is not { } product) continue;
+                if (ElementResManager.GetElementResource(info.ID) is not { } product) continue;
                 chances += info.chance;
-                weighted += info.chance * scoreOf(product, info.stage);
+                weighted += info.chance * ScoreOf(product, info);
             }
             return chances == 0 ? 0 : weighted / chances;
         }
+
+        int ScoreOf(AElement product, RandomElementInfo info) => product.GetMaxBlockerScore(info.stage, sinkerHeight, nonFallingHeight);
     }
 }

@@ -77,15 +77,17 @@ public abstract partial class AElement
 
     /// What is still to be cleared of it: 1 untouched, 0 gone.
     public abstract float GetRemainValue();
-    public virtual int GetMaxBlockerScore(int stage, int maxSinkerHeight, int maxNonFallingHeight, int sinkBS, int nonFallingBS) => BaseBlockerScore;
-    public virtual int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS,
-        int nonFallingBS) => BaseBlockerScore;
-    public virtual int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        BaseBlockerScore;
+
+    /// Of one that is still to come: so far it has to sink, and so high it stands if it doesn't fall.
+    public virtual int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight) => BaseBlockerScore;
+
+    /// As it stands on the board.
+    public virtual int GetRemainBlockerScore() => BaseBlockerScore;
     public virtual int GetStageMaxGeneratorBlockerScore(int stage) => 0;
     public virtual int GetRemainGeneratorBlockerScore() => 0;
 
     // ---- after a move
+
     public virtual bool OnMovePostProcess_Last(uint moveUID, int moveCount) => false;
 
     // ---- parameters from the level data

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Everything that sits on the board. The logic knows elements only through this class: it asks what may be done to them, hits them, and lets them die.
+/// Everything that sits on the board. The logic knows elements only through this class:
+/// it asks what may be done to them, hits them, and lets them die.
 /// An element is a pooled object: Init makes it a new one, Destroy hands it back. Its picture is its View, which may be missing.
 public abstract partial class AElement : Component
 {
@@ -28,13 +29,16 @@ public abstract partial class AElement : Component
     /// Kind and colour.
     public int ID { get; private set; }
 
+    /// Itself, as the one that hits or makes others.
+    public Actor AsActor => new(UID, ID);
+
     /// Its anchor; larger elements cover more cells.
     public Coord Coord { get; private set; }
 
-    // Who created it, and whose hits it ignores therefore.
-    public uint FromElementUID { get; private set; }
-    public int FromElementID { get; private set; }
-    public uint ParentsEnemyUID { get; private set; }
+    public Origin Origin { get; private set; }
+    public uint FromElementUID => Origin.Maker.UID;
+    public int FromElementID => Origin.Maker.ID;
+    public uint ParentsEnemyUID => Origin.EnemyUID;
 
     // ---- state
 
@@ -50,8 +54,9 @@ public abstract partial class AElement : Component
 
     public int MoveCountWhenInit { get; private set; }
     public PieceColorType LastHitPieceColorType { get; private set; }
-    public uint LastHitFromElementUID { get; private set; }
-    public int LastHitFromElementID { get; private set; }
+    public Actor LastHitter { get; protected set; }
+    public uint LastHitFromElementUID => LastHitter.UID;
+    public int LastHitFromElementID => LastHitter.ID;
     public uint LastHitMoveUID { get; private set; }
     public uint LastFallUID { get; private set; }
     public ReservedSpawnData? ReservedSpawnData { get; private set; }
@@ -91,13 +96,13 @@ public abstract partial class AElement : Component
     protected virtual void OnAwake() { }
 
     /// Makes a pooled object a new element. Its stage and place are given by the board.
-    public void Init(InGameManager manager, uint uid, int id, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    public void Init(InGameManager manager, uint uid, int id, Origin origin)
     {
         Manager = manager;
-        (UID, ID, FromElementUID, FromElementID, ParentsEnemyUID) = (uid, id, fromElementUID, fromElementID, parentsEnemyUID);
+        (UID, ID, Origin) = (uid, id, origin);
         IsFalling = IsLanding = IsMoving = IsDead = LockedForPowerUp = LockedForFalling = IsDestroyed = false;
         CanPowerUpHitFrame = true;
-        (LastHitMoveUID, LastFallUID, LastHitFromElementUID, LastHitFromElementID, ReservedRemoteMatchHit) = (0, 0, 0, 0, 0);
+        (LastHitMoveUID, LastFallUID, LastHitter, ReservedRemoteMatchHit) = (0, 0, default, 0);
         ReservedSpawnData = null;
         BurstDelay = 0;
         LastHitPieceColorType = PieceColorType.None;

@@ -14,9 +14,8 @@ public abstract class AElementDieAction : Component
 
     public AElement Element { get; private set; } = null!;
 
-    // Whose hits its hits are.
-    public int ElementID { get; private set; }
-    public uint ElementUID { get; private set; }
+    /// The element as the one whose hits these are. Its object may be another one by the end.
+    protected Actor Self { get; private set; }
 
     /// The cells that it keeps closed. They open when it lets go of them, and at the latest with the end of its element.
     protected CellLocks Locks { get; } = new();
@@ -49,7 +48,7 @@ public abstract class AElementDieAction : Component
     {
         Manager = World.Get<InGameManager>();
         _obtainedGoal = _called_ObtainGoal_OnlyUI = false;
-        (ElementID, ElementUID) = (Element.ID, Element.UID);
+        Self = Element.AsActor;
         OnRun();
         StartRoutine(ProcessRun());
     }
@@ -100,7 +99,7 @@ public abstract class AElementDieAction : Component
     {
         Locks.Dispose();
         _move?.Dispose();
-        if (ElementUID != 0) Manager.DieActionElementManager.RemoveElement(ElementUID);
+        if (Self.UID != 0) Manager.DieActionElementManager.RemoveElement(Self.UID);
     }
 
     /// The step that runs right now still goes on to its next wait.

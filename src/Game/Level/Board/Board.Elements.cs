@@ -26,7 +26,7 @@ public sealed partial class Board
         var id = cellData.baseElementID;
         if (id == Common.BE_ID_NONE) return;
         if (id == Common.BE_ID_PIECE_RANDOM) id = _manager.Logic.GetRandomInitPieceID();
-        if (SetBaseElement(id, cellData.coord, cellData.baseElementStage, false, 0, 0, 0) is not { } element) return;
+        if (SetBaseElement(id, cellData.coord, cellData.baseElementStage) is not { } element) return;
         element.SetParamList(cellData.baseElementParamList);
         element.UpdateView();
     }
@@ -34,7 +34,7 @@ public sealed partial class Board
     public void InitCoverElement(InGameLevelSubData_Board.CellData cellData, Dictionary<Coord, InGameLevelSubData_Board.CellData> cover2Dict)
     {
         if (cellData.coverElementID is 0 or Common.CE_ID_NONE) return;
-        if (SetCoverElement(cellData.coverElementID, cellData.coord, cellData.coverElementStage, false, 0, 0, 0) is not { } element) return;
+        if (SetCoverElement(cellData.coverElementID, cellData.coord, cellData.coverElementStage) is not { } element) return;
         element.SetParamList(cellData.coverElementParamList);
         element.UpdateView();
         element.SetGenerateCover2Element(cover2Dict);
@@ -43,10 +43,10 @@ public sealed partial class Board
     // ---- creating
 
     /// None where there is no cell.
-    public ABaseElement? SetBaseElement(int beID, Coord coord, int stage, bool effect, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    public ABaseElement? SetBaseElement(int beID, Coord coord, int stage = 1, bool effect = false, Origin origin = default)
     {
         if (GetCell(coord) is null) return null;
-        var element = _manager.ElementFactory.CreateBaseElement(GetNextElementUID(), beID, fromElementUID, fromElementID, parentsEnemyUID);
+        var element = _manager.ElementFactory.CreateBaseElement(GetNextElementUID(), beID, origin);
         element.InitStage(stage);
         element.Node.SetParent(_beParent);
         SetBaseElement(element, coord, effect);
@@ -55,13 +55,10 @@ public sealed partial class Board
         return element;
     }
 
-    public ABaseElement? SetBaseElement(int beID, Coord coord, bool effect, uint fromElementUID, int fromElementID, uint parentsEnemyUID) =>
-        SetBaseElement(beID, coord, 1, effect, fromElementUID, fromElementID, parentsEnemyUID);
-
-    public ACoverElement? SetCoverElement(int ceID, Coord coord, int stage, bool effect, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    public ACoverElement? SetCoverElement(int ceID, Coord coord, int stage = 1, bool effect = false, Origin origin = default)
     {
         if (GetCell(coord) is null) return null;
-        var element = _manager.ElementFactory.CreateCoverElement(GetNextElementUID(), ceID, fromElementUID, fromElementID, parentsEnemyUID);
+        var element = _manager.ElementFactory.CreateCoverElement(GetNextElementUID(), ceID, origin);
         element.InitStage(stage);
         element.Node.SetParent(_ceParent);
         SetCoverElement(element, coord, effect);
@@ -70,20 +67,17 @@ public sealed partial class Board
         return element;
     }
 
-    public ACoverElement? SetCoverElement(int ceID, Coord coord, bool effect, uint fromElementUID, int fromElementID, uint parentsEnemyUID) =>
-        SetCoverElement(ceID, coord, 1, effect, fromElementUID, fromElementID, parentsEnemyUID);
-
     /// Puts a new element in the place of whatever is there.
-    public ABaseElement? ChangeBaseElement(int id, Coord coord, int stage, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    public ABaseElement? ChangeBaseElement(int id, Coord coord, int stage = 1, Origin origin = default)
     {
         if (GetBaseElement(coord) is not null) DestroyBaseElement(coord);
-        return SetBaseElement(id, coord, stage, true, fromElementUID, fromElementID, parentsEnemyUID);
+        return SetBaseElement(id, coord, stage, true, origin);
     }
 
-    public ACoverElement? ChangeCoverElement(int id, Coord coord, int stage, uint fromElementUID, int fromElementID, uint parentsEnemyUID)
+    public ACoverElement? ChangeCoverElement(int id, Coord coord, int stage = 1, Origin origin = default)
     {
         if (GetCoverElement(coord) is not null) DestroyCoverElement(coord);
-        return SetCoverElement(id, coord, stage, true, fromElementUID, fromElementID, parentsEnemyUID);
+        return SetCoverElement(id, coord, stage, true, origin);
     }
 
     // ---- placing and moving

@@ -49,7 +49,6 @@ public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vect
     // ---- locks: each belongs to the element, the action or the routine that took it
 
     public bool Locked => _locks is { IsHeld: true };
-    public int LockedCount => _locks?.Count ?? 0;
     public bool LockedForSpawn => _locksForSpawn is { IsHeld: true };
 
     public IDisposable Lock(BoardCellLockID id) => Take(_locks ??= new(OnFree), id);

@@ -3,16 +3,13 @@ namespace Fernwick;
 /// Turns an ID into a live element. The board gives it a stage and a place.
 public sealed class ElementFactory(InGameManager manager)
 {
-    public ABaseElement CreateBaseElement(uint uid, int beID, uint fromElementUID, int fromElementID, uint parentsEnemyUID) =>
-        Create<ABaseElement>(uid, beID, fromElementUID, fromElementID, parentsEnemyUID);
+    public ABaseElement CreateBaseElement(uint uid, int beID, Origin origin) => Create<ABaseElement>(uid, beID, origin);
+    public ACoverElement CreateCoverElement(uint uid, int ceID, Origin origin) => Create<ACoverElement>(uid, ceID, origin);
 
-    public ACoverElement CreateCoverElement(uint uid, int ceID, uint fromElementUID, int fromElementID, uint parentsEnemyUID) =>
-        Create<ACoverElement>(uid, ceID, fromElementUID, fromElementID, parentsEnemyUID);
-
-    T Create<T>(uint uid, int id, uint fromElementUID, int fromElementID, uint parentsEnemyUID) where T : AElement
+    T Create<T>(uint uid, int id, Origin origin) where T : AElement
     {
         var element = (T)manager.ElementObjManager.InstantiateElement(id);
-        element.Init(manager, uid, id, fromElementUID, fromElementID, parentsEnemyUID);
+        element.Init(manager, uid, id, origin);
         return element;
     }
 }

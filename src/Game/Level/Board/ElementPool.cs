@@ -6,7 +6,6 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
     sealed class ObjPoolInfo
     {
         public readonly Stack<T> Deposited = [];
-        public bool DontClear;
 
         /// Nobody has authored it.
         public bool IsMissing;
@@ -60,28 +59,16 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
     }
 
     /// Sees to it that so many lie ready, and creates a few each frame.
-    public IEnumerator<Wait> ProcessInitPool(TKey id, int count, bool dontClear)
+    public IEnumerator<Wait> ProcessInitPool(TKey id, int count)
     {
         const int MostInAFrame = 5;
         var info = GetObjPoolInfo(id);
-        info.DontClear |= dontClear;
         for (var i = 1; info.Deposited.Count < count; i++)
         {
             if (i % MostInAFrame == 0) yield return Wait.NextFrame;
             if (Create(id) is not { } item) break;
             NodeOf(item).SetParent(_disabledNode);
             info.Deposited.Push(item);
-        }
-    }
-
-    public void Clear(bool exceptDontClear)
-    {
-        CheckTemp();
-        foreach (var info in _objPool.Values)
-        {
-            if (exceptDontClear && info.DontClear) continue;
-            foreach (var item in info.Deposited) NodeOf(item).Destroy();
-            info.Deposited.Clear();
         }
     }
 

@@ -8,9 +8,5 @@ public sealed class InGameBoardCoverManager : Component
     /// The board alone stands in the light.
     public void Highlight(bool isHighlighted) => _surroundings.Active = isHighlighted;
 
-    public void ShowCover(bool show, bool isOverlay)
-    {
-        _baseCover.Active = show;
-        _baseCover.SetLayer(isOverlay ? Common.LAYER_OVERUI : Common.LAYER_DEFAULT);
-    }
+    public void ShowCover(bool show) => _baseCover.Active = show;
 }

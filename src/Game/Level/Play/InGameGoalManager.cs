@@ -121,17 +121,17 @@ public sealed class InGameGoalManager : Component
     public static int GetGroupGoalID(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0;
 
     /// False when it counts for no open goal.
-    public bool ObtainGoal(int goalID, int groupGoalID, int goalCount)
+    public bool ObtainGoal(int goalID, int groupGoalID)
     {
         if (GetGoalInfo(goalID, groupGoalID) is not { enabled: true } goal) return false;
-        goal.remainingCount = Math.Max(0, goal.remainingCount - goalCount);
+        goal.remainingCount = Math.Max(0, goal.remainingCount - 1);
         if (goal.remainingCount == 0) Logic.CheckAfterCompleteGoal(goal.ID);
         return true;
     }
 
-    public void SetGoalCount(int goalID, int groupGoalID, int goalCount)
+    public void SetGoalCount(int goalID, int goalCount)
     {
-        if (GetGoalInfo(goalID, groupGoalID) is not { } goal) return;
+        if (GetGoalInfo(goalID) is not { } goal) return;
         goal.remainingCount = Math.Max(0, goalCount);
         if (goal.remainingCount == 0) Logic.CheckAfterCompleteGoal(goal.ID);
         OnGoalUpdated?.Invoke(goal.ID, goal.remainingCount);
@@ -185,8 +185,8 @@ public sealed class InGameGoalManager : Component
     {
         foreach (var element in Board.Elements) if (element.offspringData.possibleGoals.Contains(goalID)) return true;
         foreach (var queue in Board.ReservedSpawns.Values)
-            foreach (var spawn in queue) if (ElementResManager.GetElementResource(spawn.beID)?.offspringData.possibleGoals.Contains(goalID) is true)
-                return true;
+            foreach (var spawn in queue)
+                if (ElementResManager.GetElementResource(spawn.beID)?.offspringData.possibleGoals.Contains(goalID) is true) return true;
         foreach (var info in Logic.SpawnInfos)
             if (info.possibleGoalIDListExceptAllInView.Contains(goalID)
                 && !(info.limitByGoal && GetGoalInfo(info.ID, info.groupGoalID) is { enabled: false })) return true;

@@ -65,9 +65,9 @@ public sealed partial class InGameManager
 
     // ---- out of moves
 
-    public void Fail(InGameFailType failType)
+    public void Fail()
     {
-        if (Logic.GetTryDifficultySequenceData() is { noContinue: true }) Result(ResultID.Fail, failType);
+        if (Logic.GetTryDifficultySequenceData() is { noContinue: true }) Result(ResultID.Fail, InGameFailType.NormalFail);
         else StartRoutine(ProcessFail());
     }
 
@@ -78,7 +78,7 @@ public sealed partial class InGameManager
         while (!Logic.IsAtRest) yield return Wait.NextFrame;
         if (HasReachedAll()) yield break;
         Logic.Fail();
-        ShowContinueScreen(false);
+        ShowContinueScreen();
     }
 
     /// Nobody is sold moves, or sent away, who has reached the last goal after all.
@@ -98,10 +98,10 @@ public sealed partial class InGameManager
     }
 
     /// What the open goals need stands out.
-    public void ShowContinueScreen(bool isOverlay) => ShowElements(IsSatisfiedGoalID, isOverlay);
+    public void ShowContinueScreen() => ShowElements(IsSatisfiedGoalID);
 
     /// Dims the board, but not these.
-    public void ShowElements(Func<AElement, bool> isShown, bool isOverlay)
+    public void ShowElements(Func<AElement, bool> isShown)
     {
         var elements = new List<AElement>();
         foreach (var cell in Board.Cells)
@@ -111,7 +111,7 @@ public sealed partial class InGameManager
             if (cell.BaseElement is not null) elements.Add(cell.BaseElement);
             if (cell.CoverElement is not null) elements.Add(cell.CoverElement);
         }
-        Logic.ShowContinueState(elements, isOverlay);
+        Logic.ShowContinueState(elements);
     }
 
     bool IsSatisfiedGoalID(AElement element) => GoalManager.GoalInfos.Exists(goal => goal.ID == element.ID || goal.ID == element.GroupGoalID);
@@ -154,20 +154,19 @@ public sealed partial class InGameManager
         OnResult?.Invoke(resultID);
         // That of a level which is settled is sent then.
         if (!StartInfo.formalPlay) MainAssetCommon.TrySendEndInGameLog(MainAssetCommon.NoteLevelEnd(this, resultID, failType), null);
-        if (!StartInfo.saveResult) StartRoutine(ProcessResult(resultID, failType, 0, 0, 1, null));
-        else MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType,
-        (energy, trophy, rate, missions) => StartRoutine(ProcessResult(resultID, failType, energy, trophy, rate, missions)));
+        if (StartInfo.saveResult)
+            MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType, settled => StartRoutine(ProcessResult(resultID, failType, settled)));
+        else StartRoutine(ProcessResult(resultID, failType, new()));
     }
 
-    IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, int addedEnergy, int addedTrophy, int difficultyBonusRate,
-        List<(uint, int)>? missions)
+    IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, Protocol_EndInGame.ResponseParam settled)
     {
         using (HoldTouches(DimmerOfResult)) yield return Wait.NextFrame;
         if (resultID == ResultID.Clear)
         {
             if (!Logic.IsFastMode()) Logic.RunSuccessBonusTime();
             while (State == InGameState.BonusTime) yield return Wait.NextFrame;
-            Logic.ProcessClearInGame(Logic.BonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missions);
+            Logic.ProcessClearInGame(settled);
         }
         else if (failType != InGameFailType.InvalidFail) Logic.ShowLevelFail();
         SetState(InGameState.End);

@@ -67,7 +67,7 @@ public sealed class InGameResultEvaluator : Component
             return;
         }
         Stop();
-        manager.Fail(InGameFailType.NormalFail);
+        manager.Fail();
     }
 
     void End(InGameManager manager, ResultID resultID, InGameFailType failType)

@@ -47,7 +47,7 @@ public abstract class AGeneralMissile : AProjectile
         }
         var cell = Manager.Board.GetCell(targetCoord);
         if (cell?.BaseElement?.LockedForPowerUp != true && cell?.CoverElement?.LockedForPowerUp != true)
-            Manager.Logic.BoosterHit(targetCoord, Common.BOOSTER_ID_HAMMER);
+            Manager.Logic.BoosterHit(targetCoord);
         if (_viewObject is not null) _viewObject.Active = false;
         Manager.ProjectileManager.RemoveProjectile(UID);
         _arrived = true;

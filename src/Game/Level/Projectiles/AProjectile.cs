@@ -13,9 +13,8 @@ public abstract class AProjectile : Component
     public uint UID { get; private set; }
     public new bool IsDestroyed { get; private set; }
 
-    // Who sent it off; 0 for skills.
-    public uint ElementUID { get; private set; }
-    public int ElementID { get; private set; }
+    /// Who sent it off; nobody for skills.
+    public Actor Sender { get; private set; }
 
     protected InGameManager Manager => World.Find<InGameManager>()!;
 
@@ -24,7 +23,8 @@ public abstract class AProjectile : Component
     /// The parameter is a record of its kind.
     public abstract void Run(object? param);
 
-    public void Init(uint elementUID, int elementID) => (ElementUID, ElementID, IsDestroyed) = (elementUID, elementID, false);
+    public void Init(Actor sender) => (Sender, IsDestroyed) = (sender, false);
+
     /// The board rests when it has landed.
     public void SetOut(uint uid) => (UID, _move) = (uid, Manager.Logic.Lock(InGameLogicLockType.Projectile));
     public void Land() => _move?.Dispose();

@@ -12,7 +12,7 @@ public sealed class ProjectileManager
     {
         if (_projectileDic.TryGetValue(_nextUID, out var other))
         {
-            Log.Error("Board", $"Already added Projectile. UID : {_nextUID}, ElementUID : {other.ElementUID}, ElementID : {other.ElementID}");
+            Log.Error("Board", $"Already added Projectile. UID : {_nextUID}, Sender : {other.Sender}");
             return;
         }
         projectile.SetOut(_nextUID);

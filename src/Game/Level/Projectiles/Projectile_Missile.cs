@@ -44,7 +44,7 @@ public sealed class Projectile_Missile : AProjectile
             hasArrived = FlyTo(target, turn * World.Clock.Delta + addSpeed, _speed);
         }
 
-        Manager.Logic.BoosterHit(targetCoord, Common.BOOSTER_ID_HAMMER);
+        Manager.Logic.BoosterHit(targetCoord);
         _view?.Init();
         Destroy();
     }

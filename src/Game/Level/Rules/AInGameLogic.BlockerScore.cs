@@ -7,10 +7,6 @@ public abstract partial class AInGameLogic
     readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, int SinkerHeight, int NonFallingHeight);
 
     readonly List<ElementInfoForScore> _generators = [];
-    Func<Coord, int> _sinkerHeight = null!, _nonFallingHeight = null!;
-
-    int SinkScore => ConstDataManager.I.Data.sinkBlockerScore;
-    int StillScore => ConstDataManager.I.Data.nonFallingBlockerScore;
 
     public void UpdateRemainBlockerScore()
     {
@@ -31,14 +27,16 @@ public abstract partial class AInGameLogic
 
     // ---- the ways down
 
-    int GetNonFallingHeight(Coord coord)
+    /// The cells below it.
+    public int GetNonFallingHeight(Coord coord)
     {
         var height = 0;
         for (var y = 0; y < coord.y; y++) if (_board.GetCell(new(coord.x, y)) is not null) height++;
         return height;
     }
 
-    int GetSinkerHeight(Coord coord)
+    /// What lies below it and can be cleared away.
+    public int GetSinkerHeight(Coord coord)
     {
         var height = 0;
         for (var y = 0; y < coord.y; y++)
@@ -73,7 +71,7 @@ public abstract partial class AInGameLogic
     int ScoreOnBoard(AElement element, List<GoalInfo> goals)
     {
         TakeGuaranteed(element, goals);
-        var score = element.GetRemainBlockerScore(_sinkerHeight, _nonFallingHeight, SinkScore, StillScore);
+        var score = element.GetRemainBlockerScore();
         var leavesCovers = element is CE_Common { Cover2Type: Cover2Type.CanUse };
         if (element.GenerateElementInfoList.Count == 0 && !leavesCovers) return score;
 
@@ -97,13 +95,12 @@ public abstract partial class AInGameLogic
         return ScoreNew(template, stage, sinkerHeight, stillHeight);
     }
 
-    int ScoreNew(AElement template, int stage, int sinkerHeight, int stillHeight) =>
-        template.GetMaxBlockerScore(stage, sinkerHeight, stillHeight, SinkScore, StillScore) +
-        ScoreOfChoices(template, sinkerHeight, stillHeight);
+    static int ScoreNew(AElement template, int stage, int sinkerHeight, int stillHeight) =>
+        template.GetMaxBlockerScore(stage, sinkerHeight, stillHeight) + ScoreOfChoices(template, sinkerHeight, stillHeight);
 
     /// Of what it may turn into, on average.
-    int ScoreOfChoices(AElement element, int sinkerHeight, int stillHeight) => element.GetRandomGenerateElementInfoListRecursive().Count == 0 ? 0
-        : element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight, ElementResManager.GetElementResource, SinkScore, StillScore);
+    static int ScoreOfChoices(AElement element, int sinkerHeight, int stillHeight) =>
+        element.GetRandomGenerateElementInfoListRecursive().Count == 0 ? 0 : element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight);
 
     /// These goals are reached with the blocker itself.
     static void TakeGuaranteed(AElement element, List<GoalInfo> goals)
@@ -116,15 +113,14 @@ public abstract partial class AInGameLogic
     {
         var height = _board.MaxHeight;
         if (Common.IsPieceID(goal.ID))
-            return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height, SinkScore, StillScore)
-                ?? 0);
+            return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height) ?? 0);
 
         // What blockers bring forth, some of them without end.
         var (matches, endless, remainSum, generateSum) = (0, 0, 0, 0);
         foreach (var blocker in _generators)
         {
             if (blocker.Element.IsDisabled()) continue;
-            foreach (var product in blocker.Element.MakeStageGenerateElementInfoListRecursively(blocker.Stage, ElementResManager.GetElementResource))
+            foreach (var product in blocker.Element.MakeStageGenerateElementInfoListRecursively(blocker.Stage))
             {
                 if (product.ID != goal.ID && InGameGoalManager.GetGroupGoalID(product.ID) != goal.ID) continue;
                 matches++;

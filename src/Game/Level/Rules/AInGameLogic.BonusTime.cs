@@ -152,7 +152,7 @@ public abstract partial class AInGameLogic
                 {
                     isVertical = !isVertical;
                     var id = !isLine ? Common.BE_ID_POWERUP_AREA : isVertical ? Common.BE_ID_POWERUP_LINE_VER : Common.BE_ID_POWERUP_LINE_HOR;
-                    if (_board.ChangeBaseElement(id, coord, 1, 0, 0, 0) is not { } powerUp) return;
+                    if (_board.ChangeBaseElement(id, coord) is not { } powerUp) return;
                     powerUps.Add(powerUp.UID);
                     if (_igm.ShowEffect("Effect/Misc/PowerUpGeneration", _board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);
                 });

@@ -58,14 +58,14 @@ public abstract partial class AInGameLogic
         if (ReadyBoosterData is not { } booster || booster.highlightBoard && _board.GetCellInView(coord) is null) return false;
         return booster.ID switch
         {
-            Common.BOOSTER_ID_HAMMER or Common.BOOSTER_ID_BOXINGGLOVE or Common.BOOSTER_ID_ANVIL => IsValidBoosterHit(coord, booster.ID),
+            Common.BOOSTER_ID_HAMMER or Common.BOOSTER_ID_BOXINGGLOVE or Common.BOOSTER_ID_ANVIL => IsValidBoosterHit(coord),
             Common.BOOSTER_ID_DICE => IsValidBoosterInput_Dice(),
             _ => false,
         };
     }
 
     /// Whether a strike would reach anything in this cell.
-    public bool IsValidBoosterHit(Coord coord, int boosterID)
+    public bool IsValidBoosterHit(Coord coord)
     {
         if (_board.GetCellInView(coord) is not { } cell) return false;
         if (cell.CoverElement is { } cover)
@@ -103,7 +103,7 @@ public abstract partial class AInGameLogic
         _dontHitUIDListForRecycle.Clear();
         var hasStruck = id switch
         {
-            Common.BOOSTER_ID_HAMMER => BoosterHit(coord, id),
+            Common.BOOSTER_ID_HAMMER => BoosterHit(coord),
             Common.BOOSTER_ID_BOXINGGLOVE => Sweep(coord, Coord.right, "sfx_booster_party_use", closed),
             Common.BOOSTER_ID_ANVIL => Sweep(coord, Coord.up, "sfx_booster_bowling_use", closed),
             Common.BOOSTER_ID_DICE => RunBooster_Dice(),
@@ -136,18 +136,15 @@ public abstract partial class AInGameLogic
     /// From the aimed cell outward to both sides.
     bool Sweep(Coord coord, Coord step, string sound, CellLocks closed)
     {
-        if (!IsValidBoosterHit(coord, 0)) return false;
+        if (!IsValidBoosterHit(coord)) return false;
         World.Sounds.Play(sound);
         Strike(coord);
-        for (Coord ahead = coord + step, back = coord - step; IsOnBoard(ahead) || IsOnBoard(back); ahead += step, back -= step)
+        for (Coord ahead = coord + step, back = coord - step; _board.IsInView(ahead) || _board.IsInView(back); ahead += step, back -= step)
         {
             Strike(ahead);
             Strike(back);
         }
         return true;
-
-        bool IsOnBoard(Coord at) =>
-            at.x >= _board.MinCoordInView.x && at.y >= _board.MinCoordInView.y && at.x <= _board.MaxCoordInView.x && at.y <= _board.MaxCoordInView.y;
 
         void Strike(Coord at)
         {
@@ -158,10 +155,10 @@ public abstract partial class AInGameLogic
     }
 
     /// One strike on one cell; missiles use it too.
-    public bool BoosterHit(Coord coord, int boosterID)
+    public bool BoosterHit(Coord coord)
     {
         _dontHitUIDListForRecycle.Clear();
-        return IsValidBoosterHit(coord, boosterID) && BoosterHit(coord, _dontHitUIDListForRecycle);
+        return IsValidBoosterHit(coord) && BoosterHit(coord, _dontHitUIDListForRecycle);
     }
 
     /// An element that lies in several cells is struck once, unless it takes more.

@@ -32,8 +32,8 @@ public abstract partial class AInGameLogic
         }
         // One that another power-up has made earns nothing when it is hit.
         if (checkCombination || !Common.IsPowerUpID(powerUp.FromElementID))
-            ArmSkillPoints(powerUp, CalculateSkillPoint(powerUp.ID), 0, Common.FLYINGSKILLPOINT_ID_1);
-        DieBaseElement(powerUp, 0, 0, true);
+            ArmSkillPoints(powerUp, CalculateSkillPoint(powerUp.ID), Common.FLYINGSKILLPOINT_ID_1);
+        DieBaseElement(powerUp);
         return true;
     }
 
@@ -144,9 +144,9 @@ public abstract partial class AInGameLogic
         if (info.newPowerUp is not { } powerUp) yield break;
         // The two that made it count with it; each further one is a bonus.
         var surplus = Math.Max(info.powerUpBEUIDList.Count - 2, 0);
-        ArmSkillPoints(powerUp, CalculateSkillPoint(info.powerUpID) + surplus * ConstDataManager.I.Data.surplusPowerUpSkillPoint, surplus,
+        ArmSkillPoints(powerUp, CalculateSkillPoint(info.powerUpID) + surplus * ConstDataManager.I.Data.surplusPowerUpSkillPoint,
             Common.FLYINGSKILLPOINT_ID_3);
-        DieBaseElement(powerUp, 0, 0, true);
+        DieBaseElement(powerUp);
     }
 
     IEnumerator<Wait> ProcessShowPowerUpCombination(PowerUpInfo info)
@@ -171,11 +171,11 @@ public abstract partial class AInGameLogic
             var coord = element.Coord;
             DestroyBaseElement(element);
             // Nothing falls into the gaps before it has gone off.
-            if (coord != info.startCoord && _board.SetBaseElement(Common.BE_ID_DUMMY, coord, false, 0, 0, 0) is BE_Dummy dummy)
+            if (coord != info.startCoord && _board.SetBaseElement(Common.BE_ID_DUMMY, coord) is BE_Dummy dummy)
                 dummy.SetPowerUpID(info.powerUpID);
         }
         // A missile may have set off the tapped one meanwhile, and something else fell into its place.
-        info.newPowerUp = _board.ChangeBaseElement(info.powerUpID, info.startCoord, 1, 0, 0, 0);
+        info.newPowerUp = _board.ChangeBaseElement(info.powerUpID, info.startCoord);
         if (info.newPowerUp is not null)
         {
             info.newPowerUp.SetIsMoving(true);
@@ -186,8 +186,7 @@ public abstract partial class AInGameLogic
     // ---- what power-ups do to a cell
 
     /// The cover takes the hit, or else what lies below it. Once for each effect, unless an element takes more.
-    public bool PowerUpHit(Coord coord, uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, List<uint> dontHitUIDList,
-        bool checkBE, bool checkCE)
+    public bool PowerUpHit(Coord coord, Actor hitter, PowerUpType powerUpType, List<uint> dontHitUIDList, bool checkBE, bool checkCE)
     {
         if (_board.GetCellInView(coord) is not { } cell) return false;
         if (checkCE && Hit(cell.CoverElement)) return true;
@@ -197,7 +196,7 @@ public abstract partial class AInGameLogic
         {
             if (element is null || !element.IsValidPowerUpHit(powerUpType) || dontHitUIDList.Contains(element.UID)) return false;
             var (uid, isMulti) = (element.UID, element.IsValidMultiPowerUpHit());
-            if (!element.PowerUpHit(hitFromElementUID, hitFromElementID, powerUpType)) return false;
+            if (!element.PowerUpHit(hitter, powerUpType)) return false;
             if (!isMulti) dontHitUIDList.Add(uid);
             return true;
         }

@@ -3,76 +3,79 @@ namespace Fernwick;
 /// How elements leave the board: alone, or with their group.
 public abstract partial class AInGameLogic
 {
+    /// The goals of single deaths each take a way of their own.
+    static readonly Flight alone = new(HasOwnBow: true);
+
     readonly List<Coord> _groupVisitedCoordListForRecycle = [];
 
     // ---- one element
 
-    public void DieElement(AElement element, uint hitFromElementUID, int hitFromElementID)
+    public void DieElement(AElement element, Actor hitter)
     {
-        if (element is ACoverElement cover) DieCoverElement(cover, true);
-        else if (element is ABaseElement baseElement) DieBaseElement(baseElement, hitFromElementUID, hitFromElementID, true);
+        if (element is ACoverElement cover) DieCoverElement(cover);
+        else if (element is ABaseElement baseElement) DieBaseElement(baseElement, hitter);
     }
 
     /// Its death also hits the cover above it.
-    public void DieBaseElement(ABaseElement element, uint hitFromElementUID, int hitFromElementID, bool showEffect)
+    public void DieBaseElement(ABaseElement element, Actor hitter = default, bool showEffect = true)
     {
         if (element.IsDead || element.IsDestroyed) return;
-        HitCoverAbove(element, hitFromElementUID, hitFromElementID);
+        HitCoverAbove(element, hitter);
         if (element.IsDieAfterAction())
         {
-            element.ActionBeforeDie(showEffect, 0, 0, true);
+            element.ActionBeforeDie(showEffect, alone);
             return;
         }
         _board.RemoveBaseElement(element.Coord);
-        element.DieBeforeAction(showEffect, 0, 0, true);
+        element.DieBeforeAction(showEffect, alone);
     }
 
-    public void DieCoverElement(ACoverElement element, bool showEffect)
+    public void DieCoverElement(ACoverElement element)
     {
         if (element.IsDead || element.IsDestroyed) return;
         if (element.IsDieAfterAction())
         {
-            element.ActionBeforeDie(showEffect, 0, 0, true);
+            element.ActionBeforeDie(true, alone);
             return;
         }
         _board.RemoveCoverElement(element.Coord);
-        element.DieBeforeAction(showEffect, 0, 0, true);
+        element.DieBeforeAction(true, alone);
     }
 
-    public bool DieBaseElementIfPossible(ABaseElement element, uint hitFromElementUID, int hitFromElementID)
+    public bool DieBaseElementIfPossible(ABaseElement element, Actor hitter)
     {
         if (element.IsNeverDie()) return false;
-        DieBaseElement(element, hitFromElementUID, hitFromElementID, true);
+        DieBaseElement(element, hitter);
         return true;
     }
 
     public bool DieCoverElementIfPossible(ACoverElement element)
     {
         if (element.IsNeverDie()) return false;
-        DieCoverElement(element, true);
+        DieCoverElement(element);
         return true;
     }
 
     /// Takes it off the board like a death, which follows later.
     void PreDieBaseElement(ABaseElement element)
     {
-        HitCoverAbove(element, 0, 0);
+        HitCoverAbove(element, default);
         _board.RemoveBaseElement(element.Coord);
     }
 
-    void HitCoverAbove(ABaseElement element, uint hitFromElementUID, int hitFromElementID)
+    void HitCoverAbove(ABaseElement element, Actor hitter)
     {
         if (_board.GetCoverElement(element.Coord) is not { LockedForPowerUp: false } cover) return;
         var color = element.GetPieceColorType();
         if (element.IsPiece() || element.ID == Common.BE_ID_DUMMY)
         {
-            if (cover.IsValidHitByBEHit_Piece(color)) cover.HitByBE_Piece(color, hitFromElementUID, hitFromElementID);
+            if (cover.IsValidHitByBEHit_Piece(color)) cover.HitByBE_Piece(color, hitter);
         }
         else if (element.IsPowerUp())
         {
-            if (cover.IsValidHitByBEHit_PowerUp()) cover.HitByBE_PowerUp(hitFromElementUID, hitFromElementID);
+            if (cover.IsValidHitByBEHit_PowerUp()) cover.HitByBE_PowerUp(hitter);
         }
-        else if (cover.IsValidHitByBEHit_Others()) cover.HitByBE_Others(color, hitFromElementUID, hitFromElementID);
+        else if (cover.IsValidHitByBEHit_Others()) cover.HitByBE_Others(color, hitter);
     }
 
     /// Gone at once: no death, no goal, no hit.
@@ -80,20 +83,19 @@ public abstract partial class AInGameLogic
     public void DestroyCoverElement(ACoverElement element) => _board.DestroyCoverElement(element.Coord);
 
     /// What a cover left behind.
-    public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, uint fromElementUID, int fromElementID,
-        uint parentsEnemyUID)
+    public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, Origin origin)
     {
         foreach (var (coord, (id, stage)) in covers)
             if (id is not (Common.BE_ID_NONE or Common.CE_ID_NONE) && _board.GetCellInView(coord) is not null)
-                _board.SetCoverElement(id, coord, stage, false, fromElementUID, fromElementID, parentsEnemyUID);
+                _board.SetCoverElement(id, coord, stage, origin: origin);
     }
 
     // ---- groups of base elements
 
     public bool IsBEReadyToDie_AllGroup(int groupID)
     {
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement is { } element && element.GetGroupID() == groupID && !element.IsReadyToDie())
-            return false;
+        foreach (var cell in _board.CellsInView)
+            if (cell.BaseElement is { } element && element.GetGroupID() == groupID && !element.IsReadyToDie()) return false;
         return true;
     }
 
@@ -118,8 +120,8 @@ public abstract partial class AInGameLogic
 
     public void DieBEGroup_All(int groupID)
     {
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement is { } element && element.GetGroupID() == groupID)
-            DieBaseElement(element, 0, 0, true);
+        foreach (var cell in _board.CellsInView)
+            if (cell.BaseElement is { } element && element.GetGroupID() == groupID) DieBaseElement(element);
     }
 
     /// A wave that spreads from the first member.
@@ -132,7 +134,7 @@ public abstract partial class AInGameLogic
         {
             if (!Visit(at) || _board.GetBaseElement(at) is not { } element || element.GetGroupID() != groupID) return;
             if (element.DieAction is ConnectedDieDelayDieAction action) action.SetDelay(Coord.Distance(at, coord) * connectedDieDelay);
-            DieBaseElement(element, 0, 0, true);
+            DieBaseElement(element);
             Recur(at.Left());
             Recur(at.Right());
             Recur(at.Down());
@@ -144,8 +146,8 @@ public abstract partial class AInGameLogic
 
     public void DieCEGroup_All(int groupID)
     {
-        foreach (var cell in _board.CellsInView) if (cell.CoverElement is { } element && element.GetGroupID() == groupID)
-            DieCoverElement(element, true);
+        foreach (var cell in _board.CellsInView)
+            if (cell.CoverElement is { } element && element.GetGroupID() == groupID) DieCoverElement(element);
     }
 
     /// From a large cover it also goes on beyond the far edges.
@@ -165,7 +167,7 @@ public abstract partial class AInGameLogic
         void Recur(Coord at)
         {
             if (!Visit(at) || _board.GetCoverElement(at) is not { } element || element.GetGroupID() != groupID) return;
-            DieCoverElement(element, true);
+            DieCoverElement(element);
             Recur(at.Left());
             Recur(at.Right());
             Recur(at.Down());

@@ -44,7 +44,7 @@ public abstract partial class AInGameLogic
 
     void PutPowerUp(int powerUpID, Coord coord)
     {
-        if (_board.ChangeBaseElement(powerUpID, coord, 1, 0, 0, 0) is { } powerUp && !IsFastMode() &&
+        if (_board.ChangeBaseElement(powerUpID, coord) is { } powerUp && !IsFastMode() &&
             _igm.ShowEffect("Effect/PrePlayBooster/PutPrePlayBooster", _board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);
         UpdatePowerUpMatchConnectedShadow();
     }
@@ -52,8 +52,8 @@ public abstract partial class AInGameLogic
     List<Coord> FindUsablePieces()
     {
         var coords = new List<Coord>();
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement?.IsPiece() is true && cell.CoverElement?.IsValidBETouch() is not false)
-            coords.Add(cell.Coord);
+        foreach (var cell in _board.CellsInView)
+            if (cell.BaseElement?.IsPiece() is true && cell.CoverElement?.IsValidBETouch() is not false) coords.Add(cell.Coord);
         return coords;
     }
 

@@ -25,7 +25,7 @@ public abstract partial class AInGameLogic
     /// It was paid for once more, and what stands over the board is over.
     public Action? OnStartAgain { get; set; }
     public Action? OnContinueUI { get; set; }
-    public Action<int, int, int, int, List<(uint, int)>?>? OnShowResultScreen { get; set; }
+    public Action<Protocol_EndInGame.ResponseParam>? OnShowResultScreen { get; set; }
     public Action<float>? OnHideBoard { get; set; }
     public Action? OnFail { get; set; }
 
@@ -54,8 +54,8 @@ public abstract partial class AInGameLogic
         yield return Wait.NextFrame;
         while (IsUIInGamePlaying?.Invoke() is true) yield return Wait.NextFrame;
 
-        yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos, startInfo.useWinningStreak
-            ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
+        yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos,
+            startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
         _placedPrePlayBooster = false;
         UpdatePieceForm();
         yield return Wait.NextFrame;
@@ -192,9 +192,7 @@ public abstract partial class AInGameLogic
     public void Fail() => OnFail?.Invoke();
     public void ShowLevelFail() => OnShowLevelFail?.Invoke();
 
-    public void ProcessClearInGame(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate,
-        List<(uint, int)>? missionOriginObtainedInfoList) =>
-        OnShowResultScreen?.Invoke(bonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missionOriginObtainedInfoList);
+    public void ProcessClearInGame(Protocol_EndInGame.ResponseParam settled) => OnShowResultScreen?.Invoke(settled);
 
     // ---- music
 
@@ -203,8 +201,8 @@ public abstract partial class AInGameLogic
         _bgmName = levelCategoryID switch
         {
             Common.LEVELCATEGORYID_MAIN => "bgm_gameplay",
-            2 => "bgm_gameplay_grandCarnival",
-            3 => "bgm_gameplay_allStarArena",
+            Common.LEVELCATEGORYID_GRANDCARNIVAL => "bgm_gameplay_grandCarnival",
+            Common.LEVELCATEGORYID_ALLSTARARENA => "bgm_gameplay_allStarArena",
             _ => _bgmName,
         };
         PlayBgm();
@@ -222,27 +220,22 @@ public abstract partial class AInGameLogic
 
     // ---- the offer to go on: what the goals need stands above the curtain
 
-    public void ShowContinueState(List<AElement> elementList, bool isOverlay)
+    public void ShowContinueState(List<AElement> elementList)
     {
         foreach (var element in elementList)
         {
             if (element.View is not { } view) continue;
-            if (isOverlay) view.ChangeLayer(Common.LAYER_OVERUI);
             view.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_HIGHLIGHT_BE);
             view.ChangeSortingLayer(Common.SORTINGLAYER_BE_CE, Common.SORTINGLAYER_HIGHLIGHT_BE_CE);
             view.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_HIGHLIGHT_CE_ARRAY);
         }
-        _igm.BoardCoverManager.ShowCover(true, isOverlay);
+        _igm.BoardCoverManager.ShowCover(true);
     }
 
     public void HideContinueState()
     {
-        foreach (var element in _board.Elements)
-        {
-            element.View?.ResetLayer();
-            element.View?.ResetSortingLayer();
-        }
-        _igm.BoardCoverManager.ShowCover(false, false);
+        foreach (var element in _board.Elements) element.View?.ResetSortingLayer();
+        _igm.BoardCoverManager.ShowCover(false);
     }
 
     // ---- how the level went

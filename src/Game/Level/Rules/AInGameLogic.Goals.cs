@@ -3,52 +3,41 @@ namespace Fernwick;
 /// Counts what dies toward the goals, and sends pieces to the elements that collect them from afar.
 public abstract partial class AInGameLogic
 {
-    public delegate void GoalCount(AElement element, int goalID, int groupGoalID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount,
-        float startScale, float endScale, bool useRandomOffsetUnit);
-    public delegate void RemoteGoal(AElement fromElement, AElement toElement, int goalID, int groupGoalID, int flyingGoalGroupIndex,
-        int flyingGoalCount, float startScale, float endScale, bool useRandomOffsetUnit);
+    /// One that the screen counts.
+    public event Action<ObtainedGoal>? ObtainUIGoalCount;
 
-    /// A count that the screen shows.
-    public event GoalCount? ObtainUIGoalCount;
+    /// One that another element collects. Whoever shows the flight calls ApplyRemoteGoal when it has arrived.
+    public event Action<ObtainedGoal, AElement>? ObtainRemoteGoal;
 
-    /// Whoever shows the flight calls ApplyRemoteGoal when it has arrived.
-    public event RemoteGoal? ObtainRemoteGoal;
-
-    public void ObtainGoal(AElement element, int goalID, int groupGoalID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount,
-        float startScale, float endScale, bool useRandomOffsetUnit)
+    public void ObtainGoal(ObtainedGoal goal)
     {
-        if (Goals.ObtainGoal(goalID, groupGoalID, goalCount))
-        {
-            ObtainUIGoalCount?.Invoke(element, goalID, groupGoalID, goalCount, flyingGoalGroupIndex, flyingGoalCount, startScale, endScale,
-                useRandomOffsetUnit);
-            if (!IsFastMode()) Goals.UpdateInfo(true);
-        }
-        SendToReceiver(element, goalID, groupGoalID, flyingGoalGroupIndex, flyingGoalCount, startScale, endScale, useRandomOffsetUnit);
+        if (Goals.ObtainGoal(goal.ID, goal.GroupID)) ObtainGoal_OnlyUI(goal);
+        SendToReceiver(goal);
     }
 
     /// Counts now what is shown later.
-    public bool ObtainGoal_ExceptUI(AElement element, int goalID, int groupGoalID, int goalCount, float startScale, float endScale)
+    public bool ObtainGoal_ExceptUI(ObtainedGoal goal)
     {
-        var isCounted = Goals.ObtainGoal(goalID, groupGoalID, goalCount);
-        SendToReceiver(element, goalID, groupGoalID, 0, 0, startScale, endScale, false);
+        var isCounted = Goals.ObtainGoal(goal.ID, goal.GroupID);
+        SendToReceiver(goal);
         return isCounted;
     }
 
-    public void ObtainGoal_OnlyUI(AElement element, int goalID, int groupGoalID, int goalCount, float startScale, float endScale)
+    public void ObtainGoal_OnlyUI(ObtainedGoal goal)
     {
-        ObtainUIGoalCount?.Invoke(element, goalID, groupGoalID, goalCount, 0, 0, startScale, endScale, false);
+        ObtainUIGoalCount?.Invoke(goal);
         if (!IsFastMode()) Goals.UpdateInfo(true);
     }
 
     // ---- elements that collect pieces of a colour
 
-    void SendToReceiver(AElement element, int goalID, int groupGoalID, int groupIndex, int count, float startScale, float endScale,
-        bool useRandomOffsetUnit)
+    void SendToReceiver(ObtainedGoal goal)
     {
-        if (!element.IsPiece() || FindReceiver(element.GetPieceColorType()) is not { } receiver) return;
+        var color = goal.Element.GetPieceColorType();
+        if (!goal.Element.IsPiece() || FindReceiver(color) is not { } receiver) return;
         receiver.IncreaseReservedRemoteMatchHit();
-        if (ObtainRemoteGoal is null || IsFastMode()) ApplyRemoteGoal(receiver.UID, element.GetPieceColorType());
-        else ObtainRemoteGoal(element, receiver, goalID, groupGoalID, groupIndex, count, startScale, endScale, useRandomOffsetUnit);
+        if (ObtainRemoteGoal is null || IsFastMode()) ApplyRemoteGoal(receiver.UID, color);
+        else ObtainRemoteGoal(goal, receiver);
     }
 
     /// The first in turn that still has room for more than what is on its way.

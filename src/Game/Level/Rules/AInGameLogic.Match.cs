@@ -78,7 +78,7 @@ public abstract partial class AInGameLogic
         {
             var at = element.Coord;
             element.BurstAwayFrom(coord);
-            DieBaseElement(element, 0, 0, true);
+            DieBaseElement(element);
             TriggerMatchHit(at, color, sideLocks);
         }
         CanShowBasicMissionEffectOnElementDieOnPlay = true;
@@ -107,7 +107,7 @@ public abstract partial class AInGameLogic
 
         CanShowBasicMissionEffectOnElementDieOnPlay = false;
         var count = _matchElementListForRecycle.Count;
-        for (var i = 0; i < count; i++) _matchElementListForRecycle[i].DieBeforeAction(false, i, count, false);
+        for (var i = 0; i < count; i++) _matchElementListForRecycle[i].DieBeforeAction(false, new(i, count));
         CanShowBasicMissionEffectOnElementDieOnPlay = true;
 
         if (GeneratePowerUp(coord, color, count) is { } powerUp && !isFast
@@ -143,7 +143,7 @@ public abstract partial class AInGameLogic
         void Hit(AElement target, List<uint> uids)
         {
             var (uid, isMulti) = (target.UID, target.IsValidMultiMatchHit());
-            if (!target.SideMatchHit(0, 0, color)) return;
+            if (!target.SideMatchHit(default, color)) return;
             sideLocks.Add(cell, BoardCellLockID.SideMatchHit);
             if (!isMulti || _board.GetElement(uid) is null || !target.IsValidMultiMatchHit()) uids.Remove(uid);
         }
@@ -160,7 +160,7 @@ public abstract partial class AInGameLogic
     }
 
     /// As if a group had died here: a colour power-up clears single pieces.
-    public void TriggerMatchHit(Coord coord, uint hitFromElementUID, int hitFromElementID, PieceColorType pieceColorType, List<uint> dontHitUIDList)
+    public void TriggerMatchHit(Coord coord, Actor hitter, PieceColorType pieceColorType, List<uint> dontHitUIDList)
     {
         MatchHit(coord.Left());
         MatchHit(coord.Right());
@@ -179,7 +179,7 @@ public abstract partial class AInGameLogic
             if (target is null || target.IsPlayingOrLocked() || dontHitUIDList.Contains(target.UID) || !target.IsValidSideMatchHit(pieceColorType))
                 return;
             var (uid, isMulti) = (target.UID, target.IsValidMultiMatchHit());
-            if (target.SideMatchHit(hitFromElementUID, hitFromElementID, pieceColorType)
+            if (target.SideMatchHit(hitter, pieceColorType)
                 && !(isMulti && target.UID == uid && target.IsValidMultiMatchHit())) dontHitUIDList.Add(uid);
         }
     }

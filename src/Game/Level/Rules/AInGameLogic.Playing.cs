@@ -164,10 +164,9 @@ public abstract partial class AInGameLogic
         return false;
     }
 
-    /// So many locks don't count.
-    public bool IsLockedOrPlaying(Coord coord, int maxLockCount = 0) =>
+    public bool IsLockedOrPlaying(Coord coord) =>
         _board.GetCell(coord) is { } cell
-            && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
+            && (cell.Locked || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
 
     /// Whether anything still has a clear way off the board.
     public bool HasSinkFall()

@@ -38,7 +38,7 @@ public abstract partial class AInGameLogic
             PowerUpType.Line => Common.GetPowerUpID_Line(GetRandomLineDir(coord)),
             _ => 0,
         };
-        if (id == 0 || _board.SetBaseElement(id, coord, true, 0, 0, 0) is not { } powerUp) return null;
+        if (id == 0 || _board.SetBaseElement(id, coord, effect: true) is not { } powerUp) return null;
         _igm.MissionManager.AddGeneratedPowerUp(id, powerUp);
         OnPowerUpGenerated?.Invoke(type);
         return powerUp;

@@ -7,9 +7,11 @@ public abstract partial class AInGameLogic
 
     public bool IsGenerating() => ContainsLock(InGameLogicLockType.Generate) || ContainsLock(InGameLogicLockType.GenerateCover);
 
-    /// What is made, by whom, and who hit that.
-    public readonly record struct Product(int ID, int Stage, uint FromUID, int FromID, uint HitterUID, int HitterID, float Delay, bool AndCrush,
-        PowerUpType CrushType);
+    /// What is made, by whom, and who hit that one: the same blow must not kill the newcomer.
+    public readonly record struct Product(int ID, int Stage, Actor Maker, Actor Hitter, float Delay, bool AndCrush, PowerUpType CrushType)
+    {
+        public Origin Origin => new(Maker, Hitter.UID);
+    }
 
     public void SetBaseElementsInDistance(Product product, Coord center, int distance) =>
         StartRoutine(Generate(true, ProcessSetBaseElements(product, CellsAround(center, distance))));
@@ -75,8 +77,8 @@ public abstract partial class AInGameLogic
         {
             closed.Open(cell.Coord);
             if (_igm.State != InGameState.Play || cell.BaseElement is { } old && !old.IsPiece()) continue;
-            var element = _board.ChangeBaseElement(product.ID, cell.Coord, product.Stage, product.FromUID, product.FromID, product.HitterUID);
-            if (product.AndCrush && element?.Crush(product.HitterUID, product.HitterID, product.CrushType, out _) is true) continue;
+            var element = _board.ChangeBaseElement(product.ID, cell.Coord, product.Stage, product.Origin);
+            if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true) continue;
             columns.AddUnique(cell.Coord.x);
             InvalidatePieceFormNear(cell.Coord);
         }
@@ -91,8 +93,8 @@ public abstract partial class AInGameLogic
         foreach (var cell in cells)
         {
             if (_igm.State != InGameState.Play || !CanBeCovered(cell)) continue;
-            var element = _board.SetCoverElement(product.ID, cell.Coord, product.Stage, true, product.FromUID, product.FromID, product.HitterUID);
-            if (product.AndCrush && element?.Crush(product.HitterUID, product.HitterID, product.CrushType, out _) is true) continue;
+            var element = _board.SetCoverElement(product.ID, cell.Coord, product.Stage, true, product.Origin);
+            if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true) continue;
             InvalidatePieceForm(cell.Coord);
             InvalidatePieceFormNear(cell.Coord);
         }
@@ -141,8 +143,8 @@ public abstract partial class AInGameLogic
         var replaced = isBase && target.BaseElement is not null ? _board.RemoveBaseElement(target.Coord) : null;
         using var closed = isBase ? target.Lock(BoardCellLockID.ThrowBE) : null;
         AElement? element = isBase
-            ? _board.SetBaseElement(product.ID, target.Coord, product.Stage, true, product.FromUID, product.FromID, product.HitterUID)
-            : _board.SetCoverElement(product.ID, target.Coord, product.Stage, true, product.FromUID, product.FromID, product.HitterUID);
+            ? _board.SetBaseElement(product.ID, target.Coord, product.Stage, true, product.Origin)
+            : _board.SetCoverElement(product.ID, target.Coord, product.Stage, true, product.Origin);
         if (element is not null && !IsFastMode())
         {
             element.Node.WorldPosition = fromPos;

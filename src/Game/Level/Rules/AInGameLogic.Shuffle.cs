@@ -67,9 +67,9 @@ public abstract partial class AInGameLogic
     BE_Piece Recolor(List<BE_Piece> pieces, PieceColorType color)
     {
         var old = pieces[1];
-        var (coord, fromUID, fromID) = (old.Coord, old.FromElementUID, old.FromElementID);
+        var (coord, maker) = (old.Coord, old.Origin.Maker);
         DestroyBaseElement(old);
-        return pieces[1] = (BE_Piece)_board.SetBaseElement(Common.PieceColorTypeToID(color), coord, false, fromUID, fromID, 0)!;
+        return pieces[1] = (BE_Piece)_board.SetBaseElement(Common.PieceColorTypeToID(color), coord, origin: new(maker))!;
     }
 
     void ShuffleMove(BE_Piece piece, Coord coord)

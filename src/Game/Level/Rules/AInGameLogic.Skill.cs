@@ -5,8 +5,8 @@ public abstract partial class AInGameLogic
 {
     float _skillPointDelayForPowerUpCombination = 0.2f;
 
-    /// Whoever shows the flight calls OnArrivedFlyingSkillPoint.
-    public event Action<int, Coord, int, int, int, int>? ObtainSkillPoint;
+    /// From where, how many, and as which kind. Whoever shows the flight calls OnArrivedFlyingSkillPoint.
+    public event Action<Coord, int, int>? ObtainSkillPoint;
 
     /// Only seen: the points themselves come with the combination.
     public event Action<Coord, Coord>? ObtainSurplusSkillPoint;
@@ -16,22 +16,22 @@ public abstract partial class AInGameLogic
     static int CalculateSkillPoint(int elementID) => DataManager.I.GetElementPropertyForSkillData(elementID)?.skillGaugePoint ?? 0;
 
     /// The power-up's action says when they are seen to come free.
-    void ArmSkillPoints(ABaseElement powerUp, int skillPoint, int surplusCount, int flyingSkillPointID)
+    void ArmSkillPoints(ABaseElement powerUp, int skillPoint, int flyingSkillPointID)
     {
         if (powerUp.DieAction is ABEDA_PowerUp action)
-            action.SetOnAddSkillPointTiming(OnAddSkillPointTiming, powerUp.ID, powerUp.Coord, _igm.SkillManager.IsEnabled()
-                ? skillPoint : 0, surplusCount, flyingSkillPointID, 0, 1);
+        {
+            var coord = powerUp.Coord;
+            action.SetOnAddSkillPointTiming(() => OnAddSkillPointTiming(coord, skillPoint, flyingSkillPointID));
+        }
         else MainThreadHelper.I?.ThrowDelayedException_Impossible($"ABEDA_PowerUp is null. ID : {powerUp.ID}");
     }
 
-    void OnAddSkillPointTiming(ABEDA_PowerUp action, int elementID, Coord coord, int skillPoint, int surplusSkillPointCount, int flyingSkillPointID,
-        int flyingGoalGroupIndex, int flyingGoalCount)
+    void OnAddSkillPointTiming(Coord coord, int skillPoint, int flyingSkillPointID)
     {
-        action.ResetOnAddSkillPointTiming();
         if (skillPoint < 1 || _igm.State != InGameState.Play || _igm.SkillManager.Skill is not { } skill || skill.IsPlaying
             && !ContainsLock(InGameLogicLockType.WaitingSkill)) return;
         if (IsFastMode() || ObtainSkillPoint is null) OnArrivedFlyingSkillPoint(skillPoint);
-        else ObtainSkillPoint(elementID, coord, skillPoint, flyingSkillPointID, flyingGoalGroupIndex, flyingGoalCount);
+        else ObtainSkillPoint(coord, skillPoint, flyingSkillPointID);
     }
 
     public void OnArrivedFlyingSkillPoint(int skillPoint) => _igm.SkillManager.Skill?.AddSkillPoint(skillPoint);

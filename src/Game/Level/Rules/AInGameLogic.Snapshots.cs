@@ -99,9 +99,9 @@ public abstract partial class AInGameLogic
         _board.SetInfo(snapshot.board);
         _igm.SkillManager.SetInfo(snapshot.skill);
         foreach (var element in snapshot.baseElementList)
-            _board.SetBaseElement(element.ID, element.coord, element.stage, false, 0, 0, 0)?.SetInfo(element);
+            _board.SetBaseElement(element.ID, element.coord, element.stage)?.SetInfo(element);
         foreach (var element in snapshot.coverElementList)
-            _board.SetCoverElement(element.ID, element.coord, element.stage, false, 0, 0, 0)?.SetInfo(element);
+            _board.SetCoverElement(element.ID, element.coord, element.stage)?.SetInfo(element);
         OnUpdateBoosterInfo?.Invoke();
         SetLockedCheckAfterCompleteGenerate(false);
         foreach (var element in _board.MakeElementList()) element.UpdateAfterInitBoard();

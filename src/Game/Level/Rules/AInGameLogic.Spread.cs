@@ -66,7 +66,8 @@ public abstract partial class AInGameLogic
 
     IEnumerator<Wait> ProcessSpread(AElement source, Coord target, int stage)
     {
-        var (id, uid, from) = (source.ID, source.UID, source.Coord);
+        var (maker, from) = (source.AsActor, source.Coord);
+        var id = maker.ID;
         using var closed = new CellLocks();
         closed.Add(_board.GetCell(from), BoardCellLockID.Spread);
         closed.Add(_board.GetCell(target), BoardCellLockID.Spread);
@@ -80,7 +81,7 @@ public abstract partial class AInGameLogic
         if (_igm.State == InGameState.Play)
         {
             AElement? element = Common.IsBaseElementID(id)
-                ? _board.ChangeBaseElement(id, target, stage, uid, id, 0) : _board.ChangeCoverElement(id, target, stage, uid, id, 0);
+                ? _board.ChangeBaseElement(id, target, stage, new(maker)) : _board.ChangeCoverElement(id, target, stage, new(maker));
             if (element is ABaseElement) ValidateFalling(target.x);
             element?.SetCannotPowerUpHitFrame();
         }

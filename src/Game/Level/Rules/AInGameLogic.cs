@@ -24,7 +24,6 @@ public abstract partial class AInGameLogic : Component
     public void Init(InGameManager igm, Board board)
     {
         (_igm, _board) = (igm, board);
-        (_sinkerHeight, _nonFallingHeight) = (GetSinkerHeight, GetNonFallingHeight);
         InitPowerUpDataList();
     }
 

@@ -11,7 +11,8 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
 
     public void CheckForceShowTooltip()
     {
-        var next = new DateTime(Global.UserInfo?.lastSkillLockTooltipShow ?? 0).AddMinutes(ConstDataManager.I.Data.skillLockTooltipForceShowCooltime);
+        var next = GameTimeManager.At(Global.UserInfo?.lastSkillLockTooltipShow ?? 0)
+            .AddMinutes(ConstDataManager.I.Data.skillLockTooltipForceShowCooltime);
         if (next < GameTimeManager.UtcNow) ShowTooltip();
     }
 

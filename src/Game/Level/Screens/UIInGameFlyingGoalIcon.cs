@@ -35,16 +35,14 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         elementView.Node.SetParent(Node, true);
     }
 
-    public void MoveTo(Vector2 from, Vector2 to, float startScale, float endScale, int flyingGoalGroupIndex, int flyingGoalCount,
-        bool useRandomOffsetUnit) =>
-        StartRoutine(Process(from, to, startScale, endScale, flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit));
+    public void MoveTo(Vector2 from, Vector2 to, Flight flight) => StartRoutine(Process(from, to, flight));
 
-    IEnumerator<Wait> Process(Vector2 from, Vector2 to, float startScale, float endScale, int groupIndex, int groupCount, bool useRandomOffsetUnit)
+    IEnumerator<Wait> Process(Vector2 from, Vector2 to, Flight flight)
     {
         // On the board a unit is a cell.
         var unit = _elementView is null ? 1 : 1 / 120f;
         if (_elementView is not null) yield return Wait.For(SayGoodbye(_elementView));
-        yield return Wait.For(Fly(from, to, startScale, endScale, groupIndex, groupCount, useRandomOffsetUnit, unit));
+        yield return Wait.For(Fly(from, to, flight, unit));
         _manager.RemoveFlyingGoalIcon(Node);
         _elementView?.Destroy();
         Node.Destroy();

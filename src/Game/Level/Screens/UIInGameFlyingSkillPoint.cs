@@ -19,12 +19,12 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
 
     protected override void OnDestroy() => _move?.Dispose();
 
-    public void MoveTo(Vector2 from, Vector2 to, int groupIndex, int groupCount) => StartRoutine(Process(from, to, groupIndex, groupCount));
+    public void MoveTo(Vector2 from, Vector2 to) => StartRoutine(Process(from, to));
 
-    IEnumerator<Wait> Process(Vector2 from, Vector2 to, int groupIndex, int groupCount)
+    IEnumerator<Wait> Process(Vector2 from, Vector2 to)
     {
         World.Sounds.Play("sfx_skillEnergy_appear");
-        yield return Wait.For(Fly(from, to, 1, 1.5f, groupIndex, groupCount, useRandomOffsetUnit: true));
+        yield return Wait.For(Fly(from, to, new(HasOwnBow: true, StartScale: 1, EndScale: 1.5f)));
         Template.Get(HitEffect).Instantiate(World, Node.Parent!).WorldPosition = to;
         _level?.FlyingSkillPointManager.RemoveFlyingSkillPoint(Node);
         _move?.Dispose();

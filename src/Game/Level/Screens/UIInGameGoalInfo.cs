@@ -58,34 +58,34 @@ public sealed class UIInGameGoalInfo : Component
 
     // ---- on their way from the board
 
-    void ObtainGoal(AElement element, int goalID, int goalGroupID, int goalCount, int flyingGoalGroupIndex, int flyingGoalCount, float startScale,
-        float endScale, bool useRandomOffsetUnit)
+    void ObtainGoal(ObtainedGoal obtained)
     {
-        if (GetGoalInfoUnit(goalID, goalGroupID) is not { } unit) return;
-        var goal = element.ID == goalID ? element : ElementResManager.GetElementResource(goalID);
-        if (goal is null) Log.Error("Level", $"Failed ObtainGoal. goalElement is null. ID: {goalID}");
+        if (GetGoalInfoUnit(obtained.ID, obtained.GroupID) is not { } unit) return;
+        var element = obtained.Element;
+        var goal = element.ID == obtained.ID ? element : ElementResManager.GetElementResource(obtained.ID);
+        if (goal is null) Log.Error("Level", $"Failed ObtainGoal. goalElement is null. ID: {obtained.ID}");
         if (goal is null or { GoalActionType: GoalActionType.Instant } || _level!.Logic.IsFastMode())
         {
-            unit.ObtainGoal(goalCount, wasExpected: false);
+            unit.ObtainGoal(wasExpected: false);
             return;
         }
         var isView = goal.GoalActionType == GoalActionType.FlyingView && element.View is not null;
         var icon = Template.Get(IconPath + goal.FlyingGoalPrefabName).Instantiate(World, isView ? _level.EffectParent : _flyingGoalIconParent)
             .Require<UIInGameFlyingGoalIcon>();
-        unit.Expect(goalCount);
-        icon.Init(_level, () => unit.ObtainGoal(goalCount, wasExpected: true));
-        if (isView) Fly(icon, element, unit, startScale, endScale);
+        unit.Expect();
+        icon.Init(_level, () => unit.ObtainGoal(wasExpected: true));
+        if (isView) FlyView(icon, obtained, unit);
         else
         {
             icon.SetIcon(goal.GetFlyingGoalIcon() ?? element.GetFlyingGoalIcon());
-            icon.MoveTo(BoardToUI(element.GetFlyingGoalIconPos()), unit.Node.WorldPosition, startScale, endScale, flyingGoalGroupIndex,
-                flyingGoalCount, useRandomOffsetUnit);
+            icon.MoveTo(BoardToUI(element.GetFlyingGoalIconPos()), unit.Node.WorldPosition, obtained.Flight);
         }
     }
 
     /// The view itself comes, above the screens, and leaves its element behind.
-    void Fly(UIInGameFlyingGoalIcon icon, AElement element, UIInGameGoalInfoUnit unit, float startScale, float endScale)
+    void FlyView(UIInGameFlyingGoalIcon icon, ObtainedGoal obtained, UIInGameGoalInfoUnit unit)
     {
+        var element = obtained.Element;
         var view = element.View!;
         if (_level!.FlyingGoalManager.GetFlyingGoalIconCount() == 1) _currGoalIconSortingOrder = 0;
         view.ChangeLayer(Common.LAYER_OVERUI);
@@ -95,20 +95,20 @@ public sealed class UIInGameGoalInfo : Component
         icon.SetElementView(view);
         element.ResetView();
         var camera = _level.CameraManager.Camera_OverUI;
-        icon.MoveTo(element.Node.WorldPosition, camera.ToWorld(unit.Node.WorldPosition), startScale, endScale, 0, 0, false);
+        icon.MoveTo(element.Node.WorldPosition, camera.ToWorld(unit.Node.WorldPosition),
+            new(StartScale: obtained.Flight.StartScale, EndScale: obtained.Flight.EndScale));
     }
 
     /// Pieces feed an element that collects them from afar.
-    void ObtainRemoteGoal(AElement fromElement, AElement toElement, int goalID, int groupGoalID, int flyingGoalGroupIndex, int flyingGoalCount,
-        float startScale, float endScale, bool useRandomOffsetUnit)
+    void ObtainRemoteGoal(ObtainedGoal obtained, AElement receiver)
     {
-        var (uid, color) = (toElement.UID, fromElement.GetPieceColorType());
+        var (piece, uid) = (obtained.Element, receiver.UID);
+        var color = piece.GetPieceColorType();
         var icon = Template.Get(RemoteIconPath).Instantiate(World, _flyingGoalIconParent).Require<UIInGameFlyingGoalIcon>();
         icon.Node.Index = 0;
         icon.Init(_level!, () => _level!.Logic.ApplyRemoteGoal(uid, color));
-        icon.SetIcon(fromElement.GetFlyingGoalIcon());
-        icon.MoveTo(BoardToUI(fromElement.GetFlyingGoalIconPos()), BoardToUI(toElement.GetFlyingGoalIconPos()), startScale, 1, flyingGoalGroupIndex,
-            flyingGoalCount, useRandomOffsetUnit);
+        icon.SetIcon(piece.GetFlyingGoalIcon());
+        icon.MoveTo(BoardToUI(piece.GetFlyingGoalIconPos()), BoardToUI(receiver.GetFlyingGoalIconPos()), obtained.Flight with { EndScale = 1 });
     }
 
     /// World units of screens are pixels.

@@ -43,15 +43,15 @@ public sealed class UIInGameGoalInfoUnit : Component
         _countObject.Active = !isReached;
     }
 
-    public void Expect(int goalCount) => _onTheirWay += goalCount;
+    /// One more sets off.
+    public void Expect() => _onTheirWay++;
 
-    /// They come from the board, or those arrive that were expected.
-    public void ObtainGoal(int goalCount, bool wasExpected)
+    /// One comes straight from the board, or arrives as expected.
+    public void ObtainGoal(bool wasExpected)
     {
-        if (wasExpected) _onTheirWay -= goalCount;
-        Show(_count - goalCount);
-        var level = World.Get<InGameManager>();
-        if (level.Logic.IsFastMode() || !level.FlyingGoalManager.CanShowEffect(GoalID)) return;
+        if (wasExpected) _onTheirWay--;
+        Show(_count - 1);
+        if (World.Get<InGameManager>().Logic.IsFastMode()) return;
         _shake.Restart();
         _effect.Active = false;
         _effect.Active = true;

@@ -12,6 +12,6 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         var text = StringDataManager.I.GetString(goal.descriptionID);
         if (Show(text, unit.Node, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn", PopupID.InGameGoalInfoUnitTooltip, level.HideContinueScreen))
             level.ShowElements(element => element.ID == unit.GoalID || element.GroupGoalID == unit.GoalID
-                || goal.tutorialElementIDs.Contains(element.ID), false);
+                || goal.tutorialElementIDs.Contains(element.ID));
     }
 }

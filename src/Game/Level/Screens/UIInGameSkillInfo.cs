@@ -84,11 +84,11 @@ public sealed class UIInGameSkillInfo : Component
 
     // ---- points on their way
 
-    void OnObtainSkillPoint(int elementID, Coord coord, int skillPoint, int flyingSkillPointID, int flyingGoalGroupIndex, int flyingGoalCount)
+    void OnObtainSkillPoint(Coord coord, int skillPoint, int flyingSkillPointID)
     {
         var point = MakePoint(flyingSkillPointID);
         point.Init(_level!, () => StartRoutine(ProcessAddSkillPoint(skillPoint)));
-        point.MoveTo(BoardToUI(coord), _gaugeStartPos.WorldPosition, flyingGoalGroupIndex, flyingGoalCount);
+        point.MoveTo(BoardToUI(coord), _gaugeStartPos.WorldPosition);
     }
 
     void OnObtainSurplusSkillPoint(Coord from, Coord to) => MakePoint(SurplusKind).MoveStraight(BoardToUI(from), BoardToUI(to));

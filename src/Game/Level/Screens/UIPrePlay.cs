@@ -20,6 +20,10 @@ public class UIPrePlay : APopup
         public int levelCategoryID = Common.LEVELCATEGORYID_MAIN;
     }
 
+    /// Of the panel, for what the level brings forward.
+    const float LengthOfIcons = 170;
+
+    Node _panel = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILevelDifficultyBonusInfo? _levelDifficultyBonusInfo = null;
     UIPrePlayBoosterList _prePlayBoosterList = null!;
@@ -27,6 +31,7 @@ public class UIPrePlay : APopup
     UIRemainingGoals _goals = null!;
     UILevelIcons _levelIcons = null!;
     UIVideoChance? _videoChance = null;
+    Vector2 _panelSize;
 
     Param Info => (Param)GetParam()!;
     int FileGroup => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
@@ -36,6 +41,8 @@ public class UIPrePlay : APopup
     protected virtual int ShownLevel => Info.releaseLevel;
     protected virtual string Title => StringDataManager.I.GetString("common.title_level", ShownLevel);
 
+    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
+
     protected override void OnUISetInfo()
     {
         _prePlayBoosterList.SetInfo(keepSelected: false);
@@ -44,7 +51,9 @@ public class UIPrePlay : APopup
         _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);
         _winningStreakInfo.SetInfo(Global.ServerUserInfo, Info.levelCategoryID);
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
-        _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true } ? Global.ServerUserInfo : null);
+        var hasIcons = _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
+            ? Global.ServerUserInfo : null);
+        _panel.Rect!.SizeDelta = _panelSize + new Vector2(0, hasIcons ? LengthOfIcons : 0);
     }
 
     protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);

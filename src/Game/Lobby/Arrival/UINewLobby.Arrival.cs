@@ -3,7 +3,13 @@ namespace Fernwick;
 /// What happens by itself when the player comes in, one thing after another.
 public sealed partial class UINewLobby
 {
+    /// So many contents open something by themselves before mere news have to wait.
+    const int Enough = 2;
+
     Routine? _arrival;
+
+    /// Whether the step that runs has opened something.
+    bool _hasOpened;
 
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
@@ -36,6 +42,8 @@ public sealed partial class UINewLobby
         }
     }
 
+    protected override void OnUILoseFocus(PopupID fromPopupID) => _hasOpened = true;
+
     static IEnumerator<Wait> ProcessNewDay()
     {
         var isKnown = false;
@@ -58,12 +66,14 @@ public sealed partial class UINewLobby
         // The record that the game began with is of the first day.
         if (_day != 0 && _day != Today) yield return Wait.For(ProcessNewDay());
         _day = Today;
+        var opened = 0;
         foreach (var step in Node.FindAll<ALobbyStep>())
         {
-            step.IsReturn = isReturn;
+            (step.IsReturn, step.IsCrowded, _hasOpened) = (isReturn, opened >= Enough, false);
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+            if (_hasOpened) opened++;
             UpdateInfo();
         }
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());

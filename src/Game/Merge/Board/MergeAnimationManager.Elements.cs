@@ -13,8 +13,7 @@ public sealed partial class MergeAnimationManager
 
     // ---- two become one
 
-    public void PlayTweenMergeFlying(MergeData mergeInfo, MergeBaseElement fromElement, MergeBoardCell targetCell,
-        Action? doActionAfterMergeFlying) =>
+    public void PlayTweenMergeFlying(MergeBaseElement fromElement, MergeBoardCell targetCell, Action? doActionAfterMergeFlying) =>
         After(LetFly(fromElement, targetCell.Node.WorldPosition, 0.12f), () =>
         {
             fromElement.Destroy();
@@ -33,7 +32,7 @@ public sealed partial class MergeAnimationManager
 
     // ---- one becomes another
 
-    public void PlayTweenChange(MergeData mergeInfo, Coord touchCoord)
+    public void PlayTweenChange(Coord touchCoord)
     {
         if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
         World.Sounds.Play(Common.IsMergeElementID_RewardBox(element.ID) ? "sfx_mergeMode_reward_get" : "sfx_mergeMode_reward_swap");
@@ -43,14 +42,12 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    public void PlayTweenExchange(MergeData mergeInfo, MergeBaseElement element) => PlayTweenChange(mergeInfo, element.Coord);
+    public void PlayTweenExchange(MergeBaseElement element) => PlayTweenChange(element.Coord);
 
-    public void PlayTweenConditionClear(MergeData mergeInfo, MergeBaseElement element, bool isTimerStart,
-        Action? onEnd) => After(element.PlayTweenConditionClear(), () =>
+    public void PlayTweenConditionClear(MergeBaseElement element, bool isTimerStart) => After(element.PlayTweenConditionClear(), () =>
     {
         if (isTimerStart) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
         LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, element.Coord);
-        onEnd?.Invoke();
     });
 
     // ---- building sites
@@ -64,7 +61,7 @@ public sealed partial class MergeAnimationManager
         {
             touchElement.Destroy();
             if (isChange) Continue();
-            else LocalLogic.ActiveLockedGoalElementNextSubView(oldMergeInfo, goalCoord, Continue);
+            else LocalLogic.ActiveLockedGoalElementNextSubView(goalCoord, Continue);
 
             void Continue()
             {
@@ -82,11 +79,10 @@ public sealed partial class MergeAnimationManager
         var tables = Global.MergeManagerForFakeServer.MergeDataManager;
         var goalID = tables.GetGoalElementID(lockedGoalID);
         var slot = mergeInfo.GetMergeSpawnerIndex(tables.GetSpawnerGroupIDForGoal(mergeInfo.currentEpisodeID, goalID));
-        LocalLogic.SortingLandmarkUnitSiblingOrder?.Invoke(slot, goalID);
         LocalLogic.EnableLandmarkUnit_DataOnly?.Invoke(slot, goalID, true);
     }
 
-    public void PlayTweenConsumeChange(MergeData mergeInfo, Coord touchCoord, Coord lockedGoalElementCoord, Action? consumeCallback)
+    public void PlayTweenConsumeChange(Coord lockedGoalElementCoord, Action? consumeCallback)
     {
         World.Sounds.Play("sfx_mergeMode_element_landmarkComplete");
         var goal = LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, lockedGoalElementCoord);
@@ -212,7 +208,7 @@ public sealed partial class MergeAnimationManager
     public void PlayInitialAnimCoverElementView(MergeCoverElement coverElement) => coverElement.PlayAnimCoverElementView();
 
     /// A merge has opened it.
-    public void PlayTweenUnlockMergeCover(MergeData mergeInfo, Coord coord, Action? callback) => Open(coord, () =>
+    public void PlayTweenUnlockMergeCover(Coord coord, Action? callback) => Open(coord, () =>
     {
         ShowMerged(coord);
         callback?.Invoke();
@@ -246,7 +242,7 @@ public sealed partial class MergeAnimationManager
     // ---- what a spawner learns
 
     /// From a merge to the button of the spawner.
-    public void PlayTweenExpFlying(Node slotTransform, Vector2 startPos, int spawnerSlotIndex, Action? callback)
+    public void PlayTweenExpFlying(Node slotTransform, Vector2 startPos, Action? callback)
     {
         var point = Template.Get("Merge/Misc/Effect/mergeEft_getPoint").Instantiate(World, slotTransform);
         point.WorldPosition = startPos;

@@ -9,7 +9,6 @@ public sealed partial class MergeAnimationManager : Component
     static MergeBoard Board => MergeManager.I.Board;
 
     public bool IsPlayingMergeAnimation() => _playingCount > 0 || _isChangingEpisode || LocalLogic.IsPlayingConsumeSequence();
-    public void OnBeforeDisable() { }
 
     /// What comes after a move. When the board is left meanwhile, it comes at once.
     void After(Wait move, Action next)

@@ -103,7 +103,7 @@ public sealed class MergeBaseElement : AMergeElement
     public void OnTimerEnd()
     {
         DestroyTimer();
-        MergeManager.I.MergeAnimationManager.PlayTweenConditionClear(LocalLogic.MergeInfo, this, false, null);
+        MergeManager.I.MergeAnimationManager.PlayTweenConditionClear(this, false);
     }
 
     void DestroyTimer()

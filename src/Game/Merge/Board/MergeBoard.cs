@@ -8,7 +8,6 @@ public sealed class MergeBoard : Component
 
     readonly List<MergeBoardCell> _mergeBoardCellList = [];
     readonly Dictionary<Coord, MergeBoardCell> _cellDictionary = [];
-    readonly Dictionary<Coord, Node> _highlightCellsDictionary = [];
     readonly Node _islandViewParent = null!, _zeroCoordTransform = null!, _cellListTransform = null!, _shipCellZeroTransform = null!,
         _shipPosTransformForSpawnerMove = null!;
     readonly ClipPlayer _shipAnimation = null!;
@@ -41,7 +40,6 @@ public sealed class MergeBoard : Component
 
     public void DestroyAllCell()
     {
-        ResetMergeBoardCellHighlight();
         foreach (var cell in _mergeBoardCellList) cell.Destroy();
         _mergeBoardCellList.Clear();
         _cellDictionary.Clear();
@@ -91,21 +89,5 @@ public sealed class MergeBoard : Component
             return;
         if (GetCell(new(ship.Coord.x, ship.Coord.y + SHIP_CELL_Y_OFFSET)) is { } above) DestroyCell(above);
         DestroyCell(ship);
-    }
-
-    // ---- cells that a lesson points at
-
-    void Highlight(MergeBoardCell cell)
-    {
-        if (cell.Coord is { x: SHIP_COORD_X, y: >= SHIP_COORD_Y } || _highlightCellsDictionary.ContainsKey(cell.Coord)) return;
-        var highlight = Template.Get("Tutorial/Prefab/Misc/MergeCellTutorial").Instantiate(World, cell.Node);
-        highlight.SetLayer(Common.LAYER_OVERUI);
-        _highlightCellsDictionary.Add(cell.Coord, highlight);
-    }
-
-    public void ResetMergeBoardCellHighlight()
-    {
-        foreach (var highlight in _highlightCellsDictionary.Values) highlight.Destroy();
-        _highlightCellsDictionary.Clear();
     }
 }

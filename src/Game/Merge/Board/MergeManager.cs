@@ -44,11 +44,7 @@ public sealed class MergeManager : SingletonMonoBehaviour<MergeManager>
         }
     }
 
-    protected override void OnDisable()
-    {
-        MergeAnimationManager.OnBeforeDisable();
-        LocalLogic.ForgetSequences();
-    }
+    protected override void OnDisable() => LocalLogic.ForgetSequences();
 
     public void EnableMergeInputController(bool isEnabled)
     {

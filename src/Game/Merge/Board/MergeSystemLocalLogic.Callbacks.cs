@@ -1,7 +1,3 @@
-using System.Numerics;
-
-#pragma warning disable CS0067 // raised by what the board does next
-
 namespace Fernwick;
 
 /// What the merge board asks of its screens and tells them. They fill these while they are enabled; an empty one does nothing.
@@ -42,7 +38,6 @@ public sealed partial class MergeSystemLocalLogic
 
     public event Action<Coord>? OnBeforeProtocol_TouchBoard, OnAfterProtocol_TouchBoard;
     public event Action<Coord, Coord>? OnBeforeProtocol_DragBoard, OnAfterProtocol_DragBoard;
-    public event Action? OnBeforeProtocol_InsertToElementInventory;
     public event Action<Protocol_MergeSystem_InsertToElementInventory.ResponseParam?>? OnAfterProtocol_InsertToElementInventory;
     public event Action<Coord>? OnInputted;
     public event Action<bool>? OnEnableInventoryIconRecommend;
@@ -65,17 +60,14 @@ public sealed partial class MergeSystemLocalLogic
 
     // ---- what flies to the page, and where to
 
-    public Action? OnFlyingRewardItemArrived_Misc { get; set; }
     public Action? OnFlyingPuzzlePieceArrived_Misc { get; set; }
 
     /// Slot, goal element, stars that are still on their way.
     public Action<int, int, int>? OnFlyingObtainedLandmarkStarMoveEffectArrived { get; set; }
     public Func<int, int, Node?>? GetLandmarkUnitPosTransform { get; set; }
-    public Action<int, int>? SortingLandmarkUnitSiblingOrder { get; set; }
     public Action<int, int, bool>? EnableLandmarkUnit_DataOnly { get; set; }
     public Node? AlbumButtonPosTransform { get; set; }
     public Node? InventoryButtonPosTransform { get; set; }
-    public Node? RewardInventoryButtonPosTransform { get; set; }
 
     /// Where the button of a slot is, in the space of the screens.
     public Func<int, Vector2>? GetSpawnerUIWorldPos { get; set; }

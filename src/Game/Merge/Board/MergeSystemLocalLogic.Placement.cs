@@ -65,18 +65,17 @@ public sealed partial class MergeSystemLocalLogic
         if (isHinted && Board.GetCell(coord) is { } target) PointAt(target);
     }
 
-    public bool RemoveMergeBaseElementFromBoard(Coord coord)
+    public void RemoveMergeBaseElementFromBoard(Coord coord)
     {
-        if (Board.GetCell(coord) is not { MergeBaseElement: { } element } cell) return false;
+        if (Board.GetCell(coord) is not { MergeBaseElement: { } element } cell) return;
         if (cell == _lastRecommendConsumeElementCell) cell.EnableRecommendArrow(false);
-        return RemoveMergeBaseElementFromBoard(element);
+        RemoveMergeBaseElementFromBoard(element);
     }
 
-    public bool RemoveMergeBaseElementFromBoard(MergeBaseElement element)
+    public void RemoveMergeBaseElementFromBoard(MergeBaseElement element)
     {
         foreach (var offset in element.GetCoordOffsetList())
             if (Board.GetCell(element.Coord + offset) is { } cell && cell.MergeBaseElement == element) cell.MergeBaseElement = null;
-        return true;
     }
 
     public void MoveMergeBaseElement(MergeBaseElement element, MergeBoardCell fromCell, MergeBoardCell toCell)
@@ -103,12 +102,11 @@ public sealed partial class MergeSystemLocalLogic
         });
     }
 
-    public bool DestroyMergeBaseElement(Coord coord)
+    public void DestroyMergeBaseElement(Coord coord)
     {
-        if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return false;
+        if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;
         RemoveMergeBaseElementFromBoard(coord);
         element.Destroy();
-        return true;
     }
 
     // ---- lids
@@ -144,13 +142,12 @@ public sealed partial class MergeSystemLocalLogic
         cover.SetCoord(coord);
     }
 
-    public bool DestroyMergeCoverElement(Coord coord)
+    public void DestroyMergeCoverElement(Coord coord)
     {
-        if (Board.GetCell(coord)?.MergeCoverElement is not { } cover) return false;
+        if (Board.GetCell(coord)?.MergeCoverElement is not { } cover) return;
         foreach (var offset in cover.GetCoordOffsetList()) if (Board.GetCell(cover.Coord + offset) is { } cell) cell.MergeCoverElement = null;
         cover.Destroy();
         UpdateBaseElementTransformUnderCover(coord);
-        return true;
     }
 
     void UpdateBaseElementTransformUnderCover(Coord coord)
@@ -163,9 +160,9 @@ public sealed partial class MergeSystemLocalLogic
     // ---- what views and screens share
 
     /// A thing has come to a building site, and takes the place of its sign.
-    public void ActiveLockedGoalElementNextSubView(MergeData mergeInfo, Coord coord, Action? consumeCallback)
+    public void ActiveLockedGoalElementNextSubView(Coord coord, Action? consumeCallback)
     {
-        if (Board.GetCell(coord)?.MergeBaseElement?.MergeElementView is { } view) view.ActiveNextSubView(mergeInfo, consumeCallback);
+        if (Board.GetCell(coord)?.MergeBaseElement?.MergeElementView is { } view) view.ActiveNextSubView(consumeCallback);
         else consumeCallback?.Invoke();
     }
 
@@ -203,7 +200,4 @@ public sealed partial class MergeSystemLocalLogic
         element.Node.Scale = new(1.12f);
         World.Current.Sounds.Play("sfx_element_drag");
     }
-
-    public static void PlayTween(TweenAnimation tween) => tween.Replay();
-    public static void PlayTween(TweenAnimation tween, Vector2 position) => tween.Replay(null, position);
 }

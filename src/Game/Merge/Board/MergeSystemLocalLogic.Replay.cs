@@ -33,7 +33,10 @@ public sealed partial class MergeSystemLocalLogic
                     (isGoal ? consumes : merges).Add(change);
                     if (isGoal) MainAssetCommon.SendMergeGoalLog(changed.ID);
                     break;
-                case Action_Merge or Action_SpawnerGetExp or Action_UnlockMergeCover or Action_UnlockSideCover or Action_Generate or Action_GeneratePuzzlePiece: merges.Add(action); break;
+                case Action_Merge or Action_SpawnerGetExp or Action_UnlockMergeCover or Action_UnlockSideCover or Action_Generate
+                    or Action_GeneratePuzzlePiece:
+                    merges.Add(action);
+                    break;
                 default: DoAction(action, mergeInfo); break;
             }
         }
@@ -61,7 +64,7 @@ public sealed partial class MergeSystemLocalLogic
                 if (ElementAt(swap.touchCoord) is { } touched && ElementAt(swap.releaseCoord) is { } released)
                     SwapMergeBaseElement(touched, released, Board.GetCell(swap.touchCoord)!, Board.GetCell(swap.releaseCoord)!);
                 else Log.Error("Merge",
-                $"[Local][Action_Swap] Error - Element is null. touchCoord:{swap.touchCoord}, releaseCoord:{swap.releaseCoord}");
+                    $"[Local][Action_Swap] Error - Element is null. touchCoord:{swap.touchCoord}, releaseCoord:{swap.releaseCoord}");
                 break;
             case Action_ObtainSpawner { isSuccess: true } obtained:
                 if (ElementAt(obtained.touchCoord) is not { } spawner) break;
@@ -83,7 +86,7 @@ public sealed partial class MergeSystemLocalLogic
                 if (ElementAt(sell.discardedCoord) is { } sold) Animations.PlayElementSell(sold);
                 break;
             case Action_Exchange exchange:
-                if (ElementAt(exchange.discardedCoord) is { } exchanged) Animations.PlayTweenExchange(mergeInfo, exchanged);
+                if (ElementAt(exchange.discardedCoord) is { } exchanged) Animations.PlayTweenExchange(exchanged);
                 break;
             case Action_SkipCooltime { errorCode: ProtocolErrorCode.Success } skip:
                 Board.FindMergeBaseElement(skip.elementUID)?.OnTimerEnd();
@@ -108,17 +111,17 @@ public sealed partial class MergeSystemLocalLogic
     void DoMergeSequence(List<AAction> actions, MergeData mergeInfo)
     {
         var (generate, change) = (First<Action_Generate>(actions), First<Action_Change>(actions));
-        if (First<Action_Merge>(actions) is { } merge) DoAction_Merge(merge, mergeInfo, () => DoAfterMerge(actions, mergeInfo, merge.pairCoord));
+        if (First<Action_Merge>(actions) is { } merge) DoAction_Merge(merge, () => DoAfterMerge(actions, mergeInfo, merge.pairCoord));
         else if (generate is not null)
             DoAction_Generate(generate, mergeInfo, Common.INVALID_COORD, change is null ? null : () => DoAction_Change(change, mergeInfo, true));
         else if (change is not null) DoAction_Change(change, mergeInfo, false);
     }
 
-    static void DoAction_Merge(Action_Merge merge, MergeData mergeInfo, Action afterFlight)
+    static void DoAction_Merge(Action_Merge merge, Action afterFlight)
     {
         if (ElementAt(merge.touchCoord) is not { } element) Log.Error("Merge", $"element is null. coord:{merge.touchCoord}");
         else if (merge.errorCode == ProtocolErrorCode.Fail) Animations.PlayTweenStuck(element);
-        else if (Board.GetCell(merge.pairCoord) is { } target) Animations.PlayTweenMergeFlying(mergeInfo, element, target, afterFlight);
+        else if (Board.GetCell(merge.pairCoord) is { } target) Animations.PlayTweenMergeFlying(element, target, afterFlight);
     }
 
     void DoAfterMerge(List<AAction> actions, MergeData mergeInfo, Coord mergedCoord)
@@ -126,7 +129,7 @@ public sealed partial class MergeSystemLocalLogic
         if (First<Action_SpawnerGetExp>(actions) is { } exp) DoAction_SpawnerGetExp(exp, mergeInfo, mergedCoord);
         void Recommend() => RecommendConsume(false);
         if (First<Action_UnlockMergeCover>(actions) is { } unlock)
-            foreach (var coord in unlock.coordList) Animations.PlayTweenUnlockMergeCover(mergeInfo, coord, Recommend);
+            foreach (var coord in unlock.coordList) Animations.PlayTweenUnlockMergeCover(coord, Recommend);
         else Recommend();
         foreach (var action in actions)
             if (action is Action_UnlockSideCover side)
@@ -156,7 +159,7 @@ public sealed partial class MergeSystemLocalLogic
     {
         var made = mergeInfo.GetMergeBaseElementData(generate.generatedCoord);
         if (mergedCoord != Common.INVALID_COORD) LetFly(mergeInfo, made, mergedCoord);
-        else if (changeCallback is null && generate.isDie) Animations.PlayTweenChange(mergeInfo, generate.touchCoord);
+        else if (changeCallback is null && generate.isDie) Animations.PlayTweenChange(generate.touchCoord);
         else if (made is not null && Board.GetCell(generate.touchCoord) is { } from && Board.GetCell(made.coord) is { } to)
             Animations.PlayTweenGenerate(mergeInfo, made, from, to, changeCallback);
         else changeCallback?.Invoke();
@@ -165,12 +168,12 @@ public sealed partial class MergeSystemLocalLogic
     void DoAction_Change(Action_Change change, MergeData mergeInfo, bool isGenerate)
     {
         if (mergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
-        if (!Common.IsMergeElementID_RewardBox(record.ID)) Animations.PlayTweenChange(mergeInfo, record.coord);
+        if (!Common.IsMergeElementID_RewardBox(record.ID)) Animations.PlayTweenChange(record.coord);
         else if (isGenerate)
         {
             if (UpdateBaseElement(mergeInfo, record.coord) is { } box) Animations.PlayTweenUpdate(box);
         }
-        else if (ElementAt(record.coord) is { } waiting) Animations.PlayTweenConditionClear(mergeInfo, waiting, true, null);
+        else if (ElementAt(record.coord) is { } waiting) Animations.PlayTweenConditionClear(waiting, true);
     }
 
     // ---- something is given to a building site
@@ -182,8 +185,7 @@ public sealed partial class MergeSystemLocalLogic
         DoAction_Consume(consume, mergeInfo, position =>
         {
             if (First<Action_Change>(actions) is { } change && mergeInfo.GetMergeBaseElementData(change.UID) is { } goal)
-                Animations.PlayTweenConsumeChange(mergeInfo, change.touchCoord, goal.coord,
-                    () => ShowFinishedGoal(actions, mergeInfo, goal, position));
+                Animations.PlayTweenConsumeChange(goal.coord, () => ShowFinishedGoal(actions, mergeInfo, goal, position));
             else EndConsumeSequence();
         });
     }

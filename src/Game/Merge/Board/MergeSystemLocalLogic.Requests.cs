@@ -96,7 +96,6 @@ public sealed partial class MergeSystemLocalLogic
 
     public void InsertToElementInventory(Coord coord, MergeBaseElement element)
     {
-        OnBeforeProtocol_InsertToElementInventory?.Invoke();
         var request = new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = coord };
         Request<Protocol_MergeSystem_InsertToElementInventory.ResponseParam>(ProtocolID.MergeSystem_InsertToElementInventory, request,
             (_, response) =>
@@ -170,19 +169,18 @@ public sealed partial class MergeSystemLocalLogic
         });
     }
 
-    public void OutFromRewardInventory(Action? changeElementImgCallback) =>
+    public void OutFromRewardInventory() =>
         Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
             (_, response) =>
         {
             if (response is { isFullBoard: true }) ShowToast(ToastFullBoard);
             if (response is not { UID: not 0 and var UID } || MergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
             UpdateBaseElement(MergeInfo, record.coord)?.PlayTweenUpdateElement();
-            changeElementImgCallback?.Invoke();
         });
 
     // ---- the next island
 
-    public void GetNewMergeEpisode(Action? onComplete)
+    public void GetNewMergeEpisode()
     {
         if (IsMergeMode?.Invoke() is not true)
         {
@@ -201,7 +199,6 @@ public sealed partial class MergeSystemLocalLogic
             Global.ChangeUserInfo(static user => user.notShownDirection_EpisodePuzzlePieceList.Clear());
             Manager.MergeInputController.StopInputRecommend();
             Animations.PlayClearEpisode(response.oldMergeData!, StartNextEpisode);
-            onComplete?.Invoke();
         });
     }
 

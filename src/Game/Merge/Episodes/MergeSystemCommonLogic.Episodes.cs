@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An episode begins: with its own board, and with the spawners, the bag and the memories of the last one.
+/// An episode begins: with its own board, and with the bag, the memories and those spawners of the last one that it uses too.
 public sealed partial class MergeSystemCommonLogic
 {
     /// Without a board of its own, an episode has the first one's.
@@ -26,6 +26,7 @@ public sealed partial class MergeSystemCommonLogic
         mergeData.mergeCollectionData.discoverSpawnerIDList = [.. old.mergeCollectionData.unlockedSpawnerIDList];
         foreach (var spawner in old.spawnerUserDataList)
         {
+            if (mergeData.spawnerGroupIDs?.Contains(spawner.GroupID) == false) continue;
             if (Tables.GetSpawnerDataListOf(spawner.GroupID)?[0].ID is not { } firstID) continue;
             mergeData.spawnerUserDataList.Add(new() { ID = firstID });
             mergeData.mergeCollectionData.AddUnlockedSpawnerID(firstID);

@@ -28,7 +28,7 @@ public sealed class UINewEpisodeConfirm : APopup
     void OnBtnGo()
     {
         Pop();
-        Global.MergeSystemLocalLogic.GetNewMergeEpisode(null);
+        Global.MergeSystemLocalLogic.GetNewMergeEpisode();
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

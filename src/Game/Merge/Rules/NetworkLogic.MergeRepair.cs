@@ -9,12 +9,13 @@ public static partial class NetworkLogic
         if (DataManager.I.GetEpisodeData(mergeData.currentEpisodeID) is not { } episode) return;
         try
         {
-            mergeData.mergeBaseElementDataList.RemoveAll(static element => element is null);
-            mergeData.mergeCoverElementDataList.RemoveAll(static cover => cover is null);
+            mergeData.mergeBaseElementDataList.RemoveAll(static element => element is null or { ID: 0 });
+            mergeData.mergeCoverElementDataList.RemoveAll(static cover => cover is null || MergeCoverElementObjectData.Find(cover.ID) is null);
             mergeData.spawnerUserDataList.RemoveAll(static spawner => spawner is null);
             mergeData.mergeBoardData.mergeBoardCellDataList.RemoveAll(static cell => cell is null);
             AddMissingSpawners(mergeData, episode);
             FixMerge_Element_CellData(mergeData);
+            FindCoverCells(mergeData);
             FixMerge_Element_List(mergeData);
             CheckMergeElementInventoryData(mergeData);
         }
@@ -52,6 +53,15 @@ public static partial class NetworkLogic
             else Log.Error("Merge", $"Merge element dup error. Coord1: {seen[cell.elementUID]}, Coord2: {cell.coord}");
             cell.elementUID = 0;
         }
+    }
+
+    /// Each lid knows where it lies.
+    static void FindCoverCells(MergeData mergeData)
+    {
+        var board = mergeData.mergeBoardData;
+        foreach (var cover in mergeData.mergeCoverElementDataList)
+            if (board.GetCellData(cover.coord)?.coverElementUID != cover.UID
+                && board.mergeBoardCellDataList.Find(cell => cell.coverElementUID == cover.UID) is { } cell) cover.coord = cell.coord;
     }
 
     /// Each element is on the board or in the bag, and knows where.

@@ -33,8 +33,10 @@ public sealed class UIMergeSpawnerInfo : Component
         LocalLogic.EnableLandmarkUnit_DataOnly = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.AwaitStar();
         LocalLogic.OnFlyingObtainedLandmarkStarMoveEffectArrived = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.OnStarArrived(goalID);
         LocalLogic.EnableSpawnerUnits = enable => _spawnerInfoUnits.ForEach(unit => unit.EnableUnlockObject(enable));
-        LocalLogic.ShowUIClearEpisode = (mergeInfo, onEnd) => StartRoutine(ProcessShowClearEpisode(mergeInfo, onEnd));
-        LocalLogic.ShowUIStartNextEpisode = (mergeInfo, onEnd) => StartRoutine(ProcessShowStartNextEpisode(mergeInfo, onEnd));
+        LocalLogic.ShowUIClearEpisode = (mergeInfo, onEnd) =>
+            StartRoutine(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveToShip(ship), onEnd));
+        LocalLogic.ShowUIStartNextEpisode = (mergeInfo, onEnd) =>
+            StartRoutine(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveFromShip(ship), onEnd));
     }
 
     protected override void OnDisable()
@@ -53,12 +55,12 @@ public sealed class UIMergeSpawnerInfo : Component
 
     void OnSetSpawnerExp(int slot, int exp, Vector2 from)
     {
-        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, slot, unit.ShowExp);
+        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, unit.ShowExp);
     }
 
     void OnUpgradeSpawner(int slot, int spawnerID, int exp, Vector2 from)
     {
-        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, slot, unit.ShowUpgrade);
+        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, unit.ShowUpgrade);
     }
 
     void OnObtainSpawner(int slot, int spawnerID, Vector2 boardPosition) =>
@@ -70,24 +72,13 @@ public sealed class UIMergeSpawnerInfo : Component
 
     // ---- the spawners travel with the ship
 
-    IEnumerator<Wait> ProcessShowClearEpisode(MergeData mergeInfo, Action onEnd)
+    /// One after the other.
+    IEnumerator<Wait> ProcessTravel(MergeData mergeInfo, Func<UIMergeSpawnerInfoUnit, Vector2, IEnumerator<Wait>> travel, Action onEnd)
     {
         for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
         {
             if (GetSpawnerInfoUnitAt(i) is not { } unit) continue;
-            StartRoutine(unit.ProcessMoveToShip(ShipPosition));
-            yield return Wait.Seconds(ShipStep);
-        }
-        while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;
-        onEnd();
-    }
-
-    IEnumerator<Wait> ProcessShowStartNextEpisode(MergeData mergeInfo, Action onEnd)
-    {
-        for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
-        {
-            if (GetSpawnerInfoUnitAt(i) is not { } unit) continue;
-            StartRoutine(unit.ProcessMoveFromShip(ShipPosition));
+            StartRoutine(travel(unit, ShipPosition));
             yield return Wait.Seconds(ShipStep);
         }
         while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;

@@ -17,12 +17,10 @@ public sealed partial class UIMergeSystem
         LocalLogic.CheckSpawnerArea = _spawnerInfo.CheckSpawnerArea;
         LocalLogic.UpdateSpawnerInfo = _ => _spawnerInfo.SetInfo();
         LocalLogic.KeepShowingElementInfo = isKept => _isKeepShowingElementInfo = isKept;
-        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform, LocalLogic.RewardInventoryButtonPosTransform) =
-            (_albumBtn, _inventoryBtn, _btnRewardInventory);
+        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform) = (_albumBtn, _inventoryBtn);
         (LocalLogic.MoveChangeEpisodeCloudIn, LocalLogic.MoveChangeEpisodeCloudOut) = (MoveChangeEpisodeCloudIn, MoveChangeEpisodeCloudOut);
         (LocalLogic.MoveUIOut, LocalLogic.MoveUIIn, LocalLogic.MoveNewEpisodeButtonOut) =
             (() => _parts.Slide(false), () => _parts.Slide(true), _newEpisodeBtn.Hide);
-        LocalLogic.OnFlyingRewardItemArrived_Misc = () => Welcome(_homeBtn);
         LocalLogic.OnFlyingPuzzlePieceArrived_Misc = () => Welcome(_albumBtn);
     }
 
@@ -35,11 +33,10 @@ public sealed partial class UIMergeSystem
         LocalLogic.OnEnableInventoryIconRecommend -= OnEnableInventoryIconRecommend;
         (LocalLogic.ShowWaitTimerToast, LocalLogic.ShowInventoryFullToast, LocalLogic.CheckSpawnerArea) = (null, null, null);
         (LocalLogic.UpdateSpawnerInfo, LocalLogic.KeepShowingElementInfo) = (null, null);
-        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform, LocalLogic.RewardInventoryButtonPosTransform) =
-            (null, null, null);
+        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform) = (null, null);
         (LocalLogic.MoveChangeEpisodeCloudIn, LocalLogic.MoveChangeEpisodeCloudOut) = (null, null);
         (LocalLogic.MoveUIOut, LocalLogic.MoveUIIn, LocalLogic.MoveNewEpisodeButtonOut) = (null, null, null);
-        (LocalLogic.OnFlyingRewardItemArrived_Misc, LocalLogic.OnFlyingPuzzlePieceArrived_Misc) = (null, null);
+        LocalLogic.OnFlyingPuzzlePieceArrived_Misc = null;
         if (_cloud.Exists()) _cloud.Destroy();
     }
 

@@ -12,7 +12,7 @@ public sealed partial class UIMergeSystem : Component
     UIMergeElementInfoInvoker _mergeElementInfoInvoker = null!;
     UIMergeElementIcon _mergeElementIconInRewardInventory = null!;
     UINumberBadge _rewardCount = null!, _albumAlertBadge = null!;
-    Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _homeBtn = null!;
+    Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!;
     Text _textInventoryCount = null!;
     TweenAnimation _tweenInventoryStuck = null!, _tweenInventoryRecommend = null!;
 
@@ -115,7 +115,7 @@ public sealed partial class UIMergeSystem : Component
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
     void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
     void OnBtnElementMergeGuideBook() => PopupManager.I.Push(PopupID.MergeCollection);
-    void OnBtnOutFromRewardInventory() => LocalLogic.OutFromRewardInventory(null);
+    void OnBtnOutFromRewardInventory() => LocalLogic.OutFromRewardInventory();
 
     // ---- counters
 
@@ -147,12 +147,15 @@ public sealed partial class UIMergeSystem : Component
             _newEpisodeBtn.Hide();
             return;
         }
-        var (current, next) = (DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID),
-            DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1));
+        var next = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1);
         if (next is null || MainAssetCommon.GetLastEpisodeID() < next.ID) _newEpisodeBtn.ShowComingSoon();
         else if (player.Level >= next.releaseLevel) _newEpisodeBtn.ShowReady(next.ID);
-        else _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level,
-        (player.Level - (current?.releaseLevel ?? 0f)) / (next.releaseLevel - (current?.releaseLevel ?? 0f)));
+        else
+        {
+            var start = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.releaseLevel ?? 0;
+            var progress = (float)(player.Level - start) / (next.releaseLevel - start);
+            _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level, progress);
+        }
     }
 
     /// For automatic players: they press what is there.

@@ -25,8 +25,8 @@ public abstract class AEnergyOffer : APopup
         _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
         _costText.SetNumber(Price);
         var board = Global.ServerUserInfo!.MergeInfo!;
-        var spawnerID = board.GetMergeSpawnerUserDataAt(0)?.ID
-            ?? DataManager.I.GetSortedMergeSpawnerDataList(DataManager.I.GetEpisodeData(board.currentEpisodeID)!.spawnerGroupIDs[0])[0].ID;
+        var episode = DataManager.I.GetEpisodeData(board.currentEpisodeID) ?? DataManager.I.GetEpisodeDataList()[0];
+        var spawnerID = board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(episode.spawnerGroupIDs[0])[0].ID;
         var isAwake = MainAssetCommon.GetTimeAppliedEnergy(Global.ServerUserInfo!) > 0;
         _sleeper.SetSpawner(spawnerID, !isAwake);
         foreach (var snore in _snores) snore.Active = !isAwake;

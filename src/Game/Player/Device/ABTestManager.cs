@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernwick;
 
 /// Puts this device into one of the test groups, where it stays.
@@ -35,7 +37,8 @@ public sealed class ABTestManager : Singleton<ABTestManager>
     /// Each group gets its share of the devices.
     static ABTestData? Draw(ABTestData[] rows)
     {
-        var number = Convert.ToInt32(PlatformData.GetDeviceUniqueIdentifier()[..7], 16);
+        var id = PlatformData.GetDeviceUniqueIdentifier();
+        _ = int.TryParse(id.AsSpan(0, Math.Min(id.Length, 7)), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var number);
         var sum = rows.Sum(static row => row.prob);
         return Choose(rows, sum == 0 ? number : number % sum);
     }

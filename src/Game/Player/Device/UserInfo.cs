@@ -64,11 +64,12 @@ public sealed class UserInfo
     public List<RaceLastRecord> ponyRaceRecordList = [];
 
     // ---- the arena
+
     public long allStarArenaLastServerSyncTick;
     public int allStarArenaLastShownRanking = -1;
     public int allStarArenaLastPopupShownRanking = -1;
     public bool allStarArenaOnceAnimation;
-    public uint lastShowAllStarArenaStartPopupUID;
+    public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
     public long lastSkillLockTooltipShow;
     public bool afterAllStarArenaEndedFetch;
 
@@ -103,6 +104,7 @@ public sealed class UserInfo
     public long lastForcedShownStepUpPackageTimeTicks;
 
     // ---- questions
+
     public bool ShowRefreshGrandCarnival(uint uid) => uid == showRefreshGrandCarnivalUID;
     public bool ShowRefreshSingleQuest(uint uid) => uid == showRefreshSingleQuestUID;
     public bool ShowRefreshBingoMission(uint uid) => uid == showRefreshBingoMissionUID;

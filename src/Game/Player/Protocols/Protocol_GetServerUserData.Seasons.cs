@@ -41,6 +41,7 @@ public sealed partial class Protocol_GetServerUserData
         if (days < 1) return;
         record.contentEventDataList?.RemoveAll(contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is not { } row
             || GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(days) < now);
+        foreach (var contentEvent in record.contentEventDataList ?? []) NetworkLogic.MendContentEventQuest(record, contentEvent, now);
     });
 
     static void Try(string name, Action step)

@@ -24,17 +24,17 @@ public abstract class AFlyingIcon : Component
     int _countMaxForGroupDelay = 5;
     RangeFloat _delayAddRandomRange = new(-0.05f, 0.05f);
 
-    /// Between two places of the world. The unit is that of the node's parent. Scales of 0 leave it as it is.
-    protected IEnumerator<Wait> Fly(Vector2 worldFrom, Vector2 worldTo, float startScale, float endScale, int groupIndex, int groupCount,
-        bool useRandomOffsetUnit, float unit = 1)
+    /// Between two places of the world. The unit is that of the node's parent.
+    protected IEnumerator<Wait> Fly(Vector2 worldFrom, Vector2 worldTo, Flight flight, float unit = 1)
     {
+        var (startScale, endScale) = (flight.StartScale, flight.EndScale);
         var (from, to) = (Node.Parent!.ToLocal(worldFrom), Node.Parent.ToLocal(worldTo));
-        var path = MakeWayPointList(from, to, unit * (useRandomOffsetUnit ? _offsetUnitRandomRange.GetRandom() : _offsetUnit));
+        var path = MakeWayPointList(from, to, unit * (flight.HasOwnBow ? _offsetUnitRandomRange.GetRandom() : _offsetUnit));
         var length = 0f;
         for (var i = 1; i < path.Length; i++) length += Vector2.Distance(path[i - 1], path[i]);
         Node.Place(from);
         if (startScale != 0) Node.Scale = new(startScale);
-        if (GetGroupDelay(groupIndex, groupCount) is > 0 and var delay) yield return Wait.Seconds(delay);
+        if (GetGroupDelay(flight.Index, flight.Count) is > 0 and var delay) yield return Wait.Seconds(delay);
         yield return Wait.NextFrame;
 
         var (next, flown, started) = (1, 0f, World.Clock.Now);
@@ -52,8 +52,10 @@ public abstract class AFlyingIcon : Component
             if (next < path.Length && step > 0) place += Vector2.Normalize(path[next] - place) * step;
             Node.Place(place);
             if (startScale != 0 || endScale != 0)
-                Node.Scale = new(float.Lerp(startScale == 0 ? 1 : startScale, endScale == 0
-                    ? 1 : endScale, _scaleCurve.At(Math.Min(1, length > 0 ? flown / length : 1))));
+            {
+                var part = _scaleCurve.At(Math.Min(1, length > 0 ? flown / length : 1));
+                Node.Scale = new(float.Lerp(startScale == 0 ? 1 : startScale, endScale == 0 ? 1 : endScale, part));
+            }
             if (World.Clock.Now - started > LongestFlight)
             {
                 Log.Error("Level", $"{this} is stuck on its way from {from} to {to}.");

@@ -22,7 +22,7 @@ public sealed class UIFlyingIcon : AFlyingIcon
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index, int count, Action arrived)
     {
-        yield return Wait.For(Fly(from, to, 1.2f, 0.7f, index, count, true));
+        yield return Wait.For(Fly(from, to, new(index, count, HasOwnBow: true, StartScale: 1.2f, EndScale: 0.7f)));
         Node.Destroy();
         arrived();
     }

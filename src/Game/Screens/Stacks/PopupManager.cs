@@ -130,9 +130,6 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
             return;
         }
         var wasOnTop = data == page.GetCurrPopupData();
-        // What it has interrupted may not go on below the one above it.
-        if (!wasOnTop && page.GetPopupDataAt(index + 1) is { Interrupted: null } above)
-            (above.Interrupted, data.Interrupted) = (data.Interrupted, null);
         TakeOff(page, data);
         if (data.Popup is { PopTween: false } popup) popup.Node.SetParent(_disabledTransform);
         var below = index > 0 ? page.GetPopupDataAt(index - 1) : null;
@@ -212,6 +209,7 @@ public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
         PrintStack();
     }
 
+    /// What it has interrupted may not go on below a popup that stays open above it.
     static void TakeOff(PageData page, PopupData data)
     {
         var index = page.GetIndexOfPopupData(data);

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// What a content has to show when the player comes into the fair. Steps take turns, in the order of UI/Prefab/Lobby/Arrival; the next one begins when no popup is open any more.
+/// What a content has to show when the player comes into the fair. Steps take turns, in the order of UI/Prefab/Lobby/Arrival; the
+/// next one begins when no popup is open any more.
 public abstract class ALobbyStep : Component
 {
     /// Keeps the player's hands off the fair meanwhile, but for the popups that steps open.
@@ -8,6 +9,9 @@ public abstract class ALobbyStep : Component
 
     /// The player comes back from a level or another page, not from the start of the game.
     public bool IsReturn { get; internal set; }
+
+    /// Others have shown enough for once. What only invites, or tells how things stand, waits for the next time; its sign is there already.
+    public bool IsCrowded { get; internal set; }
 
     public abstract IEnumerator<Wait> Process();
 

@@ -17,7 +17,7 @@ public sealed class UILevelGain : AFlyingIcon
         _rate.Active = rate > 1;
         _rateText.Value = $"×{rate}";
         yield return Wait.Seconds(_delayBeforeFlight);
-        yield return Wait.For(Fly(Node.WorldPosition, target, 1, 0.45f, 0, 1, true));
+        yield return Wait.For(Fly(Node.WorldPosition, target, new(HasOwnBow: true, StartScale: 1, EndScale: 0.45f)));
         Node.Destroy();
     }
 }

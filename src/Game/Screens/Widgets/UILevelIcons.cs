@@ -10,10 +10,11 @@ public sealed class UILevelIcons : Component
 
     protected override void OnCreate() => Node.FindAll(_icons);
 
-    /// None for a level that counts for nothing.
-    public void SetInfo(ServerUserInfo? player)
+    /// None for a level that counts for nothing. Answers whether there is anything to show.
+    public bool SetInfo(ServerUserInfo? player)
     {
         foreach (var icon in _icons) icon.SetInfo(player);
+        return _icons.Exists(static icon => icon.Node.Active);
     }
 
     /// Only those that a lost level leaves behind where a win would have brought them. Answers how many.

@@ -7,35 +7,50 @@ public sealed class UISlidingParts : Component
 
     readonly List<Node> _top = [], _bottom = [], _left = [], _right = [];
 
-    /// Each with the place where it belongs, and the one out of sight.
-    readonly List<(Node node, Vector2 home, Vector2 away)> _parts = [];
+    /// Each with the place where it belongs, and the way out of sight.
+    readonly List<(Node node, Vector2 home, Vector2 way)> _parts = [];
+    bool _isOut;
 
     protected override void OnCreate()
     {
-        Add(_top, new(0, Way));
-        Add(_bottom, new(0, -Way));
-        Add(_left, new(-Way, 0));
-        Add(_right, new(Way, 0));
+        Add(_top, Vector2.UnitY);
+        Add(_bottom, -Vector2.UnitY);
+        Add(_left, -Vector2.UnitX);
+        Add(_right, Vector2.UnitX);
     }
 
     void Add(List<Node> nodes, Vector2 way)
     {
-        foreach (var node in nodes) _parts.Add((node, node.AddRect().AnchoredPosition, node.AddRect().AnchoredPosition + way));
+        foreach (var node in nodes) _parts.Add((node, node.AddRect().AnchoredPosition, way));
     }
+
+    protected override void OnEnable() => World.Screen.Resized += StayOut;
+    protected override void OnDisable() => World.Screen.Resized -= StayOut;
+
+    void StayOut()
+    {
+        if (_isOut) Put(false);
+    }
+
+    /// In a wide window the parts stand far from its sides.
+    Vector2 PlaceOf(Vector2 home, Vector2 way, bool isIn) =>
+        isIn ? home : home + way * (Way + Math.Abs(way.X) * (UIManager.I.ScreenWidth - UIManager.I.ScreenSafeAreaWidth) / 2);
 
     /// At once.
     public void Put(bool isIn)
     {
+        _isOut = !isIn;
         World.Tweens.Kill(this);
-        foreach (var (node, home, away) in _parts) node.AddRect().AnchoredPosition = isIn ? home : away;
+        foreach (var (node, home, way) in _parts) node.AddRect().AnchoredPosition = PlaceOf(home, way, isIn);
     }
 
     public Wait Slide(bool isIn)
     {
+        _isOut = !isIn;
         World.Tweens.Kill(this);
         Tween last = default;
-        foreach (var (node, home, away) in _parts)
-            last = node.MoveAnchoredTo(isIn ? home : away, isIn ? InSeconds : OutSeconds).Ease(isIn ? Ease.OutBack : Ease.InQuad).Id(this);
+        foreach (var (node, home, way) in _parts)
+            last = node.MoveAnchoredTo(PlaceOf(home, way, isIn), isIn ? InSeconds : OutSeconds).Ease(isIn ? Ease.OutBack : Ease.InQuad).Id(this);
         return last;
     }
 }

@@ -8,7 +8,7 @@ public sealed class OfferStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) yield break;
+        if (IsCrowded || Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) yield break;
         var first = Math.Max(Array.IndexOf(turns, user.currForceShowTypeCycle), 0);
         for (var i = first; i < first + turns.Length; i++)
         {
@@ -26,8 +26,8 @@ public sealed class OfferStep : ALobbyStep
         else if (offer == ContentsOpenType.NeverEndingParade) UINeverEndingParadeIcon.Show(DIMMER_ID);
         else
         {
-            Global.ChangeUserInfo(static user => (user.lastForcedShownLobbyDealPackageTimeTicks, user.isClickedAlertInThisTime) =
-                (GameTimeManager.UtcNow.Ticks, false));
+            Global.ChangeUserInfo(static user =>
+                (user.lastForcedShownLobbyDealPackageTimeTicks, user.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
             UILobbyDealPackageIcon.Show(DIMMER_ID);
         }
     }

@@ -8,7 +8,6 @@ public abstract class AMergeTask : ATreeTask
     protected static MergeSystemLocalLogic Logic => Global.MergeSystemLocalLogic;
 
     protected override TreeStatus OnUpdate() => Logic.IsMergeMode?.Invoke() is true ? Status : TreeStatus.Failure;
-
 }
 
 public enum MergeBoardNews { Spawner, Pair, Wish, Landmark, PuzzlePiece }
@@ -70,10 +69,11 @@ public sealed class ShowHighlightMergeBoardCell : AMergeTask
         Box? box = null;
         foreach (var picture in (cell.MergeBaseElement?.View?.Node ?? cell.Node).FindAll<Sprite>(false))
             box = box?.Union(picture.WorldBounds) ?? picture.WorldBounds;
-        var (camera, seen) = (Manager.CameraManager.Camera_Merge, box ?? new(cell.Node.WorldPosition.X, cell.Node.WorldPosition.Y, 0, 0));
-        var width = Math.Clamp(Math.Max(seen.Width, seen.Height) + Margin, SmallestWidth, LargestWidth);
-        return new() { shapeType = HighlightShapeType.Circle, center = camera.ToScreen(seen.Center),
-            size = new(width * UIManager.I.Canvas.Node.Scale.X) };
+        var (camera, scale) = (Manager.CameraManager.Camera_Merge, UIManager.I.Canvas.Node.Scale.X);
+        var place = cell.Node.WorldPosition;
+        var (low, high) = (camera.ToScreen(box?.Min ?? place), camera.ToScreen(box?.Max ?? place));
+        var width = Math.Clamp(Math.Max(high.X - low.X, high.Y - low.Y) + Margin * scale, SmallestWidth * scale, LargestWidth * scale);
+        return new() { shapeType = HighlightShapeType.Circle, center = (low + high) / 2, size = new(width) };
     }
 }
 
@@ -110,7 +110,7 @@ public sealed class ShowFingerAtMergeBoard : AShowFinger
     protected override void OnStart()
     {
         var cell = MergeManager.I.Board.GetCell(_coordList.Get(Tree)[0])!;
-        Point(MergeManager.I.CameraManager.Camera_Merge.ToScreen((cell.MergeBaseElement?.View?.Node ?? cell.Node).WorldPosition));
+        Point(() => At(MergeManager.I.CameraManager.Camera_Merge.ToScreen((cell.MergeBaseElement?.View?.Node ?? cell.Node).WorldPosition)));
     }
 }
 

@@ -46,6 +46,9 @@ public sealed class HighlightShape
 /// reach through the dark. With nothing to light up it fails.
 public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 {
+    /// Its frame is seen whole, also round what lies at the edge of the screen.
+    const float Margin = 12;
+
     List<HighlightShape> _shapes = [];
     bool _blocksTouches = true;
 
@@ -85,7 +88,8 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
         foreach (var target in shape.targetTags)
             if (target.GetTransform(Tree) is { Rect: { } rect }) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
         if (box is not { } place) return null;
-        var size = place.Size + new Vector2(2 * shape.padding * scale);
-        return new() { shapeType = shape.shapeType, center = place.Center, size = size, cornerRadius = shape.cornerRadius * scale };
+        var (around, edge) = (place.Expand(shape.padding * scale), new Vector2(Margin * scale));
+        var seen = Box.FromCorners(Vector2.Max(around.Min, edge), Vector2.Min(around.Max, World.Screen.Size - edge));
+        return new() { shapeType = shape.shapeType, center = seen.Center, size = seen.Size, cornerRadius = shape.cornerRadius * scale };
     }
 }

@@ -36,7 +36,7 @@ public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
         if (element is not BE_Piece) return false;
         var color = level.Logic.GetAvailableColorAt(World.Random.Range(0, level.Logic.GetAvailableColorCount()));
         int[] ids = [Common.BE_ID_POWERUP_LINE_HOR, Common.BE_ID_POWERUP_LINE_VER, Common.BE_ID_POWERUP_AREA, Common.GetPowerUpID_Color(color)];
-        level.Board.ChangeBaseElement(ids[World.Random.Range(0, ids.Length)], coord, 1, 0, 0, 0);
+        level.Board.ChangeBaseElement(ids[World.Random.Range(0, ids.Length)], coord);
         return true;
     }
 }

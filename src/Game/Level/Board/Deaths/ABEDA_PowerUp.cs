@@ -1,16 +1,11 @@
 namespace Fernwick;
 
 /// What all power-ups do when they go off: lock the cells that they will sweep, hit them in their order, let go.
-/// One power-up hits an element once, however many cells of it are reached. Combinations leave dummies in the places of their parts; they take these away.
+/// One power-up hits an element once, however many cells of it are reached. Combinations
+/// leave dummies in the places of their parts; they take these away.
 public abstract class ABEDA_PowerUp : ABaseElementDieAction
 {
-    public delegate void AddSkillPointTiming(ABEDA_PowerUp action, int elementID, Coord coord, int skillPoint, int surplusSkillPointCount,
-        int flyingSkillPointID, int flyingGoalGroupIndex, int flyingGoalCount);
-
-    readonly record struct SkillPointArguments(int ElementID, Coord Coord, int SkillPoint, int SurplusCount, int FlyingID, int GroupIndex, int Count);
-
-    AddSkillPointTiming? _onAddSkillPointTiming;
-    SkillPointArguments _skillPoint;
+    Action? _onAddSkillPointTiming;
 
     // ---- authored
 
@@ -24,18 +19,15 @@ public abstract class ABEDA_PowerUp : ABaseElementDieAction
 
     // ---- skill points: the logic says which, the action says when
 
-    public void SetOnAddSkillPointTiming(AddSkillPointTiming callback, int elementID, Coord coord, int skillPoint, int surplusSkillPointCount,
-        int flyingSkillPointID, int flyingGoalGroupIndex, int flyingGoalCount)
+    public void SetOnAddSkillPointTiming(Action callback) => _onAddSkillPointTiming = callback;
+
+    /// Once for each time that it goes off.
+    protected void CallOnAddSkillPointTiming()
     {
-        _onAddSkillPointTiming = callback;
-        _skillPoint = new(elementID, coord, skillPoint, surplusSkillPointCount, flyingSkillPointID, flyingGoalGroupIndex, flyingGoalCount);
+        var callback = _onAddSkillPointTiming;
+        _onAddSkillPointTiming = null;
+        callback?.Invoke();
     }
-
-    public void ResetOnAddSkillPointTiming() => _onAddSkillPointTiming = null;
-
-    protected void CallOnAddSkillPointTiming() =>
-        _onAddSkillPointTiming?.Invoke(this, _skillPoint.ElementID, _skillPoint.Coord, _skillPoint.SkillPoint,
-        _skillPoint.SurplusCount, _skillPoint.FlyingID, _skillPoint.GroupIndex, _skillPoint.Count);
 
     // ---- shared steps
 
@@ -61,7 +53,4 @@ public abstract class ABEDA_PowerUp : ABaseElementDieAction
 
     protected bool IsDummy(AElement element) => _dummyUIDList.Contains(element.UID);
     protected bool IsFree(AElement? element) => element is not null && (!element.LockedForPowerUp || IsDummy(element));
-
-    protected bool Hit(Coord coord, uint hitFromElementUID, PowerUpType type, List<uint> dontHitUIDList, bool checkBE, bool checkCE) =>
-        Logic.PowerUpHit(coord, hitFromElementUID, ElementID, type, dontHitUIDList, checkBE, checkCE);
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Reaches every piece of its colour with a beam, then strikes them all. With a line or an area power-up, each piece first becomes one of those, and they go off one after another.
+/// Reaches every piece of its colour with a beam, then strikes them all. With a line or an area power-up, each piece first
+/// becomes one of those, and they go off one after another.
 /// Meanwhile nothing new falls onto the board, and nothing on it falls.
 public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 {
@@ -41,7 +42,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         Show("Charge");
         Show($"Anim_{color}");
         _spawnLock = Logic.LockSpawn(SpawnLockID.BEDA_PowerUp_Color);
-        (Board.SetBaseElement(Common.BE_ID_DUMMY, Element.Coord, false, Element.UID, ElementID, 0) as BE_Dummy)?.SetPowerUpID(ElementID);
+        (Board.SetBaseElement(Common.BE_ID_DUMMY, Element.Coord, origin: new(Self)) as BE_Dummy)?.SetPowerUpID(Self.ID);
         FreezeBoard(color);
         World.Sounds.Play(WhirlSound);
         yield return Logic.Pause(_beamDelay);
@@ -166,8 +167,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     void Replace(ABaseElement piece, int replacement)
     {
         var coord = piece.Coord;
-        Logic.DieBaseElement(piece, ElementUID, ElementID, false);
-        if (Board.SetBaseElement(replacement, coord, 1, false, ElementUID, ElementID, 0) is not { } powerUp)
+        Logic.DieBaseElement(piece, Self, showEffect: false);
+        if (Board.SetBaseElement(replacement, coord, origin: new(Self)) is not { } powerUp)
         {
             Log.Error("Board",
                 $"Failed to change element (piece -> powerUp). PowerUpID : {replacement}, Coord : {coord}, Color : {piece.GetPieceColorType()}");
@@ -185,7 +186,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         foreach (var cell in Board.CellsInView)
             if (cell.BaseElement is { } element && cell.CoverElement is { } cover && !cover.IsValidBEMatchHit())
                 _dontHitUIDListForMatchHit.Add(element.UID);
-        if (PowerUpType == PowerUpType.Color) Logic.TriggerMatchHit(Element.Coord, ElementUID, ElementID, color, _dontHitUIDListForMatchHit);
+        if (PowerUpType == PowerUpType.Color) Logic.TriggerMatchHit(Element.Coord, Self, color, _dontHitUIDListForMatchHit);
 
         // Column by column; within one, who was reached last comes first.
         for (var x = Board.MinCoordInView.x; x <= Board.MaxCoordInView.x; x++)
@@ -211,11 +212,11 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         held?.StopCCBeamConnectTween();
         if (element.ElementType == ElementType.Base && Board.GetCoverElement(coord) is { } cover)
         {
-            if (cover.IsValidPowerUpHit(PowerUpType)) cover.PowerUpHit(ElementUID, ElementID, PowerUpType);
+            if (cover.IsValidPowerUpHit(PowerUpType)) cover.PowerUpHit(Self, PowerUpType);
             else if (!cover.IsValidBEHitByPowerUp(PowerUpType)) return;
         }
-        element.PowerUpHit(ElementUID, ElementID, PowerUpType);
-        if (isPiece) Logic.TriggerMatchHit(coord, ElementUID, ElementID, color, _dontHitUIDListForMatchHit);
+        element.PowerUpHit(Self, PowerUpType);
+        if (isPiece) Logic.TriggerMatchHit(coord, Self, color, _dontHitUIDListForMatchHit);
     }
 
     // ---- the power-ups that the pieces became
@@ -227,7 +228,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         {
             if (Board.GetElement(uid) is not { LockedForPowerUp: false } powerUp) continue;
             powerUp.StopCCBeamConnectTween();
-            powerUp.PowerUpHit(ElementUID, ElementID, PowerUpType);
+            powerUp.PowerUpHit(Self, PowerUpType);
             yield return Logic.Pause(_powerUpTerm);
         }
     }
@@ -243,8 +244,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         }
         foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
         // A cover may have taken the hit for the place of a power-up.
-        foreach (var uid in _targetUIDList) if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy)
-            Logic.DieBaseElement(dummy, ElementUID, ElementID, true);
+        foreach (var uid in _targetUIDList)
+            if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Logic.DieBaseElement(dummy, Self);
         _spawnLock?.Dispose();
     }
 

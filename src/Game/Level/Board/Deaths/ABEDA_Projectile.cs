@@ -31,7 +31,7 @@ public abstract class ABEDA_Projectile : ABaseElementDieAction
             node.Destroy();
             return;
         }
-        projectile.Init(ElementUID, ElementID);
+        projectile.Init(Self);
         node.WorldPosition = view?.Node.WorldPosition ?? Board.GetWorldPos(Element.Coord);
         projectile.SetView(view);
         Manager.ProjectileManager.AddProjectile(projectile);

@@ -27,7 +27,7 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
     {
         _processUnlockCount = 0;
         _current = Element.Coord + _startCoordOffset;
-        for (var coord = _current; IsInView(coord); coord += Step) Locks.Add(Board.GetCell(coord), BoardCellLockID.BEDA_Crush_Line);
+        for (var coord = _current; Board.IsInView(coord); coord += Step) Locks.Add(Board.GetCell(coord), BoardCellLockID.BEDA_Crush_Line);
         foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), BoardCellLockID.BEDA_Crush_Line);
 
         var view = Element.View as IElementView_BEDA_Crush_Line;
@@ -48,20 +48,16 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
     /// The board may go on while the last of it is still seen.
     protected override void EndElement() => Element.Destroy();
 
-    bool IsInView(Coord coord) =>
-        coord.x >= Board.MinCoordInView.x && coord.x <= Board.MaxCoordInView.x && coord.y >= Board.MinCoordInView.y
-            && coord.y <= Board.MaxCoordInView.y;
-
     void CrushNext()
     {
         _current += Step;
         if (Board.GetCellInView(_current) is not { } cell) return;
         if (cell.CoverElement is { } cover)
         {
-            cover.Crush(ElementUID, ElementID, PowerUpType.Line, out var applied);
+            cover.Crush(Self, PowerUpType.Line, out var applied);
             if (applied || cover.IsValidHold() && !cover.IsValidBETouch()) return;
         }
-        cell.BaseElement?.Crush(ElementUID, ElementID, PowerUpType.Line, out _);
+        cell.BaseElement?.Crush(Self, PowerUpType.Line, out _);
         if (_direction is ENWSDirection.East or ENWSDirection.West) StartRoutine(ProcessUnlock(cell));
     }
 

@@ -43,7 +43,7 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
             }
             if (Board.GetCellInView(coord) is not { } cell) continue;
             var isDummy = cell.BaseElement is { } element && IsDummy(element);
-            Hit(coord, ElementUID, PowerUpType, _dontHitUIDList, isDummy || cell.BaseElement is { LockedForPowerUp: false },
+            Logic.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList, isDummy || cell.BaseElement is { LockedForPowerUp: false },
                 isDummy || cell.CoverElement is { LockedForPowerUp: false });
         }
         if (ring < SkillPointRing) CallOnAddSkillPointTiming();

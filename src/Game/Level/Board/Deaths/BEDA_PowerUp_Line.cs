@@ -39,7 +39,7 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
         if (PowerUpType == PowerUpType.Area_Line) World.Sounds.Play("sfx_combi_bomb_rocket_explode");
         var height = Board.GetWorldPos(center).Y;
         // The vertical sweep hits as someone else, so that an element in both may be hit by each.
-        var verticalUID = Board.GetNextElementUID();
+        var vertical = Self with { UID = Board.GetNextElementUID() };
         for (var step = 1; step <= Steps; step++)
         {
             for (var band = _relativeCoordMin; _horizontal && band <= _relativeCoordMax; band++)
@@ -49,8 +49,8 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
             }
             for (var band = _relativeCoordMin; _vertical && band <= _relativeCoordMax; band++)
             {
-                Hit_Ver(new(center.x + band, center.y + step), verticalUID);
-                Hit_Ver(new(center.x + band, center.y - step), verticalUID);
+                Hit_Ver(new(center.x + band, center.y + step), vertical);
+                Hit_Ver(new(center.x + band, center.y - step), vertical);
             }
             yield return Logic.Pause(_hitTerm);
         }
@@ -112,14 +112,14 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
         var (element, cover) = (cell.BaseElement, cell.CoverElement);
         if (Locks.Contains(coord))
         {
-            Hit(coord, ElementUID, PowerUpType, _dontHitUIDList_Hor, IsFree(element), IsFree(cover));
+            Logic.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList_Hor, IsFree(element), IsFree(cover));
             return;
         }
         if (!cell.Locked)
         {
             // What flies through the row is not hit, but pushed out of it.
             var flies = element is not null && IsFree(element) && element.IsPlaying() && !element.IsLanding;
-            Hit(coord, ElementUID, PowerUpType, _dontHitUIDList_Hor, IsFree(element) && !flies,
+            Logic.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList_Hor, IsFree(element) && !flies,
                 cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked());
             if (flies) Push_Hor(coord, pushMinY, pushMaxY);
         }
@@ -139,12 +139,12 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
         }
     }
 
-    void Hit_Ver(Coord coord, uint hitFromElementUID)
+    void Hit_Ver(Coord coord, Actor hitter)
     {
         if (Board.GetCellInView(coord) is not { } cell) return;
         var (element, cover) = (cell.BaseElement, cell.CoverElement);
         var checkCE = cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked();
         var checkBE = IsFree(element) && (!element!.IsPlaying() || element.IsFallingOrLanding());
-        Hit(coord, hitFromElementUID, PowerUpType, _dontHitUIDList_Ver, checkBE, checkCE);
+        Logic.PowerUpHit(coord, hitter, PowerUpType, _dontHitUIDList_Ver, checkBE, checkCE);
     }
 }

@@ -14,7 +14,7 @@ public sealed class BEDA_Projectile_Missile : ABEDA_Projectile
         _blockerCoordList.Clear();
         foreach (var cell in Board.CellsInView)
         {
-            if (!Logic.IsValidBoosterHit(cell.Coord, Common.BOOSTER_ID_HAMMER)) continue;
+            if (!Logic.IsValidBoosterHit(cell.Coord)) continue;
             _allAvailableCoordList.Add(cell.Coord);
             _availableCoordList.Add(cell.Coord);
             if (IsGoal(cell.BaseElement) || IsGoal(cell.CoverElement)) _goalCoordList.Add(cell.Coord);

@@ -6,14 +6,14 @@ public class CEDA_LongAnimation : ACoverElementDieAction
     protected readonly float _animationDuration = 0;
 
     bool _viewOff;
-    protected uint _lastHitFromElementUID;
+    protected uint _enemyUID;
     IDisposable? _move;
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
         // What lies below a cover that let no match through stays out of the matches until the end.
         _viewOff = Element is CE_Common common && !common.GetStageData(common.StageBeforeDie).beMatchCan;
-        _lastHitFromElementUID = Element.LastHitFromElementUID;
+        _enemyUID = Element.LastHitFromElementUID;
         var lockID = _viewOff ? BoardCellLockID.ViewOff : BoardCellLockID.CEDA_LongAnimation;
         foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), lockID);
         _move = Logic.Lock(InGameLogicLockType.LongAnimation);

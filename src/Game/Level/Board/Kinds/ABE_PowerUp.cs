@@ -14,16 +14,16 @@ public abstract class ABE_PowerUp : ABaseElement
     /// Only a tap looks for others to combine with.
     public override bool Touch() => Logic.LaunchPowerUp(this, true);
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
         Logic.LaunchPowerUp(this, false);
         return true;
     }
 
-    public override bool PowerUpHit(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType)
+    public override bool PowerUpHit(Actor hitter, PowerUpType powerUpType)
     {
-        if (IsDead || IsDestroyed || IsImmuneTo(hitFromElementUID)) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
+        if (IsDead || IsDestroyed || IsImmuneTo(hitter)) return false;
+        LastHitter = hitter;
         Logic.LaunchPowerUp(this, false);
         return true;
     }

@@ -12,17 +12,13 @@ public abstract class ABE_SubStages : BE_Common
     public override int GetMaxGoalCount() => _subStageGoal ? SubStageMax : base.GetMaxGoalCount();
     public override int GetRemainGoalCount() => _subStageGoal ? RemainSubStages : base.GetRemainGoalCount();
 
-    public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * SubStageMax;
-    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS,
-        int nonFallingBS) =>
-        base.GetMaxBlockerScore(stage, coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * SubStageMax;
-    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        base.GetMaxBlockerScore(CurrStage, Coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS) + SubStageBlockerScore * RemainSubStages;
+    public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight) =>
+        base.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight) + SubStageBlockerScore * SubStageMax;
+    public override int GetRemainBlockerScore() => base.GetRemainBlockerScore() + SubStageBlockerScore * RemainSubStages;
 
-    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    protected override void OnDie()
     {
         CrushRemainStages();
-        if (!_subStageGoal) base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        if (!_subStageGoal) base.OnDie();
     }
 }

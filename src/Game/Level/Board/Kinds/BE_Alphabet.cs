@@ -22,9 +22,9 @@ public sealed class BE_Alphabet : BE_Common
 
     public override List<ElementParamID> GetElementParamIDList() => [.. base.GetElementParamIDList() ?? [], ElementParamID.Alphabet];
 
-    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    protected override void OnDie()
     {
-        base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        base.OnDie();
         Manager.MissionManager.AddDestroyedAlphabet(AlphabetID);
     }
 

@@ -52,12 +52,12 @@ public partial class BE_Common
         return isHitColor == (_hitColorInfluenceGenerateTypeForRandomChange == HitColorInfluenceGenerateType.OnlyHitColor);
     }
 
-    protected override AElement? ChangeElement(uint hitFromElementUID, int hitFromElementID)
+    protected override AElement? ChangeElement(Actor hitter)
     {
-        if (!_isCrush) return base.ChangeElement(hitFromElementUID, hitFromElementID);
+        if (!_isCrush) return base.ChangeElement(hitter);
         if (CrushGenerateType == CrushGenerateType.None) return null;
-        var element = base.ChangeElement(hitFromElementUID, hitFromElementID);
-        if (CrushGenerateType == CrushGenerateType.GenerateAndCrush) element?.Crush(hitFromElementUID, hitFromElementID, _crushPowerUpType, out _);
+        var element = base.ChangeElement(hitter);
+        if (CrushGenerateType == CrushGenerateType.GenerateAndCrush) element?.Crush(hitter, _crushPowerUpType, out _);
         return element;
     }
 }

@@ -7,42 +7,42 @@ public partial class BE_Common
     // ---- who may hit it
 
     /// Alive, and not hit by the one whose action brought it here.
-    protected bool CanBeHit(uint hitFromElementUID) => !_disabled && !IsDead && !IsDestroyed && !IsImmuneTo(hitFromElementUID);
+    protected bool CanBeHit(Actor hitter) => !_disabled && !IsDead && !IsDestroyed && !IsImmuneTo(hitter);
 
-    protected override bool OnHit(int stage) => !_disabled && HitStage(stage, true, CrushGenerateType.Generate);
+    protected override bool OnHit() => !_disabled && HitStage(true, CrushGenerateType.Generate);
 
-    public override bool SideMatchHit(uint hitFromElementUID, int hitFromElementID, PieceColorType pieceColorType)
+    public override bool SideMatchHit(Actor hitter, PieceColorType pieceColorType)
     {
-        if (!CanBeHit(hitFromElementUID)) return false;
+        if (!CanBeHit(hitter)) return false;
         if (GetMatchHitType() is not (MatchHitType.Normal or MatchHitType.Color) || !IsValidSideMatchHit(pieceColorType)) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
-        Hit(1, pieceColorType);
+        LastHitter = hitter;
+        Hit(pieceColorType);
         return true;
     }
 
     public override bool RemoteMatchHit(PieceColorType pieceColorType)
     {
-        if (!CanBeHit(0) || !IsValidRemoteMatchHit(pieceColorType)) return false;
-        SetHitter(0, 0);
-        Hit(1, PieceColorType.None);
+        if (!CanBeHit(default) || !IsValidRemoteMatchHit(pieceColorType)) return false;
+        LastHitter = default;
+        Hit();
         DescreaseReservedRemoteMatchHit();
         View?.PlayAnim_RemoteMatchHit();
         View?.OnHitByRemoteGoal(GetStageData().RemainRemoteGoalCount);
         return true;
     }
 
-    public override bool PowerUpHit(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType)
+    public override bool PowerUpHit(Actor hitter, PowerUpType powerUpType)
     {
-        if (!CanBeHit(hitFromElementUID) || !CanPowerUpHitFrame) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
+        if (!CanBeHit(hitter) || !CanPowerUpHitFrame) return false;
+        LastHitter = hitter;
         if (!GetStageData().IsHitBy(powerUpType)) return false;
-        Hit(1, PieceColorType.None);
+        Hit();
         return true;
     }
 
     // ---- losing stages
 
-    public bool HitStage(int stage, bool updateView, CrushGenerateType crushGenerateType)
+    public bool HitStage(bool updateView, CrushGenerateType crushGenerateType)
     {
         if (_disabled) return false;
         var data = GetStageData();
@@ -55,7 +55,7 @@ public partial class BE_Common
         }
         if (crushGenerateType != CrushGenerateType.None) Generate(data, updateView, crushGenerateType == CrushGenerateType.GenerateAndCrush);
 
-        CurrStage = data.dieByHitStage ? 0 : CurrStage - stage;
+        CurrStage = data.dieByHitStage ? 0 : CurrStage - 1;
         if (CurrStage <= 0)
         {
             _isReadyToDie = true;
@@ -89,15 +89,15 @@ public partial class BE_Common
     {
         if (_groupDieType == GroupDieType.Connected) Logic.DieBEGroup_Connected(GetGroupID(), Coord, _connectedDieDelay);
         else if (_groupDieType == GroupDieType.All) Logic.DieBEGroup_All(GetGroupID());
-        else Logic.DieBaseElement(this, LastHitFromElementUID, LastHitFromElementID, true);
+        else Logic.DieBaseElement(this, LastHitter);
     }
 
     void Generate(BaseElementStageData data, bool updateView, bool andCrush)
     {
         var id = data.generateByHitStage_ID;
         var isBase = Common.IsBaseElementID(id);
-        var product = new AInGameLogic.Product(id, data.generateByHitStage_Stage, UID, ID, LastHitFromElementUID, LastHitFromElementID,
-            data.generateByHitStage_Delay, andCrush, _crushPowerUpType);
+        var product = new AInGameLogic.Product(id, data.generateByHitStage_Stage, AsActor, LastHitter, data.generateByHitStage_Delay, andCrush,
+            _crushPowerUpType);
         switch (data.elementGenerateType)
         {
             case ElementGenerateType.Distance when isBase:
@@ -120,24 +120,24 @@ public partial class BE_Common
                 break;
             case ElementGenerateType.Goal:
                 var groupGoalID = ElementResManager.GetElementResource(id)?.GroupGoalID ?? 0;
-                Logic.ObtainGoal(this, id, groupGoalID, 1, 0, 0, updateView ? IconScaleAtStart : 0, updateView ? IconScaleAtEnd : 0, false);
+                Logic.ObtainGoal(updateView ? MakeGoal(id, groupGoalID) : new(this, id, groupGoalID, default));
                 break;
         }
     }
 
     // ---- crushing: all stages at once, each bringing forth what it holds
 
-    public override bool Crush(uint hitFromElementUID, int hitFromElementID, PowerUpType powerUpType, out bool applied)
+    public override bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied)
     {
         applied = false;
         if (CrushHitType == CrushHitType.PowerUpHit)
         {
-            PowerUpHit(hitFromElementUID, hitFromElementID, PowerUpType.Line);
+            PowerUpHit(hitter, PowerUpType.Line);
             applied = true;
             return false;
         }
         if (CrushHitType != CrushHitType.Die || IsNeverDie()) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
+        LastHitter = hitter;
         (_isCrush, _crushPowerUpType) = (true, powerUpType);
         CrushRemainStages();
         if (!IsDead)
@@ -162,7 +162,7 @@ public partial class BE_Common
     }
 
     /// The current stage alone.
-    protected virtual void CrushStage() => HitStage(1, false, CrushGenerateType);
+    protected virtual void CrushStage() => HitStage(false, CrushGenerateType);
 
     // ---- when a goal or a generation is complete
 
@@ -172,7 +172,7 @@ public partial class BE_Common
         switch (_dieType)
         {
             case DieType.DieAfterCompleteGoal:
-                Logic.DieBaseElement(this, 0, 0, true);
+                Logic.DieBaseElement(this);
                 return true;
             case DieType.DisableAfterCompleteGoal:
                 if (_processDisableAfterCompleteGoal is not { IsRunning: true })
@@ -205,7 +205,7 @@ public partial class BE_Common
         switch (_dieType)
         {
             case DieType.DieAfterCompleteGenerate:
-                Logic.DieBaseElement(this, 0, 0, true);
+                Logic.DieBaseElement(this);
                 return true;
             case DieType.DisableAfterCompleteGenerate:
                 if (_disabled) return true;

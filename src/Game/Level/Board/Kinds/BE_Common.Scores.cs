@@ -36,20 +36,18 @@ public partial class BE_Common
         };
     }
 
-    protected override List<ElementInfo> MakeAllGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) =>
-        WithProducts(MakeGenerateElementInfoList(stage, false), lookup);
-
-    public override List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage, Func<int, AElement?> lookup) =>
-        WithProducts(MakeGenerateElementInfoList(stage, false).FindAll(static info => info.generatorStage > 0), lookup);
+    public override List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage) =>
+        WithProducts(MakeGenerateElementInfoList(stage, false).FindAll(static info => info.generatorStage > 0));
 
     /// Each followed by what it brings forth itself.
-    static List<ElementInfo> WithProducts(List<ElementInfo> infos, Func<int, AElement?> lookup)
+    static List<ElementInfo> WithProducts(List<ElementInfo> infos)
     {
         var all = new List<ElementInfo>();
         foreach (var info in infos)
         {
             all.Add(info);
-            if (lookup(info.ID) is BE_Common product) all.AddRange(product.MakeAllGenerateElementInfoListRecursively(info.stage, lookup));
+            if (ElementResManager.GetElementResource(info.ID) is BE_Common product)
+                all.AddRange(WithProducts(product.MakeGenerateElementInfoList(info.stage, false)));
         }
         return all;
     }
@@ -76,26 +74,26 @@ public partial class BE_Common
         return new(score, sinks, stays);
     }
 
-    public override int GetMaxBlockerScore(int stage, int maxSinkerHeight, int maxNonFallingHeight, int sinkBS, int nonFallingBS)
+    public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight)
     {
         var own = ScoreOf(stage, false);
-        var columns = GetBottomCoordOffsetList().Count;
-        return BaseBlockerScore + own.Score + (own.Sinks ? sinkBS * maxSinkerHeight * columns : 0) + (own.Stays
-            ? nonFallingBS * maxNonFallingHeight * columns : 0);
+        return BaseBlockerScore + own.Score + GetBottomCoordOffsetList().Count * ScoreOfWay(own, sinkerHeight, nonFallingHeight);
     }
 
-    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS,
-        int nonFallingBS)
+    public override int GetRemainBlockerScore()
     {
-        var own = ScoreOf(stage, true);
+        var own = ScoreOf(CurrStage, true);
         var score = BaseBlockerScore + own.Score;
+        if (!own.Sinks && !own.Stays) return score;
         foreach (var offset in GetBottomCoordOffsetList())
-            score += (own.Sinks ? sinkBS * sinkerHeight(coord + offset) : 0) + (own.Stays ? nonFallingBS * nonFallingHeight(coord + offset) : 0);
+            score += ScoreOfWay(own, Logic.GetSinkerHeight(Coord + offset), Logic.GetNonFallingHeight(Coord + offset));
         return score;
     }
 
-    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        GetMaxBlockerScore(CurrStage, Coord, sinkerHeight, nonFallingHeight, sinkBS, nonFallingBS);
+    /// What each column that it covers adds.
+    static int ScoreOfWay(StageScore own, int sinkerHeight, int nonFallingHeight) =>
+        (own.Sinks ? ConstDataManager.I.Data.sinkBlockerScore * sinkerHeight : 0)
+            + (own.Stays ? ConstDataManager.I.Data.nonFallingBlockerScore * nonFallingHeight : 0);
 
     public override int GetStageMaxGeneratorBlockerScore(int stage)
     {

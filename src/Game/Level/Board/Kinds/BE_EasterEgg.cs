@@ -11,16 +11,16 @@ public sealed class BE_EasterEgg : BE_Common
         _lastSideMatchHitColorType = PieceColorType.None;
     }
 
-    public override bool SideMatchHit(uint uid, int id, PieceColorType color)
+    public override bool SideMatchHit(Actor hitter, PieceColorType color)
     {
-        if (!CanBeHit(uid)) return false;
+        if (!CanBeHit(hitter)) return false;
         _lastSideMatchHitColorType = color;
-        return base.SideMatchHit(uid, id, color);
+        return base.SideMatchHit(hitter, color);
     }
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
-        if (!base.OnHit(stage)) return false;
+        if (!base.OnHit()) return false;
         var color = _lastSideMatchHitColorType != PieceColorType.None ? _lastSideMatchHitColorType : GetRandomColorType();
         _lastSideMatchHitColorType = PieceColorType.None;
         GetStageData().matchHitColorType = color;

@@ -38,10 +38,10 @@ public sealed class BE_Piece : ABaseElement
         ConnectedCount = 1;
     }
 
-    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    protected override void OnDie()
     {
         Logic.InvalidatePieceFormNear(Coord);
-        base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        base.OnDie();
     }
 
     /// Flies to its new place when the board is shuffled.

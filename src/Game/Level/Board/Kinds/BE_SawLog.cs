@@ -20,9 +20,9 @@ public sealed class BE_SawLog : BE_Common
         return offsets;
     }
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
-        var isHit = base.OnHit(stage);
+        var isHit = base.OnHit();
         if (!IsDestroyed && CurrStage > 0) Shorten();
         return isHit;
     }

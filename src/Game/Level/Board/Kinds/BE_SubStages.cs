@@ -57,19 +57,19 @@ public class BE_SubStages : ABE_SubStages
 
     // ---- hits
 
-    public override bool SideMatchHit(uint uid, int id, PieceColorType color)
+    public override bool SideMatchHit(Actor hitter, PieceColorType color)
     {
-        if (!IsColorStage) return base.SideMatchHit(uid, id, color);
-        if (!CanBeHit(uid) || GetMatchHitType() == MatchHitType.Remote || !IsValidSideMatchHit(color)) return false;
-        SetHitter(0, id);
+        if (!IsColorStage) return base.SideMatchHit(hitter, color);
+        if (!CanBeHit(hitter) || GetMatchHitType() == MatchHitType.Remote || !IsValidSideMatchHit(color)) return false;
+        LastHitter = hitter with { UID = 0 };
         if (GetMatchHitType() == MatchHitType.Color) HitColor(color, true);
-        else Hit(1, color);
+        else Hit(color);
         return true;
     }
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
-        if (_disabled || !IsColorStage) return base.OnHit(stage);
+        if (_disabled || !IsColorStage) return base.OnHit();
         if (_remainColorTypeList.Count == 0) return false;
         HitColor(_remainColorTypeList[World.Random.Range(0, _remainColorTypeList.Count)], true);
         return true;
@@ -89,8 +89,8 @@ public class BE_SubStages : ABE_SubStages
             view.RemoveColor(color);
         }
         OnRemovedAt(index);
-        if (_subStageGoal) ObtainGoal(0, 0, false);
-        if (checkDecreaseStage && _remainColorTypeList.Count == 0) HitStage(1, true, CrushGenerateType.Generate);
+        if (_subStageGoal) ObtainGoal();
+        if (checkDecreaseStage && _remainColorTypeList.Count == 0) HitStage(true, CrushGenerateType.Generate);
     }
 
     protected virtual void OnRemovedAt(int index) { }

@@ -17,12 +17,12 @@ public sealed class BE_TestTube : ABE_SubStages
         _subStage = _subStageMax;
     }
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
         if (_disabled || _subStage <= 0) return false;
         _subStage--;
-        if (_subStageGoal) ObtainGoal(0, 0, false);
-        if (_subStage < 1) HitStage(1, true, CrushGenerateType.Generate);
+        if (_subStageGoal) ObtainGoal();
+        if (_subStage < 1) HitStage(true, CrushGenerateType.Generate);
         else if (!_isCrush) TubeView?.SetSubStage(_subStage);
         return true;
     }
@@ -30,7 +30,7 @@ public sealed class BE_TestTube : ABE_SubStages
     /// All hits at once: the last of them loses the stage.
     protected override void CrushStage()
     {
-        while (_subStage > 0) Hit(1, PieceColorType.None);
+        while (_subStage > 0) Hit();
     }
 
     public override float GetRemainValue() => (CurrStage - 1f) / StartStage + (float)_subStage / _subStageMax / StartStage;

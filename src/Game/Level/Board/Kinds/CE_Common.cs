@@ -83,12 +83,8 @@ public class CE_Common : ACoverElement
     protected override string? SetParam(AElementParam param) =>
         param is EP_RemoteGoal goal ? AElementStageData.SetParam_RemoteGoal(goal, _stageDatas) : null;
 
-    public override int GetMaxBlockerScore(int stage, int maxSinkerHeight, int maxNonFallingHeight, int sinkBS, int nonFallingBS) =>
-        BaseBlockerScore + ScoreOf(stage, false);
-    public override int GetMaxBlockerScore(int stage, Coord coord, Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS,
-        int nonFallingBS) => BaseBlockerScore + ScoreOf(stage, false);
-    public override int GetRemainBlockerScore(Func<Coord, int> sinkerHeight, Func<Coord, int> nonFallingHeight, int sinkBS, int nonFallingBS) =>
-        BaseBlockerScore + ScoreOf(CurrStage, true);
+    public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight) => BaseBlockerScore + ScoreOf(stage, false);
+    public override int GetRemainBlockerScore() => BaseBlockerScore + ScoreOf(CurrStage, true);
 
     int ScoreOf(int stage, bool remaining)
     {
@@ -119,30 +115,29 @@ public class CE_Common : ACoverElement
 
     // ---- hits
 
-    bool TakeHit(bool isValid, PieceColorType pieceColorType, uint hitFromElementUID, int hitFromElementID)
+    bool TakeHit(Actor hitter, bool isValid, PieceColorType pieceColorType = PieceColorType.None)
     {
-        if (IsDead || IsDestroyed || IsImmuneTo(hitFromElementUID) || !isValid) return false;
-        SetHitter(hitFromElementUID, hitFromElementID);
-        Hit(1, pieceColorType);
+        if (IsDead || IsDestroyed || IsImmuneTo(hitter) || !isValid) return false;
+        LastHitter = hitter;
+        Hit(pieceColorType);
         return true;
     }
 
-    public override bool SideMatchHit(uint uid, int id, PieceColorType color) => TakeHit(IsValidSideMatchHit(color), color, uid, id);
-    public override bool PowerUpHit(uint uid, int id, PowerUpType powerUpType) =>
-        TakeHit(IsValidPowerUpHit(powerUpType), PieceColorType.None, uid, id);
-    public override bool HitByBE_Piece(PieceColorType color, uint uid, int id) => TakeHit(IsValidHitByBEHit_Piece(color), color, uid, id);
-    public override bool HitByBE_PowerUp(uint uid, int id) => TakeHit(IsValidHitByBEHit_PowerUp(), PieceColorType.None, uid, id);
-    public override bool HitByBE_Others(PieceColorType color, uint uid, int id) => TakeHit(IsValidHitByBEHit_Others(), color, uid, id);
+    public override bool SideMatchHit(Actor hitter, PieceColorType color) => TakeHit(hitter, IsValidSideMatchHit(color), color);
+    public override bool PowerUpHit(Actor hitter, PowerUpType powerUpType) => TakeHit(hitter, IsValidPowerUpHit(powerUpType));
+    public override bool HitByBE_Piece(PieceColorType color, Actor hitter) => TakeHit(hitter, IsValidHitByBEHit_Piece(color), color);
+    public override bool HitByBE_PowerUp(Actor hitter) => TakeHit(hitter, IsValidHitByBEHit_PowerUp());
+    public override bool HitByBE_Others(PieceColorType color, Actor hitter) => TakeHit(hitter, IsValidHitByBEHit_Others(), color);
 
     public override bool RemoteMatchHit(PieceColorType pieceColorType)
     {
-        if (!TakeHit(IsValidRemoteMatchHit(pieceColorType), PieceColorType.None, 0, 0)) return false;
+        if (!TakeHit(default, IsValidRemoteMatchHit(pieceColorType))) return false;
         DescreaseReservedRemoteMatchHit();
         View?.OnHitByRemoteGoal(GetStageData().RemainRemoteGoalCount);
         return true;
     }
 
-    protected override bool OnHit(int stage)
+    protected override bool OnHit()
     {
         var data = GetStageData();
         if (data.matchHitType == MatchHitType.Remote)
@@ -152,7 +147,7 @@ public class CE_Common : ACoverElement
             if (data.RemainRemoteGoalCount > 0) return true;
         }
         StageBeforeDie = CurrStage;
-        CurrStage -= stage;
+        CurrStage--;
         if (View is { } view)
         {
             if (view.GetStageHitAudioName(CurrStage) is { Length: > 0 } sound) World.Sounds.Play(sound);
@@ -171,13 +166,13 @@ public class CE_Common : ACoverElement
     {
         if (_groupDieType == GroupDieType.Connected) Logic.DieCEGroup_Connected(GetGroupID(), Coord, _size);
         else if (_groupDieType == GroupDieType.All) Logic.DieCEGroup_All(GetGroupID());
-        else Logic.DieCoverElement(this, true);
+        else Logic.DieCoverElement(this);
     }
 
     /// What it held out of the matches counts its moves from now on.
-    protected override void OnDie(int flyingGoalGroupIndex, int flyingGoalCount, bool useRandomOffsetUnit)
+    protected override void OnDie()
     {
-        base.OnDie(flyingGoalGroupIndex, flyingGoalCount, useRandomOffsetUnit);
+        base.OnDie();
         if (GetStageData(StageBeforeDie).beMatchCan) return;
         foreach (var offset in GetCoordOffsetList()) Board.GetBaseElement(Coord + offset)?.ReleasedFromCoverElement();
     }

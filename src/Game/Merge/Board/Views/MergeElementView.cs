@@ -58,5 +58,5 @@ public class MergeElementView : AMergeElementView
     public virtual void PlayActiveAnimNextLandmarkIcon(int elementID) { }
     public virtual bool IsPlayingActiveAnim() => false;
     public virtual void PlayIdleAnimLastActivatedLandmarkIcon() { }
-    public virtual void ActiveNextSubView(MergeData mergeData, Action? consumeCallback) => consumeCallback?.Invoke();
+    public virtual void ActiveNextSubView(Action? consumeCallback) => consumeCallback?.Invoke();
 }

@@ -48,7 +48,7 @@ public sealed class MergeGoalElementView : MergeElementView
         return icon.Node.WorldPosition;
     }
 
-    public override void ActiveNextSubView(MergeData mergeData, Action? consumeCallback)
+    public override void ActiveNextSubView(Action? consumeCallback)
     {
         if (Array.Find(_landMarkIcons, static icon => icon is { IsTaken: true, IsDelivered: false }) is { } icon)
         {
