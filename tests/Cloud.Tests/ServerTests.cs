@@ -219,6 +219,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             using var listening = player.Listen(id, arrived.Add);
             await Assert.ThrowsAnyAsync<Exception>(() => cloud.SignIn());
             await Assert.ThrowsAnyAsync<Exception>(() => player.GetTime());
+            if (nonsense == "[null]") Assert.Empty(await player.GetProviders());
             Assert.Equal("", pass);
             network.Answer = null;
             await cloud.SignIn();
