@@ -34,5 +34,6 @@ public sealed class UIForestLeagueLeaderBoard : APopup
         _board.TellFirstPrize();
     }
 
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide, hidePrev: false);
 }
