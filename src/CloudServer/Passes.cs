@@ -33,7 +33,7 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
     public string Write(Player player) => tokens.CreateToken(new SecurityTokenDescriptor
     {
         Subject = new([new(JwtRegisteredClaimNames.Sub, player.Computer),
-        .. player.Accounts.Select(static account => new Claim(AccountClaim, account))]),
+            .. player.Accounts.Select(static account => new Claim(AccountClaim, account))]),
         Expires = DateTime.UtcNow + life,
         SigningCredentials = new(signature, SecurityAlgorithms.HmacSha256),
     });

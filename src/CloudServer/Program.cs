@@ -115,8 +115,8 @@ players.MapGet("/records/{id}", async (HttpContext context, Player player, strin
 {
     if (await documents.FindRecord(id, player, after) is not { } found) return Results.StatusCode(StatusCodes.Status403Forbidden);
     context.Response.Headers["Version"] = $"{found.Version}";
-    return found.IsDeleted ? Results.StatusCode(StatusCodes.Status410Gone) : found.Fields is null
-        ? Results.NoContent() : Results.Text(found.Fields, "application/json");
+    if (found.IsDeleted) return Results.StatusCode(StatusCodes.Status410Gone);
+    return found.Fields is null ? Results.NoContent() : Results.Text(found.Fields, "application/json");
 });
 players.MapDelete("/everything", async (Player player) =>
 {

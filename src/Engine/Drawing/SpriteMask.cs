@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A hole in the shape of a picture. Sprites that are masked are seen only through such holes, if their place in the order lies behind the hole's front and not behind its back.
+/// A hole in the shape of a picture. Sprites that are masked are seen only through such holes, if their place in the order lies
+/// behind the hole's front and not behind its back.
 public sealed class SpriteMask : Drawable
 {
     public Picture? Picture { get; set; }

@@ -134,8 +134,8 @@ public sealed partial class KeyValueStore : IDisposable
             try
             {
                 writes();
-                foreach (var (key, value) in before) if (value is Utf8 { IsLong: true } text && values.GetValueOrDefault(key) != value)
-                    spare[key] = text;
+                foreach (var (key, value) in before)
+                    if (value is Utf8 { IsLong: true } text && values.GetValueOrDefault(key) != value) spare[key] = text;
             }
             catch
             {

@@ -14,7 +14,7 @@ public sealed partial class Protocol_EndInGame
         var inner = new MissionInnerDataParam
         {
             displayDifficultyType = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel)?.displayDifficultyType
-            ?? DisplayDifficultyType.Normal,
+                ?? DisplayDifficultyType.Normal,
             hotTimeMultiply = response.rewardRate, levelDifficultyRewardRate = response.difficultyBonusRate,
             pureWinStreakCount = record.GetWinStreakCount(own.levelCategoryID), loseStreakCount = oldLoseStreakCount,
         };

@@ -136,9 +136,10 @@ public sealed class ContestProtocolTests : IDisposable
 
         void Fetch(string names, Action<AFetchCompetitorsProtocol.RequestParam> change)
         {
-            var request =
-                new AFetchCompetitorsProtocol.RequestParam { userPlayDataList = [.. names.Select(static name =>
-                new ServerUserData.MultiPlayUserData { userUID = $"{name}" })] };
+            var request = new AFetchCompetitorsProtocol.RequestParam
+            {
+                userPlayDataList = [.. names.Select(static name => new ServerUserData.MultiPlayUserData { userUID = $"{name}" })],
+            };
             change(request);
             world.Ask<AFetchCompetitorsProtocol.ResponseParam>(ProtocolID.ForestLeagueFetchScore, request);
         }

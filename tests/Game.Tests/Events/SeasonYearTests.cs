@@ -77,11 +77,11 @@ public sealed class SeasonYearTests : IDisposable
     {
         var rows = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);
         Assert.True(rows.Max(static row => row.startYear) - rows.Min(static row => row.startYear) >= 9);
-        Assert.All(rows,
-            static row =>
-            Assert.All(row.IsFrameDeal
-                ? ["picture"] : new[] { "stage", "1", "2", "3", "4", "5" },
-                name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}")));
+        Assert.All(rows, static row =>
+        {
+            string[] names = row.IsFrameDeal ? ["picture"] : ["stage", "1", "2", "3", "4", "5"];
+            Assert.All(names, name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}"));
+        });
         Assert.All(rows, row => Assert.DoesNotContain(rows, other => other != row && row.IsConflictTime(other)));
     }
 }

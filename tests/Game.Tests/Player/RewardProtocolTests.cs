@@ -209,7 +209,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(60, "1,2", 2, 30, true, 30)]
     [InlineData(19, "1", 1, 19, false, 0)]
     public void Progress_that_was_left_over_finishes_the_missions_behind(int rest, string paid, int sequence, int progress, bool isAchieved,
-    int restAfter)
+        int restAfter)
     {
         OfferMissions();
         Record.basicMissionData = new() { ID = 1, currentSequence = 0, remainingProgress = rest,

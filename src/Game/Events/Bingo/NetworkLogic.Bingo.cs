@@ -52,9 +52,7 @@ public static partial class NetworkLogic
         (bingo.refreshCount, bingo.refreshAvailableTime) = refreshMissionType switch
         {
             RefreshMissionType.Free => (refreshCount + 1, NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks),
-            RefreshMissionType.Paid =>
-                (refreshCount + 1,
-                NetworkCommon.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
+            RefreshMissionType.Paid => (refreshCount + 1, NetworkCommon.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
                 Constants.bingoMissionPaidRefreshCoolTime * TimeSpan.TicksPerMinute)),
             RefreshMissionType.Cheat => (refreshCount, 0),
             _ => (0, 0),

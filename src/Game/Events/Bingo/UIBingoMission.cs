@@ -49,9 +49,9 @@ public sealed class UIBingoMission : APopup
         !NetworkLogic.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
 
     /// Of the mission in play, as the player has last seen it here.
-    static int SeenProgress(BingoMissionData bingo) => bingo.GetPlayingMissionData() is not { } cell ? 0
-        : Global.UserInfo!.showProgressBingoMissionCellUID == cell.UID
-        ? Math.Min(Global.UserInfo.showProgressBingoMissionCellProgress, cell.progress) : 0;
+    static int SeenProgress(BingoMissionData bingo) =>
+        bingo.GetPlayingMissionData() is { } cell && Global.UserInfo!.showProgressBingoMissionCellUID == cell.UID
+            ? Math.Min(Global.UserInfo.showProgressBingoMissionCellProgress, cell.progress) : 0;
 
     void OnSelected(BingoMissionData.MissionData? cell)
     {
@@ -114,8 +114,8 @@ public sealed class UIBingoMission : APopup
             if (response.newBingoMission is { } next) Global.ChangeUserInfo(user => user.showRefreshBingoMissionUID = next.UID);
             var sum = new GameRewardData();
             foreach (var reward in response.lineRewardDataList.Concat(response.cellRewardDataList)) sum.Combine(reward);
-            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, Bingo.IsBingoMissionRewardedMax()
-                ? RewardBoxType.Bingo2 : RewardBoxType.Bingo1);
+            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum,
+                Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2 : RewardBoxType.Bingo1);
         });
 
     void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);

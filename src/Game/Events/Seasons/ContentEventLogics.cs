@@ -90,8 +90,10 @@ public sealed class GeneralContentEventFrameDealLogic(ContentsEventData eventDat
         && MainAssetCommon.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
 
     /// Now and then, as long as something is still wrapped.
-    public override bool HasNews => IsStarted && IsInTime(GameTimeManager.Now) && WrappedFrames.Any() && History is { } history
-        && GameTimeManager.UtcNow - GameTimeManager.At(history.lastFrameDealForcedShownTick) > TimeSpan.FromMinutes(ConstDataManager.I.Data.collectionDealShowingIntervalCooltime);
+    public override bool HasNews =>
+        IsStarted && IsInTime(GameTimeManager.Now) && WrappedFrames.Any() && History is { } history
+            && GameTimeManager.UtcNow - GameTimeManager.At(history.lastFrameDealForcedShownTick)
+                > TimeSpan.FromMinutes(ConstDataManager.I.Data.collectionDealShowingIntervalCooltime);
 
     public override void MarkShown() => ChangeHistory(static history => history.lastFrameDealForcedShownTick = GameTimeManager.UtcNow.Ticks);
 }

@@ -66,7 +66,8 @@ public static partial class NetworkLogic
     public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission) =>
     [
         .. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
-            .Where(row => row.ID == basicMission.sequenceID).Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
+            .GetCurrentBasicMissionSequenceDataEnumerable(basicMission.sequenceID)
+            .Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
     ];
 
     // ---- events
@@ -90,6 +91,6 @@ public static partial class NetworkLogic
     [
         .. DataManager.I.GetContentEventSequenceDataList(eventSequenceID).OrderBy(static row => row.sequence)
             .Select(row =>
-            new ServerUserData.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
+                new ServerUserData.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
     ];
 }

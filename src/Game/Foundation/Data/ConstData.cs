@@ -231,14 +231,6 @@ public sealed class ConstData : AData
     [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];
     [Dependency(DataManager.Key.GameRewardData)] public int[] allStarArenaEnterReward = [];
 
-    // ---- further values, found by their names
-
-    public sealed class Named<T>
-    {
-        public string fieldName = "";
-        public T? value;
-    }
-
     public override DataID GetID() => 1;
 
     public int[] GetTryDifficultyIDListForDynamicDifficulty(int pieceCount)

@@ -51,7 +51,7 @@ public static partial class Common
     public const int BE_ID_BLOCKER_MAX = 99999;
     public const int CE_ID_NONE = 100000;
 
-    // ---- boosters
+    // ---- boosters: players know them as the dart, the party blower, the bowling ball and the wheel of fortune
 
     public const int BOOSTER_ID_HAMMER = 1;
     public const int BOOSTER_ID_BOXINGGLOVE = 2;

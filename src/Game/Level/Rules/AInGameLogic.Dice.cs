@@ -52,8 +52,8 @@ public abstract partial class AInGameLogic
     List<Coord> FindUsablePieces()
     {
         var coords = new List<Coord>();
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement?.IsPiece() is true && cell.CoverElement?.IsValidBETouch() is not false)
-            coords.Add(cell.Coord);
+        foreach (var cell in _board.CellsInView)
+            if (cell.BaseElement?.IsPiece() is true && cell.CoverElement?.IsValidBETouch() is not false) coords.Add(cell.Coord);
         return coords;
     }
 

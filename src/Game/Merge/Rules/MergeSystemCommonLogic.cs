@@ -16,8 +16,10 @@ public sealed partial class MergeSystemCommonLogic(MergeManagerForFakeServer hos
         SetElementData(mergeData, element);
         if (RowOf(element) is { cooltimeSecond: > 0 } row) element.UnlockTime = GameTimeManager.UtcNow.AddSeconds(row.cooltimeSecond).Ticks;
         if (Common.IsMergeElementID_LockedGoal(elementID))
-            element.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList =
-                [.. DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, elementID)?.consumeElementIDs ?? []] });
+        {
+            var wishes = DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, elementID)?.consumeElementIDs ?? [];
+            element.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [.. wishes] });
+        }
         return element;
     }
 

@@ -62,6 +62,7 @@ public sealed class UserInfo
     public List<RaceLastRecord> ponyRaceRecordList = [];
 
     // ---- the arena
+
     public long allStarArenaLastServerSyncTick;
     public int allStarArenaLastPopupShownRanking = -1;
     public bool allStarArenaOnceAnimation;
@@ -100,6 +101,7 @@ public sealed class UserInfo
     public long lastForcedShownStepUpPackageTimeTicks;
 
     // ---- questions
+
     public bool ShowRefreshGrandCarnival(uint uid) => uid == showRefreshGrandCarnivalUID;
     public bool ShowRefreshSingleQuest(uint uid) => uid == showRefreshSingleQuestUID;
     public bool ShowRefreshBingoMission(uint uid) => uid == showRefreshBingoMissionUID;

@@ -83,7 +83,7 @@ public sealed partial class PopupManager
     /// The click closes the top popup, whichever kind that is. One that has closed a bubble already is spent.
     public void OnBtnMargin()
     {
-        if (closedByPress.Count > 0) return;
+        if (_closedByPress.Count > 0) return;
         if (GetCurrPopupData()?.Popup is { CanCloseByMargin: true } popup) popup.OnBtnClose();
     }
 
