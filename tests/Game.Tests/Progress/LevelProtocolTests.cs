@@ -187,14 +187,12 @@ public sealed class LevelProtocolTests : IDisposable
     public void Progress_beyond_the_goal_of_a_basic_mission_is_kept_for_the_next()
     {
         world.With<TryDifficultySequenceData>(Key.TryDifficultySequenceData)
-            .With(Key.MissionTypeData,
-            new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
+            .With(Key.MissionTypeData, new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
             .With(Key.MissionData, new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 20 })
-            .With(Key.BasicMissionData, new BasicMissionData { ID = 1, missionCountWeight = 2, moveCountWeight = 3 })
-            .With<ContentsOpenData>(Key.ContentsOpenData,
-            [.. Enum.GetValues<ContentsOpenType>()
-            .Select((type, i) =>
-            new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type == ContentsOpenType.BasicMission ? 1 : 999 })]);
+            .With(Key.BasicMissionData, new BasicMissionData { ID = 1, sequenceID = 1, missionCountWeight = 2, moveCountWeight = 3 })
+            .With(Key.BasicMissionSequenceData, new BasicMissionSequenceData { ID = 1, missionID = 1 })
+            .With<ContentsOpenData>(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select((type, i) =>
+                new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type == ContentsOpenType.BasicMission ? 1 : 999 })]);
         Record.basicMissionData = new() { ID = 1, UID = 1, currentSequence = 0, currentMissionData = new() { ID = 1, UID = 8 },
             basicMissionEndTimeTick = DateTime.MaxValue.Ticks };
 
