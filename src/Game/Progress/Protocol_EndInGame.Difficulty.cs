@@ -82,9 +82,8 @@ public sealed partial class Protocol_EndInGame
             record.SetClearStreakID(category, row.ID);
         }
         if (up > 0)
-            record.SetTryDifficultySignedIndex(category,
-                NetworkLogic.FindUpTryDifficultyIndex(NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)), up,
-                record.GetTryDifficultySignedIndex(category)));
+            record.SetTryDifficultySignedIndex(category, NetworkLogic.FindUpTryDifficultyIndex(
+                NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
     }
 
     // ---- easier after losses, hard wins and a long absence
