@@ -202,6 +202,32 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.DoesNotContain(pass, servers.Log);
     }
 
+    /// A hotel's page or a sick gateway may answer in place of the server.
+    [Fact]
+    public async Task An_answer_that_makes_no_sense_is_a_failure_and_the_next_one_counts()
+    {
+        using var network = new BadNetwork(servers.Address);
+        var known = await SignIn("dora");
+        var id = await known.Add(new() { ["16"] = 12 });
+        foreach (var nonsense in BadNetwork.Nonsense)
+        {
+            var pass = "";
+            using var cloud = new RemoteCloud(new(network.Address), "", kept => pass = kept);
+            using var player = new RemoteCloud(new(network.Address), passes[known], static _ => { }) { TimeBetweenLooks = TimeSpan.FromMilliseconds(50) };
+            var arrived = new System.Collections.Concurrent.BlockingCollection<Fields?>();
+            network.Answer = nonsense;
+            using var listening = player.Listen(id, arrived.Add);
+            await Assert.ThrowsAnyAsync<Exception>(() => cloud.SignIn());
+            await Assert.ThrowsAnyAsync<Exception>(() => player.GetTime());
+            Assert.Equal("", pass);
+            network.Answer = null;
+            await cloud.SignIn();
+            Assert.Equal(cloud.User, new RemoteCloud(new(network.Address), pass, static _ => { }).User);
+            Assert.True(arrived.TryTake(out var record, 5000), nonsense);
+            Assert.Equal(12L, record!["16"]);
+        }
+    }
+
     [Fact]
     public async Task Who_asks_a_thousand_times_a_second_is_slowed_down_alone()
     {

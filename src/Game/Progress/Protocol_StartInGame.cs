@@ -124,22 +124,11 @@ public sealed class Protocol_StartInGame : AProtocol
 
     static void ChooseDifficulty(int category, DifficultySequenceTemplateData? template, ResponseParam response, ServerUserData record)
     {
-        response.tryDifficultyID = GetTryDifficultyID(template, record.GetTryDifficultySignedIndex(category));
-        while (response.tryDifficultyID == 0 && record.GetTryDifficultySignedIndex(category) > 0)
-        {
-            record.AddTryDifficultySignedIndex(category, -1);
-            response.tryDifficultyID = GetTryDifficultyID(template, record.GetTryDifficultySignedIndex(category));
-        }
+        var index = template?.FindNearest(record.GetTryDifficultySignedIndex(category)) ?? 0;
+        response.tryDifficultyID = template?.GetTryDifficultyIDAt(index) ?? 0;
+        if (record.GetTryDifficultySignedIndex(category) > 0) record.SetTryDifficultySignedIndex(category, index);
         response.tryDifficultyIndex = record.GetTryDifficultySignedIndex(category);
         if (Common.IsDynamicDifficultyID(response.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin))
             response.dynamicDifficultyID = response.tryDifficultyID;
-    }
-
-    /// Where a harder entry is missing, the next easier one.
-    static int GetTryDifficultyID(DifficultySequenceTemplateData? template, int signedIndex)
-    {
-        if (template is null) return 0;
-        while (signedIndex < 0 && template.GetTryDifficultyIDAt(signedIndex) == 0) signedIndex++;
-        return template.GetTryDifficultyIDAt(signedIndex);
     }
 }

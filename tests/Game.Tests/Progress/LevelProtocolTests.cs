@@ -65,6 +65,13 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Theory]
+    [InlineData(9, false, false)]
+    [InlineData(15, false, true)]
+    [InlineData(15, true, false)]
+    public void A_lesson_is_free_and_says_nothing_of_unlimited_lives(int level, bool isConsumed, bool isUnlimited) =>
+        Assert.Equal(isUnlimited, new InGameStartInfo { releaseLevelGroupID = 1, releaseLevel = level, isConsumed = isConsumed }.IsUnlimited);
+
+    [Theory]
     [InlineData(1, false, 0, 1, 2)]
     [InlineData(2, false, 0, 0, 2)]
     [InlineData(3, false, 0, 0, 1)]
@@ -188,7 +195,7 @@ public sealed class LevelProtocolTests : IDisposable
             .With(new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 20 })
             .With(new BasicMissionData { ID = 1, sequenceID = 1, missionCountWeight = 2, moveCountWeight = 3 })
             .With(new BasicMissionSequenceData { ID = 1, missionID = 1 })
-            .With<ContentsOpenData>([.. Enum.GetValues<ContentsOpenType>().Select((type, i) =>
+            .With([.. Enum.GetValues<ContentsOpenType>().Select((type, i) =>
                 new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type == ContentsOpenType.BasicMission ? 1 : 999 })]);
         Record.basicMissionData = new() { ID = 1, UID = 1, currentSequence = 0, currentMissionData = new() { ID = 1, UID = 8 },
             basicMissionEndTimeTick = DateTime.MaxValue.Ticks };
@@ -203,6 +210,17 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal(0, Record.basicMissionData.remainingProgress);
         Finish(change: static request => (request.destroyedElementIDs, request.destroyedElementCounts, request.remainingMoveCount) = ([1], [4], 0));
         Assert.Equal((20, 8), (Record.basicMissionData.currentMissionData!.progress, Record.basicMissionData.remainingProgress));
+    }
+
+    [Theory]
+    [InlineData(25, false)]
+    [InlineData(26, true)]
+    public void The_parade_begins_for_whoever_has_come_to_it(int level, bool begins)
+    {
+        Record.level = level;
+        Record.neverEndingParadeStartTimeTicks = world.Now.AddDays(-3).Ticks;
+        Finish(change: request => (request.releaseLevel, request.fileLevel) = (level, level));
+        Assert.Equal((level + 1, begins), (Record.level, Record.neverEndingParadeStartTimeTicks == world.Now.Ticks));
     }
 
     // ---- between levels

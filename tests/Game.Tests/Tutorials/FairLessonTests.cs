@@ -18,13 +18,16 @@ public sealed class FairLessonTests : IDisposable
 
     static bool IsOver(int lesson) => Visitor.Player.IsEndedTutorialID(lesson);
 
+    /// Meanwhile the window changes its shape again and again.
     static void FollowFinger(Visitor visitor, Func<bool> isDone)
     {
+        Vector2[] shapes = [new(540, 960), new(540, 1200), new(1200, 675)];
         for (var taps = 0; !isDone(); taps++)
         {
             Assert.True(taps < 20);
             visitor.Until(() => isDone() || !UIManager.IsDimmerEnabled()
                 && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(Common.TAG_FINGER) is not null));
+            visitor.World.Screen.Size = shapes[taps % shapes.Length];
             if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
             else if (visitor.World.FindTag(Common.TAG_FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
             visitor.Wait(0.5f);

@@ -38,7 +38,8 @@ public sealed class UIBingoMission : APopup
         _progressInfo.SetInfo(bingo);
         _nextBoard.Active = isOver;
         _countdown.SetEnd(isOver ? UIBingoMissionIcon.GetNextBoardTicks(bingo) : 0);
-        _refreshButton.Active = !isOver && !IsRefreshCountMax(bingo);
+        // Nobody has to wait for tomorrow's board.
+        _refreshButton.Active = !IsRefreshCountMax(bingo);
         _priceText.Value = Global.ServerUserInfo!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh,
             Global.ServerUserInfo.LastLobbyUpdateTimeTicks)
             ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
@@ -184,6 +185,7 @@ public sealed class UIBingoMission : APopup
     {
         if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax() && MainAssetCommon.FindRecommendedCell(Bingo, World.Random) is { } cell)
             Select(cell.coord);
+        else if (autoPlayData.purchase && Bingo.IsBingoMissionRewardedMax() && _refreshButton.Active) Refresh();
         else Pop();
         return true;
     }

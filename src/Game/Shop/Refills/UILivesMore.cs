@@ -16,6 +16,7 @@ public sealed class UILivesMore : APopup
     static int Max => NetworkLogic.GetHeartMax(Player);
     static int Missing => Max - MainAssetCommon.GetTimeAppliedHeart(Player);
     static HeartRefillData? Offer => DataManager.I.GetHeartRefillData(Missing);
+    static bool IsUnlimited => Player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, GameTimeManager.UtcNow.Ticks);
     static int Usable => Math.Min(Missing, Player.SurplusHeartInfoList.Count);
 
     public override PopupID PopupID => PopupID.LivesMore;
@@ -30,8 +31,8 @@ public sealed class UILivesMore : APopup
 
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        _stepUp.SetInfo(() => Pop());
-        Refresh();
+        if (IsUnlimited) Pop();
+        else OnUISetInfo();
     }
 
     protected override void OnUpdate()
@@ -70,10 +71,10 @@ public sealed class UILivesMore : APopup
         });
     }
 
-    /// Who still has a life may want to keep the coins.
+    /// Who still has a life may want to keep the coins. A basket may have brought lives with them.
     void RefillForNewCoins()
     {
-        if (MainAssetCommon.GetTimeAppliedHeart(Player) < 1) OnBtnRefill();
+        if (MainAssetCommon.GetTimeAppliedHeart(Player) < 1 && !IsUnlimited) OnBtnRefill();
     }
 
     void OnBtnUseSurplusHeart()

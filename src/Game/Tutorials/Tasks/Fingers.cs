@@ -9,16 +9,31 @@ public abstract class AShowFinger : ATreeTask
     /// Where a hand from the left touches something of a size: at its rim, so that a name below stays readable.
     static readonly Vector2 Rim = new(-0.38f, 0.1f);
 
-    protected void Point(Vector2 screenPosition, Vector2 size = default)
+    /// The target is asked again when the window changes: in another shape it stands elsewhere.
+    protected void Point(Func<Box> target)
     {
         Tree.GiveBack(Common.TAG_FINGER);
         var finger = TutorialParent.Show("Tutorial/Prefab/Reserved/FingerBlock");
-        var place = screenPosition / World.Screen.Size;
-        var isFromLeft = place.X > RightEdge;
-        finger.WorldPosition = screenPosition + (isFromLeft ? size * Rim : Vector2.Zero);
-        finger.Scale = new(isFromLeft ? -1 : 1, place.Y < LowerEdge ? -1 : 1);
-        Tree.Note(Common.TAG_FINGER, finger.Destroy);
+        var world = World;
+        Place();
+        world.Screen.Resized += Place;
+        Tree.Note(Common.TAG_FINGER, () =>
+        {
+            world.Screen.Resized -= Place;
+            finger.Destroy();
+        });
+
+        void Place()
+        {
+            var box = target();
+            var place = box.Center / world.Screen.Size;
+            var isFromLeft = place.X > RightEdge;
+            finger.WorldPosition = box.Center + (isFromLeft ? box.Size * Rim : Vector2.Zero);
+            finger.Scale = new(isFromLeft ? -1 : 1, place.Y < LowerEdge ? -1 : 1);
+        }
     }
+
+    protected static Box At(Vector2 place) => new(place.X, place.Y, 0, 0);
 }
 
 public sealed class ShowFingerAtBoard : AShowFinger
@@ -28,7 +43,8 @@ public sealed class ShowFingerAtBoard : AShowFinger
     protected override void OnStart()
     {
         var level = World.Get<InGameManager>();
-        Point(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(_coord.Get(Tree))));
+        var coord = _coord.Get(Tree);
+        Point(() => At(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(coord))));
     }
 }
 
@@ -39,7 +55,7 @@ public sealed class ShowUIFingerObject : AShowFinger
 
     protected override void OnStart()
     {
-        if (_taggedTransform.GetTransform(Tree) is { Rect: { } rect }) Point(rect.WorldBox.Center, rect.WorldBox.Size);
+        if (_taggedTransform.GetTransform(Tree) is { Rect: { } rect }) Point(() => rect.WorldBox);
         else Status = TreeStatus.Failure;
     }
 }

@@ -110,7 +110,7 @@ public sealed class ShowFingerAtMergeBoard : AShowFinger
     protected override void OnStart()
     {
         var cell = MergeManager.I.Board.GetCell(_coordList.Get(Tree)[0])!;
-        Point(MergeManager.I.CameraManager.Camera_Merge.ToScreen((cell.MergeBaseElement?.View?.Node ?? cell.Node).WorldPosition));
+        Point(() => At(MergeManager.I.CameraManager.Camera_Merge.ToScreen((cell.MergeBaseElement?.View?.Node ?? cell.Node).WorldPosition)));
     }
 }
 

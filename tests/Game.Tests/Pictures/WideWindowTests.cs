@@ -1,0 +1,53 @@
+using Fernwick;
+using SkiaSharp;
+
+namespace Game.Tests;
+
+/// Two screens side by side make a window of 32 by 9.
+public sealed class WideWindowTests : IDisposable
+{
+    static readonly Vector2 size = new(1280, 360);
+
+    readonly string folder = Directory.CreateTempSubdirectory("wide").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    static SKBitmap Draw(World world)
+    {
+        using var surface = new MemorySurface((int)size.X, (int)size.Y);
+        using var renderer = new Renderer(world, surface) { Background = Color.Parse("FF00FF") };
+        renderer.Draw();
+        return SKBitmap.Decode(surface.ToPng());
+    }
+
+    static IEnumerable<(int x, int y)> Sides => from x in (int[])[0, (int)size.X - 1] from y in Enumerable.Range(0, (int)size.Y) select (x, y);
+
+    static void AssertFilled(World world, string place)
+    {
+        using var drawn = Draw(world);
+        var empty = Sides.Where(at => drawn.GetPixel(at.x, at.y) == SKColors.Magenta);
+        Assert.True(!empty.Any(), $"{place} leaves something free at {string.Join(", ", empty.Take(3))}.");
+    }
+
+    [Fact]
+    public void Scenery_and_shades_reach_its_sides()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.World.Screen.Size = size;
+        visitor.Enter();
+        AssertFilled(visitor.World, "A level");
+        using (var before = Draw(visitor.World))
+        {
+            visitor.Level.BoardCoverManager.Highlight(true);
+            visitor.Wait(0.5f);
+            using var after = Draw(visitor.World);
+            Assert.All(Sides.Where(static at => at.y is > 100 and < 250), at => Assert.True(after.GetPixel(at.x, at.y).Blue < before.GetPixel(at.x, at.y).Blue));
+        }
+        visitor.GoTo(20, ContentsOpenType.Merge);
+        visitor.LookAround();
+        AssertFilled(visitor.World, "The fair");
+        visitor.Tap("build");
+        visitor.Wait(2);
+        AssertFilled(visitor.World, "The merge board");
+    }
+}
