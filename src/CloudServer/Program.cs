@@ -110,7 +110,10 @@ players.MapPost("/records", async (HttpContext context, Player player) =>
     return Results.Ok(id);
 });
 players.MapGet("/records", async (Player player) =>
-    Results.Text($"{{{string.Join(',', (await documents.FindRecords(player)).Select(static found => $"{JsonSerializer.Serialize(found.ID)}:{found.Fields}"))}}}", "application/json"));
+{
+    var records = (await documents.FindRecords(player)).Select(static found => $"{JsonSerializer.Serialize(found.ID)}:{found.Fields}");
+    return Results.Text($"{{{string.Join(',', records)}}}", "application/json");
+});
 players.MapGet("/records/{id}", async (HttpContext context, Player player, string id, long after) =>
 {
     if (await documents.FindRecord(id, player, after) is not { } found) return Results.StatusCode(StatusCodes.Status403Forbidden);

@@ -1,6 +1,5 @@
 using Fernwick;
 using Arrive = Fernwick.Protocol_GetServerUserData;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 

@@ -1,7 +1,6 @@
 using Fernwick;
 using Start = Fernwick.Protocol_StartInGame;
 using End = Fernwick.Protocol_EndInGame;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
