@@ -69,9 +69,8 @@ app.MapPost("/sign-in", async (Player? known, SignIn request) =>
 
 // ---- for players
 
-var players = app.MapGroup("")
-    .AddEndpointFilter(static async (context, next) => context.HttpContext.Features.Get<Player>() is null
-    ? Results.Unauthorized() : await next(context));
+var players = app.MapGroup("").AddEndpointFilter(static async (context, next) =>
+    context.HttpContext.Features.Get<Player>() is null ? Results.Unauthorized() : await next(context));
 players.MapPost("/sign-out", (Player player, SignIn request) => Pass(player with { Accounts = [.. Without(player, request.Provider)] }));
 
 players.MapPost("/read/{collection}", async (Player player, string collection, string[] ids) => collection switch
