@@ -282,13 +282,13 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
                     await through.Write("users", id, new() { ["16"] = level + 1 }, merge: true);
                     level++;
                 }
-                catch (HttpRequestException)
+                catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
                 {
                 }
                 await Task.Delay(60);
             }
         });
-        while (level < 5) await Task.Delay(10);
+        while (level < 5 && !writing.IsCompleted) await Task.Delay(10);
         servers.Kill(address);
         servers.Start(address);
         servers.RestartDatabase();
