@@ -69,7 +69,7 @@ public sealed class UIPonyRace : APopup
         {
             user.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
             user.ponyRaceRecordList = _racers.ConvertAll(static racer =>
-                new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps, isReachedGoal = racer.HasArrived });
+                new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
         });
         foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceInfo.winnersStreak);
         if (!Contests.IsEndedPonyRace())
