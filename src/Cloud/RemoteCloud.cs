@@ -9,12 +9,12 @@ namespace Fernwick;
 /// A server answers, with real players. The pass tells it who asks: empty at first, and kept by whoever hears of a new one.
 public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPass) : ICloud, IDisposable
 {
-    static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(10);
-
     readonly HttpClient server = new() { BaseAddress = new($"{address}".TrimEnd('/') + "/"), Timeout = TimeSpan.FromSeconds(20) };
     readonly SemaphoreSlim renewing = new(1);
 
-    public string User => pass == "" ? "" : ReadPass().RootElement.GetProperty("sub").GetString()!;
+    internal TimeSpan TimeBetweenLooks { get; init; } = TimeSpan.FromSeconds(10);
+
+    public string User => pass == "" ? "" : UserOf(pass);
 
     public void Dispose() => server.Dispose();
 
@@ -22,8 +22,8 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
 
     sealed record SignedIn(string Pass, List<string> Accounts);
 
-    public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
-        Ask<List<AccountProvider>>(HttpMethod.Get, "providers", null, stop);
+    public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
+        [.. (await Ask<List<AccountProvider?>>(HttpMethod.Get, "providers", null, stop)).OfType<AccountProvider>()];
 
     public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
         Renew("sign-in", provider, proof, stop);
@@ -36,7 +36,10 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
         try
         {
             using var response = Check(await Send(HttpMethod.Post, path, JsonContent.Create(new { provider, proof }), stop));
-            var signedIn = (await response.Content.ReadFromJsonAsync<SignedIn>(stop))!;
+            var signedIn = await ReadAnswer<SignedIn>(response, stop);
+            // Whoever answers in place of the server must not end with the player's pass.
+            if (signedIn is not { Pass: not null, Accounts: not null } || string.IsNullOrEmpty(UserOf(signedIn.Pass)))
+                throw new JsonException("This is no pass.");
             keepPass(pass = signedIn.Pass);
             return signedIn.Accounts;
         }
@@ -46,16 +49,18 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
         }
     }
 
-    JsonDocument ReadPass()
+    static string UserOf(string pass)
     {
         var payload = pass.Split('.')[1].Replace('-', '+').Replace('_', '/');
-        return JsonDocument.Parse(Convert.FromBase64String(payload.PadRight((payload.Length + 3) / 4 * 4, '=')));
+        using var claims = JsonDocument.Parse(Convert.FromBase64String(payload.PadRight((payload.Length + 3) / 4 * 4, '=')));
+        return claims.RootElement.GetProperty("sub").GetString()!;
     }
 
     // ---- documents
 
     public async Task<DateTime> GetTime(CancellationToken stop = default) =>
-        new(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc);
+        new DateTime(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc) is { Year: > 2000 and < 3000 } time
+            ? time : throw new JsonException("This is no time.");
 
     public async Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/{collection}", JsonContent.Create(ids), stop));
@@ -98,7 +103,7 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
         public void Dispose() => end.Cancel();
     }
 
-    /// A server that can't be reached is asked again.
+    /// A server that can't be reached, or makes no sense, is asked again.
     async Task Look(string recordID, Action<Fields?> arrived, CancellationToken stop)
     {
         var known = 0L;
@@ -118,11 +123,11 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
                     known = long.Parse(response.Headers.GetValues("Version").First());
                     if (!stop.IsCancellationRequested) arrived(record);
                 }
-                await Task.Delay(timeBetweenLooks, stop);
+                await Task.Delay(TimeBetweenLooks, stop);
             }
-            catch (Exception e) when (e is HttpRequestException or JsonException or OperationCanceledException && !stop.IsCancellationRequested)
+            catch (Exception) when (!stop.IsCancellationRequested)
             {
-                await Task.Delay(timeBetweenLooks, CancellationToken.None);
+                await Task.Delay(TimeBetweenLooks, CancellationToken.None);
             }
         }
     }
@@ -132,8 +137,11 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
     async Task<T> Ask<T>(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
     {
         using var response = await SendSignedIn(method, path, content, stop);
-        return (await response.Content.ReadFromJsonAsync<T>(stop))!;
+        return await ReadAnswer<T>(response, stop);
     }
+
+    static async Task<T> ReadAnswer<T>(HttpResponseMessage response, CancellationToken stop) =>
+        await response.Content.ReadFromJsonAsync<T>(stop) is { } answer ? answer : throw new JsonException("There is no answer.");
 
     async Task Do(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
     {

@@ -101,7 +101,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             servers.Prove("eve", cloud.User, static proof => proof.Expires = DateTime.UtcNow.AddHours(-1)),
             servers.Prove("eve", cloud.User, static proof => proof.SigningCredentials = null),
             servers.Prove("eve", cloud.User,
-            proof => proof.SigningCredentials = new(new Microsoft.IdentityModel.Tokens.RsaSecurityKey(foreignKey) { KeyId = "1" }, "RS256")),
+                proof => proof.SigningCredentials = new(new Microsoft.IdentityModel.Tokens.RsaSecurityKey(foreignKey) { KeyId = "1" }, "RS256")),
         ];
         foreach (var proof in proofs) Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Apple", proof)));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Nobody", servers.Prove("eve", cloud.User))));
@@ -150,9 +150,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task A_pass_of_long_ago_proves_the_computer_and_no_account()
     {
         var key = RandomNumberGenerator.GetBytes(32);
-        var old =
-            new Microsoft.IdentityModel.JsonWebTokens.JsonWebTokenHandler { SetDefaultTimesOnTokenCreation =
-            false }.CreateToken(new Microsoft.IdentityModel.Tokens.SecurityTokenDescriptor
+        var tokens = new Microsoft.IdentityModel.JsonWebTokens.JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false };
+        var old = tokens.CreateToken(new Microsoft.IdentityModel.Tokens.SecurityTokenDescriptor
         {
             Claims = new Dictionary<string, object> { ["sub"] = "pc", ["account"] = "Apple_1" }, Expires = DateTime.UtcNow.AddDays(-1),
             SigningCredentials = new(new Microsoft.IdentityModel.Tokens.SymmetricSecurityKey(key), "HS256"),
@@ -180,10 +179,10 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "xXadMinXx"))),
             (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(new Fields(League("fay_1", 5)) { ["10"] = "x" })),
             (HttpMethod.Put, "/documents/league/fay_1?merge=false",
-            CloudJson.Write(new Fields(League("fay_1", 5)) { ["40"] = new string('x', 5000) })),
+                CloudJson.Write(new Fields(League("fay_1", 5)) { ["40"] = new string('x', 5000) })),
             (HttpMethod.Post, "/players", """{"me":"","level":1,"lower":1,"upper":1000000,"enough":1}"""),
             (HttpMethod.Post, "/players",
-            """{"me":"","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["1","2","3","4","5","6","7","8","9","10","11"]}"""),
+                """{"me":"","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["1","2","3","4","5","6","7","8","9","10","11"]}"""),
         ];
         foreach (var (method, path, body) in requests)
             Assert.True(await Ask(method, path, body, pass) is HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(80, body.Length)]}");
@@ -197,10 +196,37 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Empty(await cloud.Read("league", [Evil, "\"", "{}"]));
         Assert.Equal(9,
             (await cloud.FindPlayers(new(Evil, 5, 9, 9,
-            9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10 * i)))] })).Count);
+                9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10 * i)))] })).Count);
         var record = Assert.Single(await cloud.FindRecords()).Value;
         Assert.Equal((9L, Evil), (record["16"], record[Evil]));
         Assert.DoesNotContain(pass, servers.Log);
+    }
+
+    /// A hotel's page or a sick gateway may answer in place of the server.
+    [Fact]
+    public async Task An_answer_that_makes_no_sense_is_a_failure_and_the_next_one_counts()
+    {
+        using var network = new BadNetwork(servers.Address);
+        var known = await SignIn("dora");
+        var id = await known.Add(new() { ["16"] = 12 });
+        foreach (var nonsense in BadNetwork.Nonsense)
+        {
+            var pass = "";
+            using var cloud = new RemoteCloud(new(network.Address), "", kept => pass = kept);
+            using var player = new RemoteCloud(new(network.Address), passes[known], static _ => { }) { TimeBetweenLooks = TimeSpan.FromMilliseconds(50) };
+            var arrived = new System.Collections.Concurrent.BlockingCollection<Fields?>();
+            network.Answer = nonsense;
+            using var listening = player.Listen(id, arrived.Add);
+            await Assert.ThrowsAnyAsync<Exception>(() => cloud.SignIn());
+            await Assert.ThrowsAnyAsync<Exception>(() => player.GetTime());
+            if (nonsense == "[null]") Assert.Empty(await player.GetProviders());
+            Assert.Equal("", pass);
+            network.Answer = null;
+            await cloud.SignIn();
+            Assert.Equal(cloud.User, new RemoteCloud(new(network.Address), pass, static _ => { }).User);
+            Assert.True(arrived.TryTake(out var record, 5000), nonsense);
+            Assert.Equal(12L, record!["16"]);
+        }
     }
 
     [Fact]
@@ -257,13 +283,13 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
                     await through.Write("users", id, new() { ["16"] = level + 1 }, merge: true);
                     level++;
                 }
-                catch (HttpRequestException)
+                catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
                 {
                 }
                 await Task.Delay(60);
             }
         });
-        while (level < 5) await Task.Delay(10);
+        while (level < 5 && !writing.IsCompleted) await Task.Delay(10);
         servers.Kill(address);
         servers.Start(address);
         servers.RestartDatabase();

@@ -12,6 +12,6 @@ sealed class Errors : IDisposable
 
     void Note(LogEntry entry)
     {
-        if (entry.Level == LogLevel.Error && Environment.CurrentManagedThreadId == thread) Messages.Add(entry.Message);
+        if (entry.Level == LogLevel.Error && Environment.CurrentManagedThreadId == thread) Messages.Add($"{entry.Message} {entry.Exception}".Trim());
     }
 }

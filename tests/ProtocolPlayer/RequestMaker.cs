@@ -1,6 +1,7 @@
 using System.Reflection;
 
-/// Makes requests for every protocol that a screen can ask for: not for those that bring whole records from the cloud. Half of them could come from a screen, the others hold anything.
+/// Makes requests for every protocol that a screen can ask for: not for those that bring whole records from the cloud. Half of
+/// them could come from a screen, the others hold anything.
 sealed class RequestMaker(Random random)
 {
     static readonly (ProtocolID ID, Type Request)[] protocols = [.. typeof(AProtocol).Assembly.GetTypes()

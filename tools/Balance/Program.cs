@@ -1,4 +1,3 @@
-using System.Globalization;
 using Balance;
 using Engine;
 using Fernwick;

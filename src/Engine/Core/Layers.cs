@@ -18,7 +18,8 @@ public static class Layers
         return mask;
     }
 
-    /// The number that a member wants when a template names layers: a mask of them, a sorting layer or a render layer. None when the text names no layer.
+    /// The number that a member wants when a template names layers: a mask of them, a
+    /// sorting layer or a render layer. None when the text names no layer.
     internal static int? FindFor(string member, string text)
     {
         if (text.Length == 0 || !char.IsLetter(text[0])) return null;

@@ -8,7 +8,8 @@ public sealed class Canvas : Sorted
     /// The portrait area in which screens are authored. It stays whole and centred whatever shape the window has.
     public Vector2 ReferenceSize { get; set; } = new(1080, 1920);
 
-    /// Draws what lies below, as far as it shows the layers there; other cameras leave that out. Without one, every camera that shows a layer draws it.
+    /// Draws what lies below, as far as it shows the layers there; other cameras leave that
+    /// out. Without one, every camera that shows a layer draws it.
     public Camera? Camera { get; set; }
 
     public bool IsRoot => Node.Parent?.Rect is null;

@@ -68,7 +68,7 @@ public sealed partial class Painter
 
     [LibraryImport("libSkiaSharp", EntryPoint = "sk_vertices_make_copy")]
     private static unsafe partial nint MakeVertices(int mode, int count, Vector2* points, Vector2* sheetPoints, uint* colors, int indexCount,
-    ushort* indices);
+        ushort* indices);
 
     [LibraryImport("libSkiaSharp", EntryPoint = "sk_canvas_draw_vertices")]
     private static partial void DrawVertices(nint canvas, nint vertices, int blendMode, nint paint);

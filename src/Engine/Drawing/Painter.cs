@@ -27,10 +27,7 @@ public sealed partial class Painter : IDisposable
     /// A part of the picture (0 to 1, from its lower left), filling the target. One unit of the picture takes so many of the node's.
     internal void DrawPart(Picture picture, Box target, Box part, float scale) => Draw(picture, target, part, Color.White, ScaleOf(new(scale)));
 
-    /// Any shape from one picture: radial fills, particles, trails.
-    public void Draw(Picture picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> triangles) => DrawAt(picture, vertices, triangles, 1);
-
-    /// The scale says how many of the node's units one unit of the picture takes.
+    /// Any shape from one picture: radial fills, particles, trails. The scale says how many of the node's units one unit of the picture takes.
     internal void DrawAt(Picture picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> triangles, float scale)
     {
         if (Find(picture, ScaleOf(new(scale))) is not { } pixels) return;
@@ -71,7 +68,8 @@ public sealed partial class Painter : IDisposable
         AddPoint(d, source.At(new(part.X, part.Top)), argb);
     }
 
-    /// A part that is stretched more than the rest of the picture must not take colour from the pixels beside it: its first and last pixels show the middles of its own.
+    /// A part that is stretched more than the rest of the picture must not take colour from the pixels beside it: its first and
+    /// last pixels show the middles of its own.
     static Box KeepInside(Box part, Vector2 picture, Vector2 target)
     {
         float x = Inset(part.Width * picture.X, target.X) / picture.X, y = Inset(part.Height * picture.Y, target.Y) / picture.Y;

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A hole in the shape of a picture. Sprites that are masked are seen only through such holes, if their place in the order lies behind the hole's front and not behind its back.
+/// A hole in the shape of a picture. Sprites that are masked are seen only through such holes, if their place in the order lies
+/// behind the hole's front and not behind its back.
 public sealed class SpriteMask : Drawable
 {
     public Picture? Picture { get; set; }
@@ -17,8 +18,8 @@ public sealed class SpriteMask : Drawable
     public override Box Bounds => Sprite.BoundsOf(Picture, Pivot, PixelsPerUnit);
 
     internal bool Covers(Drawable sprite) =>
-        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((FrontSortingLayer, FrontOrder)) <= 0 &&
-        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((BackSortingLayer, BackOrder)) > 0;
+        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((FrontSortingLayer, FrontOrder)) <= 0
+        && (sprite.SortingLayer, sprite.SortingOrder).CompareTo((BackSortingLayer, BackOrder)) > 0;
 
     /// By itself it is not seen.
     protected internal override void Draw(Painter painter) { }

@@ -124,9 +124,6 @@ public sealed class Text : Drawable, IPreferredSize
     /// The size at which it is drawn, after shrinking.
     public float ShownSize => Arrange().Size;
 
-    /// How many characters of it have room, tags among them.
-    public int ShownCharacters => Arrange().ShownCharacters;
-
     /// The name of the link at a point in the node's units.
     public string? FindLink(Vector2 point) => Arrange().FindLink(point) is { } link ? new(Characters.Slice(link.From, link.Length)) : null;
 

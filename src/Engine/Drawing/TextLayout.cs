@@ -35,9 +35,6 @@ sealed partial class TextLayout
     /// What the lines cover, in the node's units.
     public Box Bounds { get; private set; }
 
-    /// How many characters of the text have room, tags among them.
-    public int ShownCharacters { get; private set; }
-
     // ---- from text to glyphs
 
     /// Takes another text; without tags it is shown as it stands.
@@ -231,7 +228,6 @@ sealed partial class TextLayout
     void Shorten()
     {
         dots = null;
-        ShownCharacters = sourceLength;
         if (format.Overflow == TextOverflow.Show) return;
 
         int kept = 0;
@@ -250,7 +246,6 @@ sealed partial class TextLayout
         var end = last.End;
         while (end > last.Start && (dotted > width || IsBlank(glyphs[end - 1].Letter))) dotted -= glyphs[--end].Advance;
         lines[^1] = last with { End = end, Width = dotted };
-        ShownCharacters = end < glyphs.Count ? glyphs[end].Source : sourceLength;
     }
 
     Glyph DotsAfter(int end)

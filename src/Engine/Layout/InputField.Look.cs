@@ -29,8 +29,8 @@ public sealed partial class InputField
     public override Box Bounds => Node.Rect?.Box ?? default;
 
     TextFormat Format =>
-        new(Style.Size, Style.Size, Style.LineHeight, HasLines, TextAlign.Left, HasLines
-            ? VerticalAlign.Top : VerticalAlign.Middle, TextOverflow.Show);
+        new(Style.Size, Style.Size, Style.LineHeight, HasLines, TextAlign.Left, HasLines ? VerticalAlign.Top : VerticalAlign.Middle,
+            TextOverflow.Show);
 
     TextLayout Arrange()
     {

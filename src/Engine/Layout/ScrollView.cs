@@ -103,8 +103,8 @@ public sealed class ScrollView : Component, IDrag, IWheel
     Vector2 Clamp(Vector2 offset)
     {
         var lowest = View.Size - ContentSize;
-        return new(Horizontal ? Math.Clamp(offset.X, Math.Min(lowest.X, 0), 0) : offset.X, Vertical
-            ? Math.Clamp(offset.Y, lowest.Y, Math.Max(lowest.Y, 0)) : offset.Y);
+        return new(Horizontal ? Math.Clamp(offset.X, Math.Min(lowest.X, 0), 0) : offset.X,
+            Vertical ? Math.Clamp(offset.Y, lowest.Y, Math.Max(lowest.Y, 0)) : offset.Y);
     }
 
     // ---- from code

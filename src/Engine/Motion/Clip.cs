@@ -40,7 +40,8 @@ public sealed class Clip
         public List<Picture> Pictures { get; init; } = [];
     }
 
-    /// Told to whoever listens to the player. A text like "OnLanded()" or "OnStep(left)" also calls that method of the nearest component on or above the playing node.
+    /// Told to whoever listens to the player. A text like "OnLanded()" or "OnStep(left)" also
+    /// calls that method of the nearest component on or above the playing node.
     public sealed class Event
     {
         public float Time { get; init; }

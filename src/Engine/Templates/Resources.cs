@@ -2,7 +2,8 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// The authored files as one world sees them. A path (without ending) is looked up in one folder after another, so that a theme replaces single files.
+/// The authored files as one world sees them. A path (without ending) is looked up in
+/// one folder after another, so that a theme replaces single files.
 /// Shared by all worlds that look in the same folders; safe from any thread.
 public sealed class Resources
 {

@@ -12,7 +12,9 @@ sealed class NodePlan(TemplatePlan plan, int index, int parent, Markup markup)
 
     /// The index after the last node below it.
     internal int End;
-    internal int FirstComponent, ComponentCount;
+
+    /// Its components lie from the first index to before the second.
+    internal int FirstComponent, EndComponent;
 
     internal string Name = "", Tag = "";
     internal bool IsActive = true, IsFaulty;
@@ -78,13 +80,13 @@ sealed class TemplatePlan(Template? template)
             var node = new Node(world, plan.Name, i == root ? parent ?? world.Root : copy.Nodes[plan.Parent], i != root) { Source = plan };
             plan.Place(node);
             copy.Nodes[i] = node;
-            for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++) copy.Components[c] = Components[c].Create(copy);
+            for (var c = plan.FirstComponent; c < plan.EndComponent; c++) copy.Components[c] = Components[c].Create(copy);
         }
         for (var i = root; i < end; i++)
         {
             var plan = Nodes[i];
             if (plan.IsFaulty) PutMark(copy.Nodes[i]!);
-            for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++)
+            for (var c = plan.FirstComponent; c < plan.EndComponent; c++)
             {
                 if (copy.Components[c] is not { } component) continue;
                 foreach (var setting in Components[c].Settings) setting.Apply(component, copy);
@@ -132,8 +134,8 @@ sealed class TemplatePlan(Template? template)
             foreach (var component in node.Components)
             {
                 var at = next;
-                while (at < part.FirstComponent + part.ComponentCount && Components[at].Type.Type != component.GetType()) at++;
-                if (at == part.FirstComponent + part.ComponentCount) continue;
+                while (at < part.EndComponent && Components[at].Type.Type != component.GetType()) at++;
+                if (at == part.EndComponent) continue;
                 copy.Components[at] = component;
                 next = at + 1;
             }

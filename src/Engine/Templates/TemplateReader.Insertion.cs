@@ -32,8 +32,8 @@ sealed partial class TemplateReader
         if (source is not { Name: "Node" })
         {
             var bare = new Markup("Node", node.Place) { Attributes = node.Attributes.FindAll(static a => IsNodeAttribute(a.Name)) };
-            Report(bare, place, file is null ? $"there is no template '{path}'" : files.Contains(file)
-                ? $"'{path}' would contain itself" : $"'{path}' is no template");
+            Report(bare, place, file is null ? $"there is no template '{path}'"
+                : files.Contains(file) ? $"'{path}' would contain itself" : $"'{path}' is no template");
             return bare;
         }
         var inserted = ExpandFile(source, file!, files);

@@ -20,7 +20,7 @@ sealed partial class TemplateReader
         if (type == typeof(UIRect)) return new RectValue(target.Index);
 
         var count = number < 0 || !int.TryParse(text[(number + 1)..], out var nth) ? 1 : nth;
-        for (var c = target.FirstComponent; c < target.FirstComponent + target.ComponentCount; c++)
+        for (var c = target.FirstComponent; c < target.EndComponent; c++)
             if (type.IsAssignableFrom(plan.Components[c].Type.Type) && --count == 0) return new ComponentValue(c);
         return Refuse(place, $"'{name}' has no {type.Name}{(number < 0 ? "" : text[number..])}");
     }
@@ -73,7 +73,7 @@ sealed partial class TemplateReader
         }
         for (var node = top; node is not null; node = onlyThere || node.Parent < 0 ? null : plan.Nodes[node.Parent])
         {
-            for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++)
+            for (var c = node.FirstComponent; c < node.EndComponent; c++)
                 if (FindCall(eventType, plan.Components[c].Type.Type, name, words, c) is { } call) return call;
         }
         return Refuse(place, $"no component {(onlyThere ? "there" : "on this node or above")} has a method {text} for this event");

@@ -50,8 +50,10 @@ sealed partial class TemplateReader
         }
         if (loose is null) return [.. settings];
         foreach (var (member, items) in loose)
-            settings.Add(new(member, ListValue.ItemOf(member.Type) is { } itemType
-                ? new ListValue(member.Type, itemType, [.. items]) : items[^1], element.ToString(), element.Place));
+        {
+            var value = ListValue.ItemOf(member.Type) is { } itemType ? new ListValue(member.Type, itemType, [.. items]) : items[^1];
+            settings.Add(new(member, value, element.ToString(), element.Place));
+        }
         return [.. settings];
     }
 

@@ -27,7 +27,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         foreach (var node in plan.Nodes)
         {
             at = node;
-            for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++)
+            for (var c = node.FirstComponent; c < node.EndComponent; c++)
                 plan.Components[c].Settings = ReadMembers(plan.Components[c].Type, plan.Components[c].Markup);
         }
         foreach (var node in plan.Nodes) node.IsFaulty = plan.IsBroken || faulty.Contains(node.Markup);
@@ -72,7 +72,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
             else if (!Members.CanCreate(type)) Report(markup, child.Place, $"{type.Name} has no constructor without arguments");
             else plan.Components.Add(new(Members.Of(type), child));
         }
-        node.ComponentCount = plan.Components.Count - node.FirstComponent;
+        node.EndComponent = plan.Components.Count;
         foreach (var child in markup.Children) if (child.Name == "Node") Add(child, node.Index);
         node.End = plan.Nodes.Count;
     }

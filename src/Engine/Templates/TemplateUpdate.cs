@@ -42,8 +42,8 @@ sealed class TemplateUpdate
         {
             if (oldNodes[node.Index] < 0) continue;
             var before = old.Nodes[oldNodes[node.Index]];
-            var free = Enumerable.Range(before.FirstComponent, before.ComponentCount).ToList();
-            for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++)
+            var free = Enumerable.Range(before.FirstComponent, before.EndComponent - before.FirstComponent).ToList();
+            for (var c = node.FirstComponent; c < node.EndComponent; c++)
             {
                 var match = free.FindIndex(at => old.Components[at].Type == now.Components[c].Type);
                 if (match < 0) continue;
@@ -74,8 +74,8 @@ sealed class TemplateUpdate
                 i = plan.End - 1;
             }
         }
-        foreach (var plan in now.Nodes) if (after.Nodes[plan.Index] is { } node && !built.Exists(b => b == node || node.IsBelow(b)))
-            ChangeComponents(node, plan, after);
+        foreach (var plan in now.Nodes)
+            if (after.Nodes[plan.Index] is { } node && !built.Exists(b => b == node || node.IsBelow(b))) ChangeComponents(node, plan, after);
         foreach (var plan in now.Nodes) PutInOrder(plan, after);
         foreach (var node in built) node.Wake();
         TemplatePlan.Return(before);
@@ -96,7 +96,7 @@ sealed class TemplateUpdate
 
     void ChangeComponents(Node node, NodePlan plan, in TemplateCopy copy)
     {
-        for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++)
+        for (var c = plan.FirstComponent; c < plan.EndComponent; c++)
         {
             var settings = now.Components[c].Settings;
             if (copy.Components[c] is { } component) Change(component, settings, old.Components[oldComponents[c]].Settings, copy);

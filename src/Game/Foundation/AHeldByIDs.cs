@@ -10,7 +10,7 @@ public abstract class AHeldByIDs<T> : SingletonMonoBehaviour<T> where T : AHeldB
     readonly List<IDisposable> _stashed = [];
 
     /// For each release that still counts down, the frames that are left.
-    readonly List<int> releases = [];
+    readonly List<int> _releases = [];
 
     protected override void OnCreate()
     {
@@ -43,13 +43,13 @@ public abstract class AHeldByIDs<T> : SingletonMonoBehaviour<T> where T : AHeldB
 
     void LetGo()
     {
-        releases.Add(DISABLE_FRAMEDELAY);
+        _releases.Add(DISABLE_FRAMEDELAY);
         Enabled = true;
         PrintDimmerList();
     }
 
     /// Also while a release still counts down.
-    public bool IsEnabled() => releases.Count > 0 || GetDimmerCount() > 0;
+    public bool IsEnabled() => _releases.Count > 0 || GetDimmerCount() > 0;
     public bool Contains(string callID) => _holds.Exists(hold => !hold.IsInterrupted && hold.CallID == callID);
 
     public int GetDimmerCount()
@@ -78,8 +78,8 @@ public abstract class AHeldByIDs<T> : SingletonMonoBehaviour<T> where T : AHeldB
 
     protected override void OnUpdate()
     {
-        for (var i = releases.Count - 1; i >= 0; i--) if (--releases[i] <= 0) releases.RemoveAt(i);
-        if (releases.Count > 0) return;
+        for (var i = _releases.Count - 1; i >= 0; i--) if (--_releases[i] <= 0) _releases.RemoveAt(i);
+        if (_releases.Count > 0) return;
         Enabled = false;
         if (GetDimmerCount() == 0) OnFree();
     }

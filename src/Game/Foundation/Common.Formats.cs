@@ -66,8 +66,4 @@ public static partial class Common
         "it" => LanguageID.Italian,
         _ => LanguageID.English,
     };
-
-    // ---- numbers in texts
-
-    static bool TryParse(string text, out float number) => float.TryParse(text, CultureInfo.InvariantCulture, out number);
 }

@@ -13,6 +13,7 @@ public static class Util
         var rise = Math.Max(startPos.Y, endPos.Y) + Math.Max(addHeight, 0) - startPos.Y;
         duration = MathF.Sqrt(-2 * rise / gravity) + MathF.Sqrt(2 * (endPos.Y - startPos.Y - rise) / gravity);
         var upward = MathF.Sqrt(-2 * gravity * rise);
-        launchVelocity = new((endPos.X - startPos.X) / duration, gravity < 0 ? upward : -upward, (endPos.Z - startPos.Z) / duration);
+        var along = duration > 0 ? (endPos - startPos) / duration : default;
+        launchVelocity = along with { Y = gravity < 0 ? upward : -upward };
     }
 }

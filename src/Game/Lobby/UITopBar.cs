@@ -31,8 +31,14 @@ public sealed class UITopBar : AUITopBar
 
     public override AUILobbyItem? GetItem(CurrencyType currency)
     {
-        AUILobbyItem? item = currency switch { CurrencyType.Coin => _coin, CurrencyType.Life => _heart, CurrencyType.Energy =>
-            _energy, CurrencyType.Ticket => _ticket, _ => null };
+        AUILobbyItem? item = currency switch
+        {
+            CurrencyType.Coin => _coin,
+            CurrencyType.Life => _heart,
+            CurrencyType.Energy => _energy,
+            CurrencyType.Ticket => _ticket,
+            _ => null,
+        };
         return item is { Node.IsActive: true } ? item : null;
     }
 

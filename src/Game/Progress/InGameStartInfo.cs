@@ -85,6 +85,9 @@ public sealed partial class InGameStartInfo
     /// The number within the category: in the arena that of the round.
     public int LevelOfCategory => levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA ? allStarArenaRound : categoryLevel;
 
+    /// It would have had its price, but lives or tickets are unlimited for a while. Levels with a lesson never have one.
+    public bool IsUnlimited => !isConsumed && NetworkLogic.IsConsumeCurrency(levelCategoryID, releaseLevel > 0, releaseLevelGroupID, releaseLevel);
+
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID)?.count ?? 0;
     public int GetPrePlayBoosterCount(PrePlayBoosterType boosterType) =>

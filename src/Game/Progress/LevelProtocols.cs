@@ -56,10 +56,10 @@ public sealed class Protocol_ChangeLevel : AProtocol
         return new ResponseParam { levelID = levelID };
     }
 
-    /// What the player did at the old level doesn't count at the new one.
+    /// What the player did at the old level doesn't count at the new one, nor does one that was being played.
     public static void BeginAt(ServerUserData record, int level)
     {
-        record.level = level;
+        (record.level, record.isPlaying) = (level, false);
         record.SetLoseStreakCount(Common.LEVELCATEGORYID_MAIN, 0);
         record.SetLoseStreakScore(Common.LEVELCATEGORYID_MAIN, 0);
         record.SetTryDifficultySignedIndex(Common.LEVELCATEGORYID_MAIN, 0);

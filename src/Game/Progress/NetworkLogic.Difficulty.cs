@@ -70,9 +70,9 @@ public static partial class NetworkLogic
     public static void EaseBy(ServerUserData record, int levelCategoryID, int steps)
     {
         var sequence = GetCurrentSequence(record);
-        record.SetTryDifficultySignedIndex(levelCategoryID, steps == -1
-            ? FindMostEasyTryDifficultyIndex(sequence)
-            : FindDownTryDifficultyIndex(GetTemplate(sequence), steps, record.GetTryDifficultySignedIndex(levelCategoryID)));
+        var index = steps == -1 ? FindMostEasyTryDifficultyIndex(sequence)
+            : FindDownTryDifficultyIndex(GetTemplate(sequence), steps, record.GetTryDifficultySignedIndex(levelCategoryID));
+        record.SetTryDifficultySignedIndex(levelCategoryID, index);
     }
 
     /// Which rules have changed the difficulty is known until the next result.

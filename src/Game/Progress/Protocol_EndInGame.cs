@@ -71,9 +71,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         }
         else if (own.isUntouched) NetworkLogic.ReturnPrice(record, own.paidCurrency);
         else if (own.failType is InGameFailType.NormalFail or InGameFailType.GiveupFail or InGameFailType.SessionFail)
-        {
             UpdateDifficultiesForFail(own, record, oldLoseStreakScore);
-        }
         Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
 
         Refill(record, now);
@@ -166,6 +164,10 @@ public sealed partial class Protocol_EndInGame : AProtocol
     static void RefreshContents(ResponseParam response, ServerUserData record, DateTime now, int oldLevel)
     {
         response.RefreshCourses(record, now);
+        // Until now parades have passed unseen: whoever opens them sees one at once.
+        if (DataManager.I.IsOpenContentsLevel(record.level, ContentsOpenType.NeverEndingParade)
+            && !DataManager.I.IsOpenContentsLevel(oldLevel, ContentsOpenType.NeverEndingParade))
+            NetworkLogic.RefreshNeverEndingParade(record, now);
         var isSetBack = record.IsAbusingState();
         if (!isSetBack && record.IsOpenContents(ContentsOpenType.SingleQuest))
             response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);

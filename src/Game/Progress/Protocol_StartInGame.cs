@@ -64,8 +64,11 @@ public sealed class Protocol_StartInGame : AProtocol
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         var started = (ResponseParam)response;
-        MainAssetCommon.SaveBegunLevel(new() { paidCurrency = started.isConsumed
-            ? started.consumedCurrencyType : CurrencyType.None, isUntouched = ((RequestParam)request).beganByItself });
+        MainAssetCommon.SaveBegunLevel(new()
+        {
+            paidCurrency = started.isConsumed ? started.consumedCurrencyType : CurrencyType.None,
+            isUntouched = ((RequestParam)request).beganByItself,
+        });
         var paid = started.paidBoosters.unusedPrePlayBoosterInfoList;
         if (paid.Count == 0) return;
         var notes = MainAssetCommon.LoadUsedBoosterInfo();
@@ -105,9 +108,9 @@ public sealed class Protocol_StartInGame : AProtocol
         {
             var (type, count) = (own.consumePrePlayBoosterTypes[i], own.consumePrePlayBoosterCounts[i]);
             if (count <= 0 || own.timeBasedItemTypes.Contains(type.ToTimeBasedType())) continue;
-            response.paidBoosters.AddUnusedPrePlayBoosterCount(type,
-                Math.Min(count,
-                record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type) + record.GetPrePlayBoosterCount(type)));
+            var owned = record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type)
+                + record.GetPrePlayBoosterCount(type);
+            response.paidBoosters.AddUnusedPrePlayBoosterCount(type, Math.Min(count, owned));
             if (record.ConsumeFreePrePlayBoosterData(type)) count--;
             if (count > 0 && record.ConsumeVideoRewardedPrePlayBoosterData(type))
             {
@@ -122,22 +125,11 @@ public sealed class Protocol_StartInGame : AProtocol
 
     static void ChooseDifficulty(int category, DifficultySequenceTemplateData? template, ResponseParam response, ServerUserData record)
     {
-        response.tryDifficultyID = GetTryDifficultyID(template, record.GetTryDifficultySignedIndex(category));
-        while (response.tryDifficultyID == 0 && record.GetTryDifficultySignedIndex(category) > 0)
-        {
-            record.AddTryDifficultySignedIndex(category, -1);
-            response.tryDifficultyID = GetTryDifficultyID(template, record.GetTryDifficultySignedIndex(category));
-        }
+        var index = template?.FindNearest(record.GetTryDifficultySignedIndex(category)) ?? 0;
+        response.tryDifficultyID = template?.GetTryDifficultyIDAt(index) ?? 0;
+        if (record.GetTryDifficultySignedIndex(category) > 0) record.SetTryDifficultySignedIndex(category, index);
         response.tryDifficultyIndex = record.GetTryDifficultySignedIndex(category);
         if (Common.IsDynamicDifficultyID(response.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin))
             response.dynamicDifficultyID = response.tryDifficultyID;
-    }
-
-    /// Where a harder entry is missing, the next easier one.
-    static int GetTryDifficultyID(DifficultySequenceTemplateData? template, int signedIndex)
-    {
-        if (template is null) return 0;
-        while (signedIndex < 0 && template.GetTryDifficultyIDAt(signedIndex) == 0) signedIndex++;
-        return template.GetTryDifficultyIDAt(signedIndex);
     }
 }

@@ -142,6 +142,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Log.Info("System", "RestartApplication");
         Save();
         World.Sounds.StopAll();
+        World.Clock.Scale = 1;
         SetServerUserInfo(null);
         World.Set<TemporaryInfoManager>(null);
         Node.Destroy();

@@ -35,11 +35,12 @@ public sealed class MergeSelfLauncher : Component
         });
     }
 
-    /// Only this user's record knows of it.
+    /// With all spawners that the board itself doesn't bring. Only this user's record knows of it.
     void BeginEpisode()
     {
         var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
         NetworkLogic.RefreshEpisode(record, record.mergeData.currentEpisodeID, EpisodeID, true);
+        NetworkLogic.FixMerge(record);
         Global.UpdateServerUserInfo(record);
     }
 

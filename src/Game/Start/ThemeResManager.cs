@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// How the game looks: theme 1, and what the theme of a season puts in its place. A theme is a folder, content/ResourceTheme/{ID}; its pictures lie in content/Pictures/ResourceTheme/{ID}.
+/// How the game looks: theme 1, and what the theme of a season puts in its place. A theme is a folder,
+/// content/ResourceTheme/{ID}; its pictures lie in content/Pictures/ResourceTheme/{ID}.
 public sealed class ThemeResManager : Singleton<ThemeResManager>
 {
     static readonly Lazy<ResourceThemeEventData[]> calendar = new(ReadCalendar);

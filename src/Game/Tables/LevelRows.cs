@@ -88,6 +88,10 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
         return index >= 0 ? Common.GetSignedBackwardIndex(index) : 0;
     }
 
+    /// The place itself, or the last one on the way there.
+    public int FindNearest(int signedIndex) =>
+        Math.Clamp(signedIndex, -GetSequence_Backward().Length, Math.Max(GetSequence_Forward().Length - 1, 0));
+
     /// 0 where there is none.
     public int GetTryDifficultyIDAt(int signedIndex) =>
         (signedIndex >= 0 ? GetSequence_Forward() : GetSequence_Backward()).ElementAtOrDefault(Common.GetUnsignedIndex(signedIndex));

@@ -36,9 +36,6 @@ public sealed class ScriptableConstData
     /// How much harder blockers are with one colour, with two, and so on, in parts of 10,000.
     public int[] blockerScorePieceColorPermyriadWeights = [4000, 5500, 7500, 10000, 12500, 15000];
 
-    /// Goal icons that set off together land so far apart, in runs of so many.
-    public float flyingDurationGap = 0.06f;
-
     // Seconds before the sign of the bonus time, with it, and until the play goes on below it.
     public float uiBonusTimeSeqDelay = 0.3f;
     public float uiBonusTimeSeqShow = 1.2f;

@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Engine.Tests.Drawing;
 
-/// A world on a tiny screen. Pictures are written as rows of letters, and what is drawn is read the same way: red, green, blue, white, a dot for nothing.
+/// A world on a tiny screen. Pictures are written as rows of letters, and what is drawn is
+/// read the same way: red, green, blue, white, a dot for nothing.
 sealed class Scene : IDisposable
 {
     static readonly Dictionary<char, SKColor> colors = new()

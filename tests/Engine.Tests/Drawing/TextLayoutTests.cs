@@ -46,17 +46,16 @@ public class TextLayoutTests
     public void Good_tags_vanish_and_others_are_text(string text, string expected) => Assert.Equal(expected, Arrange(text, format).ToString());
 
     [Theory]
-    [InlineData(TextOverflow.Show, 5.5f, 1, "11 22|33 44", 11)]
-    [InlineData(TextOverflow.Cut, 5.5f, 1, "11 22", 5)]
-    [InlineData(TextOverflow.Cut, 5.5f, 2, "11 22|33 44", 11)]
-    [InlineData(TextOverflow.Ellipsis, 5.5f, 1, "11 2…", 4)]
-    [InlineData(TextOverflow.Ellipsis, 5.5f, 2, "11 22|33 44", 11)]
-    [InlineData(TextOverflow.Ellipsis, 3.3f, 1, "11…", 2)]
-    public void What_has_no_room_is_left_out_as_asked(TextOverflow overflow, float digits, int lines, string expected, int shown)
+    [InlineData(TextOverflow.Show, 5.5f, 1, "11 22|33 44")]
+    [InlineData(TextOverflow.Cut, 5.5f, 1, "11 22")]
+    [InlineData(TextOverflow.Cut, 5.5f, 2, "11 22|33 44")]
+    [InlineData(TextOverflow.Ellipsis, 5.5f, 1, "11 2…")]
+    [InlineData(TextOverflow.Ellipsis, 5.5f, 2, "11 22|33 44")]
+    [InlineData(TextOverflow.Ellipsis, 3.3f, 1, "11…")]
+    public void What_has_no_room_is_left_out_as_asked(TextOverflow overflow, float digits, int lines, string expected)
     {
         var layout = Arrange("11 22 33 44", format with { Overflow = overflow }, digits * Digit, lines * 122);
         Assert.Equal(expected, layout.ToString());
-        Assert.Equal(shown, layout.ShownCharacters);
     }
 
     [Theory]

@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -25,12 +24,11 @@ sealed class Contestant : IDisposable
         {
             userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true,
             nextMissionUID = 1, surplusHeartDataList = [], multiPlayData = new() { nickName = "Ann" },
-        }).With(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
+        }).With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
         {
             ID = i, contentsOpenType = type,
-            openLevel =
-            type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena or ContentsOpenType.WinningStreak
-            ? 1 : 100_000,
+            openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena
+                or ContentsOpenType.WinningStreak ? 1 : 100_000,
         })]);
         Disconnect();
         Global.UpdateServerUserInfo(RuleWorld.Record);
@@ -109,9 +107,8 @@ sealed class Contestant : IDisposable
     {
         for (var i = 0; i < count && !Global.ServerUserInfo!.IsOverAllLevel(); i++)
         {
-            var chance = DataManager.I.GetTryDifficultySequenceData(1,
-                RuleWorld.Record.level)?.displayDifficultyType switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard =>
-                0.42, _ => 0.82 };
+            var difficulty = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType;
+            var chance = difficulty switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
             while (random.NextDouble() > chance) End(false);
             Now = Now.AddMinutes(4);
             End(true);

@@ -1,5 +1,3 @@
-using Fernwick;
-
 namespace Game.Tests;
 
 /// How often a player wins, by the real rules and against the crowd of the game.

@@ -85,6 +85,20 @@ public sealed class CheatTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The level that was being played hasn't broken off, and its options hold nothing still any more.
+    [Fact]
+    public void Another_level_begins_from_over_the_options_of_this_one()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        PopupManager.I.Push(PopupID.InGameOption);
+        visitor.Wait(0.5f);
+        Type(visitor, "changeLevel 20");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        Assert.Equal((20, 1), (Visitor.Player.Level, visitor.World.Clock.Scale));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// As the greeting of a season does, which ends by itself while the fair keeps the player's hands off.
     [Fact]
     public void The_console_stays_in_reach_when_what_lies_below_it_ends()

@@ -1,6 +1,7 @@
+using System.Collections;
 using System.Globalization;
+using System.Reflection;
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -10,7 +11,7 @@ public sealed class DayTests : IDisposable
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusHeartDataList = [] });
 
     public DayTests() =>
-        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
             new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest }, new() { ID = 3, contentsOpenType = ContentsOpenType.BasicMission });
 
     public void Dispose() => world.Dispose();
@@ -56,7 +57,7 @@ public sealed class DayTests : IDisposable
     /// While the clock is set back, the fair offers nothing.
     bool TakeBonus() => !Record.IsAbusingState()
         && world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
-        new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
+            new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
 
     bool TakeWish()
     {
@@ -65,6 +66,41 @@ public sealed class DayTests : IDisposable
         quest.isAchieved = true;
         return world.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest,
             new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID }).rewardData is not null;
+    }
+
+    /// All that the record knows comes from a clock that was ten years ahead. These fields may stay so: they are names of things, belong to
+    /// others or to the past, or are asked together with the clock.
+    [Fact]
+    public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
+    {
+        string[] harmless = ["lastServerUploadTicks", "lastHeartFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
+            "lastLobbyUpdateTimeTicks", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusHeartDataList", "surplusTicketDataList",
+            "timeBasedDataList", "contentEventDataList", "multiPlayData",
+            "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick"];
+        var record = RichRecord.Make();
+        var moments = Moments(record).ToArray();
+        foreach (var (_, field, owner) in moments) field.SetValue(owner, RichRecord.Now.AddYears(10).Ticks);
+        record.clockSetBackTicks = 0;
+        record.NoteTime(RichRecord.Now.Ticks);
+        var now = RichRecord.Now.AddHours(25);
+        record.NoteTime(now.Ticks);
+        var ahead = Array.FindAll(moments, moment => (long)moment.Field.GetValue(moment.Owner)! > now.Ticks)
+            .Select(static moment => $"{moment.Name}: {moment.Field.Name}");
+        Assert.All(ahead, name => Assert.Contains(harmless, name.StartsWith));
+        Assert.False(record.mergeData.mergeBaseElementDataList.Exists(element => element.IsWaiting(now.Ticks)));
+    }
+
+    /// All ticks of a record, each with the name of the record's own field that holds it.
+    static IEnumerable<(string Name, FieldInfo Field, object Owner)> Moments(object owner, string name = "")
+    {
+        foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))
+        {
+            var outer = name == "" ? field.Name : name;
+            if (field.FieldType == typeof(long)) yield return (outer, field, owner);
+            else if (field.GetValue(owner) is { } part and not string && !field.FieldType.IsValueType)
+                foreach (var item in part is IEnumerable list ? list.Cast<object>().Where(static item => item is not (string or ValueType)) : [part])
+                    foreach (var moment in Moments(item, outer)) yield return moment;
+        }
     }
 
     // ---- missions of a part of the week

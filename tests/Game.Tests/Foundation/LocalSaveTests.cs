@@ -41,7 +41,7 @@ public sealed class LocalSaveTests : IDisposable
         users.AddUserInfo("kim", 1, 1, true, true, LanguageID.English);
         store.Set("kim_USERINFO", text);
         Assert.Equal("kim", users.LoadUserInfoOrAdd("kim").ID);
-        Assert.Contains("Failed GetObject. Key : kim_USERINFO", errors.Messages);
+        Assert.Contains(errors.Messages, static error => error.StartsWith("Failed GetObject. Key : kim_USERINFO"));
         Assert.Equal(text, store.GetText($"kim_USERINFO_UNREADABLE_{GameTimeManager.UtcNow.Ticks}"));
         Assert.Equal("kim", saves.GetObject<UserInfo>("kim_USERINFO")!.ID);
     }

@@ -1,5 +1,3 @@
-using Fernwick;
-
 namespace Game.Tests;
 
 public class GoalTests

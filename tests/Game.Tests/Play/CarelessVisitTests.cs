@@ -2,7 +2,6 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Somebody touches whatever there is, and pulls the plug at any moment.
 public sealed class CarelessVisitTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("careless").FullName;
@@ -10,42 +9,29 @@ public sealed class CarelessVisitTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void Whatever_is_touched_and_whenever_the_power_goes_the_player_comes_back() => Parallel.For(1, Malice.Times(4) + 1, number =>
+    public void Whatever_is_touched_and_whenever_the_power_goes_the_player_comes_back() => Parallel.For(1, Malice.Times(6) + 1, static number =>
     {
-        var place = Path.Combine(folder, $"{number}");
-        var plugs = new List<(string Folder, string Player)>();
-        using (var visitor = new Visitor(place, (ulong)number) { HasLessons = true })
-        {
-            visitor.Enter();
-            var (clock, random) = (new MovedClock(DateTime.UtcNow), new Random(number));
-            visitor.World.Set<TimeProvider>(clock);
-            ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = 1 + number * 5 % 18 },
-                static _ => Global.UpdateServerUserInfo(FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!));
-            for (var i = 0; i < 300; i++)
-            {
-                Touch(visitor);
-                clock.Disturb(random);
-                if (i % 100 < 99) continue;
-                // The settings have a button that begins with the title again.
-                visitor.Until(static () => Global.ServerUserInfo is not null && !ProtocolManager.I.IsRunning);
-                plugs.Add((Copy(place, plugs.Count), Describe()));
-            }
-            // The store waits for an answer, and a film until it is closed.
-            visitor.Wait(12);
-            visitor.World.Input.PressKey(Key.Escape);
-            visitor.Wait(30);
-            Assert.False(UIManager.IsDimmerEnabled(),
-                $"Visit {number} hangs: {TopDimmer.I.GetDimmerListFormattedString()}, {ProgressDimmer.I.GetDimmerListFormattedString()}");
-            AssertNone(visitor.Errors, $"Visit {number}");
-        }
-        foreach (var (left, player) in plugs)
-        {
-            using var next = new Visitor(left) { HasLessons = true };
-            next.Enter();
-            Assert.Equal(player, Describe());
-            AssertNone(next.Errors, left);
-        }
+        using var player = new CarelessPlayer(number);
+        for (var visit = 0; visit < 4; visit++) player.Play(60);
     });
+
+    [Fact]
+    public async Task Whatever_comes_of_questions_to_the_server_the_player_goes_on()
+    {
+        using var servers = new CloudServers(1000);
+        using var network = new BadNetwork(servers.Address) { Trouble = 40 };
+        var players = Task.Run(() => Parallel.For(1, Malice.Times(4) + 1, number =>
+        {
+            using var player = new CarelessPlayer(number, network.Address, page => _ = servers.SignInAs($"player {number}", page));
+            for (var visit = 0; visit < 3; visit++) player.Play(60);
+        }));
+        while (await Task.WhenAny(players, Task.Delay(5000)) != players)
+        {
+            servers.Kill(servers.Address);
+            servers.Start(servers.Address);
+        }
+        await players;
+    }
 
     [Fact]
     public void Whatever_stands_in_the_store_the_game_begins()
@@ -76,34 +62,12 @@ public sealed class CarelessVisitTests : IDisposable
         });
     }
 
-    /// What nothing but the player's own wish changes. Coins of won levels may still wait to be credited.
-    static string Describe() =>
-        $"{Visitor.Player.UserUID}, level {Visitor.Player.Level}, coins {Visitor.Player.GetCoin() + Visitor.Player.RemainObtainedCoin}";
-
-    static void AssertNone(List<string> errors, string visit) => Assert.True(errors.Count == 0, $"{visit}: {string.Join('\n', errors.Take(5))}");
-
-    static void Touch(Visitor visitor)
-    {
-        var random = visitor.World.Random;
-        var buttons = visitor.World.Root.FindAll<UIButton>().FindAll(static button => button.Node.IsActive && button.Node.Rect is not null);
-        // Levels of careless players would never end.
-        if (visitor.World.Find<InGameManager>() is { State: InGameState.Play } && random.Range(0, 15) == 0)
-        {
-            if (random.Range(0, 2) == 0) visitor.Level.GoalManager.SetMoveCount(1);
-            else visitor.Level.ResultEvaluator.ForceClear = true;
-        }
-        if (random.Range(0, 12) == 0) visitor.World.Input.PressKey(Key.Escape);
-        else if (buttons.Count > 0 && random.Range(0, 3) > 0) visitor.Tap(buttons[random.Range(0, buttons.Count)].Node.Rect!.WorldBox.Center);
-        else visitor.Tap(new Vector2(random.Range(0, (int)visitor.World.Screen.Size.X), random.Range(0, (int)visitor.World.Screen.Size.Y)));
-        visitor.Wait(random.Range(0, 4) == 0 ? 2 : 0.05f);
-    }
-
     /// The files as they are at this moment. The log comes first: meanwhile its content may be brought home.
     static string Copy(string folder, int number)
     {
         var copy = Directory.CreateDirectory($"{folder} {number}").FullName;
-        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) if (File.Exists(Path.Combine(folder, file)))
-            File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
+        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"])
+            if (File.Exists(Path.Combine(folder, file))) File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
         return copy;
     }
 }

@@ -126,7 +126,7 @@ public class PopupTests : IDisposable
     [InlineData(520, 300, DirectionFlag.Bottom, DirectionFlag.Bottom, 430, 160)]
     [InlineData(100, 200, DirectionFlag.None, DirectionFlag.None, 100, 200)]
     public void An_anchored_popup_turns_to_the_middle_and_stays_on_the_screen(float x, float y, DirectionFlag mask, DirectionFlag side, float left,
-    float bottom)
+        float bottom)
     {
         stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(x, y), mask);
         Assert.Equal(side, ((ModelessPopupData)stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);

@@ -78,8 +78,9 @@ public class RandomWalkTests
             case 2: input.MovePointer(point); break;
             case 3 or 4: input.PressPointer(point); break;
             case 5 or 6: input.ReleasePointer(point); break;
-            case 7: stage.Tap(stage.Popups.GetCurrPopupData() is { } top
-            ? $"{top.PopupID}_close" : $"{stage.Pages.GetCurrPageData()!.PageID}_button"); break;
+            case 7:
+                stage.Tap(stage.Popups.GetCurrPopupData() is { } top ? $"{top.PopupID}_close" : $"{stage.Pages.GetCurrPageData()!.PageID}_button");
+                break;
         }
         stage.Wait(random.Range(0, 4) * 0.05f);
     }

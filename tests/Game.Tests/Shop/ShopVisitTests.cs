@@ -10,13 +10,8 @@ public sealed class ShopVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage));
-        // Presents and news come first.
-        while (Visitor.Popup != PopupID.ShopItemPackageDetail)
-        {
-            visitor.Until(static () => Visitor.Popup != PopupID.None);
-            if (Visitor.Popup != PopupID.ShopItemPackageDetail) PopupManager.I.Pop();
-        }
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage), ContentsOpenType.LobbyDealPackage);
+        visitor.Until(static () => Visitor.Popup == PopupID.ShopItemPackageDetail);
         var coins = Visitor.Player.GetCoin();
 
         foreach (var answer in (PracticeStore.Answer[])[PracticeStore.Answer.Cancel, PracticeStore.Answer.Decline])
@@ -67,6 +62,34 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
 
         void Press(string path) => visitor.World.Root.FindAll<UIButton>(false).Find(button => button.Node.Path.EndsWith(path))!.Press();
+    }
+
+    [Theory]
+    [InlineData(PopupID.TicketsMore, "setticket 0", "", 1)]
+    [InlineData(PopupID.TicketsMore, "setticket 0", "settimebaseditem Ticket 30", 0)]
+    [InlineData(PopupID.LivesMore, "setlife 0", "", 5)]
+    [InlineData(PopupID.LivesMore, "setlife 0", "settimebaseditem Heart 30", 0)]
+    public void Coins_are_spent_on_what_they_were_fetched_for_unless_it_has_no_end_now(PopupID popup, string without, string gift, int bought)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        foreach (var line in (string[])[without, "setgold 0"]) Change(line);
+        PopupManager.I.Push(popup);
+        visitor.Tap("refill");
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop);
+        Change("setgold 500");
+        if (gift != "") Change(gift);
+        PopupManager.I.Pop();
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal(bought, popup == PopupID.LivesMore ? Visitor.Player.GetLife() : Visitor.Player.GetTicket());
+        Assert.Equal(bought == 0, Visitor.Player.GetCoin() == 500);
+        Assert.Empty(visitor.Errors);
+
+        void Change(string line)
+        {
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = line });
+            visitor.Wait(0.3f);
+        }
     }
 
     static void Buy(Visitor visitor, PracticeStore.Answer answer)

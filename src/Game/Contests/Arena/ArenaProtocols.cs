@@ -54,12 +54,9 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
         var (rank, arena) = (((RequestParam)request).rank, record!.multiPlayData.allStarData);
-        var response = new ResponseParam { serverUserData = record };
         if (arena.sequence == AllStarArenaSequence.None)
-        {
-            response.errorCode = ProtocolErrorCode.AlreadyRewardedMission;
-            return response;
-        }
+            return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
+        var response = new ResponseParam { serverUserData = record };
         arena.sequence = AllStarArenaSequence.None;
         if (NetworkLogic.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
         {

@@ -68,7 +68,7 @@ public static partial class NetworkLogic
             MinReleaseLevel = Constants.allStarArenaRandomLevelMinReleaseLevel, Direction = 1,
             IsFull = () => run.currRound + run.GetLevelCount() > Constants.allStarArenaRoundMax,
             IsFree = (level, sequence) => !sequence.noAllStarArena && !previousLevels.Contains(level)
-            && record.grandCarnivalPlayData?.ContainsReleaseLevel(level) != true,
+                && record.grandCarnivalPlayData?.ContainsReleaseLevel(level) != true,
         }.Fill();
     }
 

@@ -17,8 +17,10 @@ public sealed class ForestLeagueMatching : AMatching
         var (lower, upper) = Contests.forestLeagueInfo.attendedCount <= Constants.forestLeagueEarlyMatchingThreshold
             ? (Constants.forestLeagueEarlyMatchingLowerUserCount, Constants.forestLeagueEarlyMatchingUpperUserCount)
             : (Constants.forestLeagueNormalMatchingLowerUserCount, Constants.forestLeagueNormalMatchingUpperUserCount);
-        return new(Player.UserUID!, Player.Level, lower, upper,
-            MostPlayers - 1) { SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes) };
+        return new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1)
+        {
+            SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes),
+        };
     }
 
     /// All begin where they stand.

@@ -49,8 +49,7 @@ public sealed partial class ServerUserData
             Global.ChangeUserInfo(user =>
             {
                 (user.forestLeagueOnceAnimation, user.afterForestLeagueEndedFetch) = (false, false);
-                (user.forestLeagueLastShownRanking, user.forestLeagueLastPopupShownRanking) = (-1, -1);
-                user.forestLeagueLastServerSyncResult = true;
+                user.forestLeagueLastPopupShownRanking = -1;
             });
         }
     }
@@ -84,12 +83,15 @@ public sealed partial class ServerUserData
             return Competitors.RankOf(me, forestLeagueData.GetCompetitorList(), MultiPlayManager.SortForestLeague);
         }
 
-        public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime) =>
-            Common.IsReleaseModeMultiPlay()
-            ? GameTimeManager.IsInContentsCycle(targetTime, Constants.forestLeagueContentsCycle, Constants.forestLeagueContentsStartTimeInMinutes,
-            Constants.forestLeagueContentsLengthInMinutes, out startTime, out endTime)
-            : GameTimeManager.IsInContentsCycle(targetTime, Constants.forestLeagueDevContentsCycle,
-            Constants.forestLeagueDevContentsStartTimeInMinutes, Constants.forestLeagueDevContentsLengthInMinutes, out startTime, out endTime);
+        public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
+        {
+            var (cycle, start, length) = Common.IsReleaseModeMultiPlay()
+                ? (Constants.forestLeagueContentsCycle, Constants.forestLeagueContentsStartTimeInMinutes,
+                    Constants.forestLeagueContentsLengthInMinutes)
+                : (Constants.forestLeagueDevContentsCycle, Constants.forestLeagueDevContentsStartTimeInMinutes,
+                    Constants.forestLeagueDevContentsLengthInMinutes);
+            return GameTimeManager.IsInContentsCycle(targetTime, cycle, start, length, out startTime, out endTime);
+        }
 
         /// One league in each window, and none that would soon be over.
         public bool CanEnterNewForestLeague(int levelGroup, int level, bool isReleaseLevel, out DateTime startTime, out DateTime endTime,

@@ -28,8 +28,8 @@ public static partial class MainAssetCommon
         var ranked = Enumerable.Range(0, all.Count)
             .Order(Comparer<int>.Create((left, right) => MultiPlayManager.SortPonyRace(order[left], order[right]))).ToList();
         return [.. ranked.Select((place, i) =>
-            new PonyRacer(place, i + 1, all[place] == me
-                ? player.UserUID : all[place].GetID(), all[place].nickName, Math.Max(0, all[place].GetPonyRacePlayLevel())))];
+            new PonyRacer(place, i + 1, all[place] == me ? player.UserUID : all[place].GetID(), all[place].nickName,
+                Math.Max(0, all[place].GetPonyRacePlayLevel())))];
     }
 }
 

@@ -74,12 +74,13 @@ public sealed partial class ServerUserData
         public static List<ServerUserInfo.PonyRaceRankingInfo> ConvertMultiPlayCompetitorInfoToPonyRankingInfo(List<MultiPlayUserData> competitors) =>
             competitors.ConvertAll(ServerUserInfo.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
 
-        public static bool GetPonyRaceContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime) =>
-            Common.IsReleaseModeMultiPlay()
-            ? GameTimeManager.IsInContentsCycle(targetTime, Constants.ponyRaceContentsCycle, Constants.ponyRaceContentsStartTimeInMinutes,
-            Constants.ponyRaceContentsLengthInMinutes, out startTime, out endTime)
-            : GameTimeManager.IsInContentsCycle(targetTime, Constants.ponyRaceDevContentsCycle, Constants.ponyRaceDevContentsStartTimeInMinutes,
-            Constants.ponyRaceDevContentsLengthInMinutes, out startTime, out endTime);
+        public static bool GetPonyRaceContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
+        {
+            var (cycle, start, length) = Common.IsReleaseModeMultiPlay()
+                ? (Constants.ponyRaceContentsCycle, Constants.ponyRaceContentsStartTimeInMinutes, Constants.ponyRaceContentsLengthInMinutes)
+                : (Constants.ponyRaceDevContentsCycle, Constants.ponyRaceDevContentsStartTimeInMinutes, Constants.ponyRaceDevContentsLengthInMinutes);
+            return GameTimeManager.IsInContentsCycle(targetTime, cycle, start, length, out startTime, out endTime);
+        }
 
         /// Several races in each window.
         public bool CanEnterNewPonyRace(int levelGroup, int level, bool isReleaseLevel, int cycleAttendedCount, long lastAttendedStartTick,

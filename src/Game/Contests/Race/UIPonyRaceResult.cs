@@ -35,8 +35,8 @@ public sealed class UIPonyRaceResult : Component
                 _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe) { Rank = racer.Rank, Goal = goal });
         }
         var hasReward = DataManager.I.GetPonyRaceBaseRewardData(_rank) is not null;
-        _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st" : hasReward
-            ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
+        _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st"
+            : hasReward ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
         _claimText.Value = StringDataManager.I.GetString(hasReward ? "common.button_claim" : "common.button_continue");
         (_streak.Active, _confetti.Active) = (_rank == 1, false);
         Node.Rect!.SizeDelta = _size - new Vector2(0, _streak.Active ? 0 : LengthOfStreak);

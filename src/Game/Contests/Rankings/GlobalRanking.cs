@@ -15,8 +15,8 @@ public sealed class GlobalRanking(bool isWorld)
     public static string RegionName => Country?.localLanguageCountryName ?? StringDataManager.I.GetString("common.region");
 
     string ListID =>
-        isWorld ? Common.FIRESTORE_TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID : Country is null
-            ? Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_REGION_DOCUMENT_ID
+        isWorld ? Common.FIRESTORE_TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID
+        : Country is null ? Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_REGION_DOCUMENT_ID
         : string.Format(Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Global.UserInfo!.countryCode.ToLowerInvariant());
 
     /// Answers whether the list is up to date. It is read only when there is a new one.

@@ -20,8 +20,9 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     protected override void OnUIPanelMovedFromOtherPanel(PanelID prevPanelID)
     {
-        if (!Global.ServerUserInfo!.multiPlayInfo.HasNickName()) ToastManager.I.Show(StringDataManager.I.GetString("common.no_nickname_leaderboard"));
         Select(true);
+        if (Global.ServerUserInfo is { } player && player.IsOpenContents(ContentsOpenType.PonyRace) && !player.multiPlayInfo.HasNickName())
+            ToastManager.I.Show(StringDataManager.I.GetString("common.no_nickname_leaderboard"));
     }
 
     void OnBtnSetWorldRankingUI() => Select(true);

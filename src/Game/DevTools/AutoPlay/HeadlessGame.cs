@@ -63,8 +63,8 @@ public sealed class HeadlessGame : IDisposable
     public LevelResult Play(InGameLevelData_Editor level, ulong seed, InGameStartInfo? startInfo = null)
     {
         Start(level, seed, startInfo ?? new());
-        for (var frame = 0; Step(); frame++) if (frame == MostFrames)
-            throw new InvalidOperationException($"The level does not end with the seed {seed}.");
+        for (var frame = 0; Step(); frame++)
+            if (frame == MostFrames) throw new InvalidOperationException($"The level does not end with the seed {seed}.");
         return new(Manager.ResultID, Manager.GoalManager.ElapsedMoveCount, Manager.Logic.BonusCoin);
     }
 

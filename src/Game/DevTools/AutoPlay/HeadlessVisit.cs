@@ -69,11 +69,9 @@ public class HeadlessVisit : Touchscreen
     static readonly ContentsOpenType[] showing =
     [
         ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo,
-        ContentsOpenType.NeverEndingParade,
-        ContentsOpenType.GrandCarnival, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2,
-        ContentsOpenType.SeasonEvent3,
-        ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage, ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace,
-        ContentsOpenType.AllStarArena,
+        ContentsOpenType.NeverEndingParade, ContentsOpenType.GrandCarnival, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1,
+        ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3, ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage,
+        ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
     ];
 
     /// Plays on from another level, and comes back to the fair. Of what shows itself there only these contents are open then; all, if none is named.

@@ -24,8 +24,11 @@ public sealed partial class InGamePlayerNoAgentAI1
         var (manager, group) = (Manager, new List<Coord>());
         manager.Logic.RecurGetConnectedPiece(piece.PieceColorType, coord, group);
         if (group.Count < manager.Logic.RequirePieceCountMinForGeneratePowerUp) closed.AddRange(group);
-        else for (var above = coord.Up(); manager.Board.GetBaseElementInView(above) is BE_Piece other
-        && other.PieceColorType == piece.PieceColorType; above = above.Up()) closed.Add(above);
+        else
+        {
+            for (var above = coord.Up(); manager.Board.GetBaseElementInView(above) is BE_Piece other
+                && other.PieceColorType == piece.PieceColorType; above = above.Up()) closed.Add(above);
+        }
     }
 
     /// Of a group with one colour power-up, only the first of each other kind makes a difference; with several of them, none does.

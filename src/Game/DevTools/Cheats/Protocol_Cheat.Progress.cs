@@ -54,6 +54,7 @@ public sealed partial class Protocol_Cheat
         foreach (var group in DataManager.I.GetEpisodeData(episode - 1)?.spawnerGroupIDs ?? [])
             if (tables.GetSpawnerDataListOf(group) is [var first, ..]) merge.spawnerUserDataList.Add(new() { ID = first.ID });
         NetworkLogic.RefreshEpisode(record, merge.currentEpisodeID, episode, true);
+        record.isPlaying = false;
         Global.ChangeUserInfo(static user => user.notShownDirection_EpisodePuzzlePieceList.Clear());
         return true;
     }

@@ -7,7 +7,8 @@ static class BasicMissionChain
     public static BasicMissionData Row => DataManager.I.GetBasicMissionData(Current.ID)!;
     public static List<MissionData> Missions => NetworkLogic.GetMissionsOfChain(Row);
     public static List<BasicMissionSequenceData> Places =>
-        [.. DataManager.I.GetCurrentBasicMissionSequenceDataEnumerable(DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData), Row.sequenceID)];
+        [.. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
+            .GetCurrentBasicMissionSequenceDataEnumerable(Row.sequenceID)];
 
     /// There is one, and it still has something to give.
     public static bool IsOn(ServerUserInfo player) =>

@@ -10,7 +10,6 @@ public static partial class DataManagerExtension
     public static List<BasicMissionData> GetAllBasicMissionDataList(this DataManager dataManager) =>
         dataManager.FindDataList<BasicMissionData>(Key.BasicMissionData, static row => row.use);
 
-    public static IEnumerable<BasicMissionSequenceData> GetCurrentBasicMissionSequenceDataEnumerable(this DataManager dataManager,
-        BasicMissionSequenceData[] rows, int sequenceID) =>
-        rows.Where(row => row.ID == sequenceID);
+    public static IEnumerable<BasicMissionSequenceData> GetCurrentBasicMissionSequenceDataEnumerable(
+        this BasicMissionSequenceData[] rows, int sequenceID) => rows.Where(row => row.ID == sequenceID);
 }

@@ -53,8 +53,8 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
             Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = 0);
             if (response.isLast) Pop();
             else OnUISetInfo();
-            var box = response.isLast ? RewardBoxType.BasicMissionLastReward : response.sequenceInfoList.Count == 1
-                ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
+            var box = response.isLast ? RewardBoxType.BasicMissionLastReward
+                : response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
                 UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box);
         }, _ => Pop());

@@ -106,8 +106,8 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
         var (constants, progress, lines) = (ConstDataManager.I.Data, NetworkLogic.GetBingoMissionProgressInfo(bingo), bingo.rewardedLineList ??= []);
         if (!bingo.HasBingoMissionLineReward(progress)) return false;
         var paidLines = Math.Min(progress.GetCompletedCount(), constants.bingoLineRewardList.Length);
-        for (var i = lines.Count; i < paidLines; i++) if (record.PayReward(constants.bingoLineRewardList[i]) is { } reward)
-            response.lineRewardDataList.Add(reward);
+        for (var i = lines.Count; i < paidLines; i++)
+            if (record.PayReward(constants.bingoLineRewardList[i]) is { } reward) response.lineRewardDataList.Add(reward);
 
         var (rows, columns) = (progress.completedButNotRewardedLineList_horizontal!, progress.completedButNotRewardedLineList_vertical!);
         lines.AddRange(rows.Select(static row => NetworkLogic.GetBingoLineValue(BingoLineType.Horizontal, row)));

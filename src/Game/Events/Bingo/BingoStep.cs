@@ -15,8 +15,7 @@ public sealed class BingoStep : ALobbyStep
         var user = Global.UserInfo!;
         return !IsCrowded && user.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
             || bingo.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(bingo))
-            || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved() && user.showProgressBingoMissionCellUID != cell.UID
-            || bingo.GetPlayingMissionData() is { isRewarded: false } played && played.IsAchieved()
-            && user.showProgressBingoMissionCellProgress < played.progress;
+            || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved()
+            && (user.showProgressBingoMissionCellUID != cell.UID || user.showProgressBingoMissionCellProgress < cell.progress);
     }
 }

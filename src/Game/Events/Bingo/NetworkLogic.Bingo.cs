@@ -12,7 +12,8 @@ public static partial class NetworkLogic
             return RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None);
         if (bingo.IsBingoMissionRewardedMax())
         {
-            var isFromToday = bingo.rewardedTimeTicks >= 1 && !NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.rewardedTimeTicks), utcNow);
+            var isFromToday = bingo.rewardedTimeTicks >= 1
+                && !NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.rewardedTimeTicks), utcNow);
             return isFromToday ? null : RefreshBingoMission(record, utcNow, RefreshMissionType.None);
         }
         var openLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo);
@@ -52,9 +53,7 @@ public static partial class NetworkLogic
         (bingo.refreshCount, bingo.refreshAvailableTime) = refreshMissionType switch
         {
             RefreshMissionType.Free => (refreshCount + 1, NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks),
-            RefreshMissionType.Paid =>
-                (refreshCount + 1,
-                NetworkCommon.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
+            RefreshMissionType.Paid => (refreshCount + 1, NetworkCommon.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
                 Constants.bingoMissionPaidRefreshCoolTime * TimeSpan.TicksPerMinute)),
             RefreshMissionType.Cheat => (refreshCount, 0),
             _ => (0, 0),

@@ -38,7 +38,8 @@ public sealed class UIBingoMission : APopup
         _progressInfo.SetInfo(bingo);
         _nextBoard.Active = isOver;
         _countdown.SetEnd(isOver ? UIBingoMissionIcon.GetNextBoardTicks(bingo) : 0);
-        _refreshButton.Active = !isOver && !IsRefreshCountMax(bingo);
+        // Nobody has to wait for tomorrow's board.
+        _refreshButton.Active = !IsRefreshCountMax(bingo);
         _priceText.Value = Global.ServerUserInfo!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh,
             Global.ServerUserInfo.LastLobbyUpdateTimeTicks)
             ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
@@ -48,9 +49,9 @@ public sealed class UIBingoMission : APopup
         !NetworkLogic.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
 
     /// Of the mission in play, as the player has last seen it here.
-    static int SeenProgress(BingoMissionData bingo) => bingo.GetPlayingMissionData() is not { } cell ? 0
-        : Global.UserInfo!.showProgressBingoMissionCellUID == cell.UID
-        ? Math.Min(Global.UserInfo.showProgressBingoMissionCellProgress, cell.progress) : 0;
+    static int SeenProgress(BingoMissionData bingo) =>
+        bingo.GetPlayingMissionData() is { } cell && Global.UserInfo!.showProgressBingoMissionCellUID == cell.UID
+            ? Math.Min(Global.UserInfo.showProgressBingoMissionCellProgress, cell.progress) : 0;
 
     void OnSelected(BingoMissionData.MissionData? cell)
     {
@@ -102,10 +103,10 @@ public sealed class UIBingoMission : APopup
 
     void Claim(BingoMissionData.MissionData cell) =>
         ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
-        new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
-        {
-            if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
-        });
+            new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
+            {
+                if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
+            });
 
     void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
         new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>
@@ -113,8 +114,8 @@ public sealed class UIBingoMission : APopup
             if (response.newBingoMission is { } next) Global.ChangeUserInfo(user => user.showRefreshBingoMissionUID = next.UID);
             var sum = new GameRewardData();
             foreach (var reward in response.lineRewardDataList.Concat(response.cellRewardDataList)) sum.Combine(reward);
-            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, Bingo.IsBingoMissionRewardedMax()
-                ? RewardBoxType.Bingo2 : RewardBoxType.Bingo1);
+            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum,
+                Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2 : RewardBoxType.Bingo1);
         });
 
     void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
@@ -184,6 +185,7 @@ public sealed class UIBingoMission : APopup
     {
         if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax() && MainAssetCommon.FindRecommendedCell(Bingo, World.Random) is { } cell)
             Select(cell.coord);
+        else if (autoPlayData.purchase && Bingo.IsBingoMissionRewardedMax() && _refreshButton.Active) Refresh();
         else Pop();
         return true;
     }

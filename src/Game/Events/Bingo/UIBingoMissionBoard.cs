@@ -19,11 +19,11 @@ public sealed class UIBingoMissionBoard : Component
         foreach (var cell in _cellList) cell.Node.Destroy();
         _cellList.Clear();
         _isOver = bingo.IsBingoMissionRewardedMax();
+        var center = new Vector2((Common.BINGOMISSION_BOARD_SIZE - 1) / 2f);
         foreach (var mission in bingo.missionDataList ?? [])
         {
             var cell = _cell.Instantiate(World, Node).Require<UIBingoMissionBoardCell>();
-            cell.Node.Rect!.AnchoredPosition = (new Vector2(mission.coord.x,
-                mission.coord.y) - new Vector2((Common.BINGOMISSION_BOARD_SIZE - 1) / 2f)) * _cellSize;
+            cell.Node.Rect!.AnchoredPosition = (new Vector2(mission.coord.x, mission.coord.y) - center) * _cellSize;
             cell.SetInfo(bingo, mission, OnBtnCell);
             _cellList.Add(cell);
         }
@@ -69,10 +69,9 @@ public sealed class UIBingoMissionBoard : Component
     public IEnumerator<Wait> ProcessShowLines(BingoMissionData bingo)
     {
         var progress = NetworkLogic.GetBingoMissionProgressInfo(bingo);
-        foreach (var line in progress.completedButNotRewardedLineList_horizontal!.Select(row =>
-            _cellList.FindAll(cell => cell.Mission.coord.y == row))
-                     .Concat(progress.completedButNotRewardedLineList_vertical!.Select(column =>
-                     _cellList.FindAll(cell => cell.Mission.coord.x == column))))
+        var rows = progress.completedButNotRewardedLineList_horizontal!.Select(y => _cellList.FindAll(cell => cell.Mission.coord.y == y));
+        var columns = progress.completedButNotRewardedLineList_vertical!.Select(x => _cellList.FindAll(cell => cell.Mission.coord.x == x));
+        foreach (var line in rows.Concat(columns))
             foreach (var cell in line)
             {
                 cell.ShowLine();

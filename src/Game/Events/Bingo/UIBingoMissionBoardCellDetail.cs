@@ -16,8 +16,8 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         var isOver = bingo.IsBingoMissionRewardedMax();
         Shown = isOver ? null : selected ?? (playing is { isRewarded: false } ? playing : null);
         (_mission.Active, _hintText.Node.Active) = (Shown is not null, Shown is null);
-        _hintText.Value = StringDataManager.I.GetString(isOver ? "bingo.done" : bingo.missionDataList!.Exists(static cell => cell.isRewarded)
-            ? "bingo.select_next" : "bingo.select_first");
+        _hintText.Value = StringDataManager.I.GetString(isOver ? "bingo.done"
+            : bingo.missionDataList!.Exists(static cell => cell.isRewarded) ? "bingo.select_next" : "bingo.select_first");
         (_btnPlay.Active, _btnSelect.Active, _btnClaim.Active) = (false, false, false);
         if (Shown is null || DataManager.I.GetMissionData(Shown.ID) is not { } row) return;
 

@@ -8,23 +8,10 @@ public sealed class UICustomReward : APopup
 
     public override PopupID PopupID => PopupID.CustomReward;
 
-    /// All that wait, as one.
-    static GameRewardData Waiting
-    {
-        get
-        {
-            var sum = new GameRewardData();
-            foreach (var id in Global.ServerUserInfo!.CustomRewardInfo.unclaimedCustomRewardIDList)
-                foreach (var rewardID in DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? [])
-                    if (DataManager.I.GetRewardData(rewardID) is { } reward) sum.Combine(reward);
-            return sum;
-        }
-    }
-
     protected override void OnUISetInfo()
     {
         _levelText.Value = StringDataManager.I.GetString("custom_reward.desc", Global.ServerUserInfo!.Level);
-        _reward.SetInfo(Waiting);
+        _reward.SetInfo(NetworkLogic.GetWaitingCustomReward(Global.ServerUserInfo!.Record));
     }
 
     void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward,

@@ -50,8 +50,8 @@ public sealed class UINeverEndingParade : APopup
         new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = row.ID }, _ =>
     {
         if (row.GetReward() is { } reward)
-            UIReward.Show(StringDataManager.I.GetString("parade.title"), reward, row.boxType == TreasureBoxType.Large
-                ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix);
+            UIReward.Show(StringDataManager.I.GetString("parade.title"), reward,
+                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix);
     });
 
     /// The card that was taken is gone, and the others move up.

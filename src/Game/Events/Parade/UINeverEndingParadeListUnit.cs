@@ -22,11 +22,16 @@ public sealed class UINeverEndingParadeListUnit : Component
             ? MainAssetCommon.GetPriceString(item) : StringDataManager.I.GetString("common.ui_free");
 
         (_boxObject.Active, _rewardInfo.Node.Active) = (row.boxType != TreasureBoxType.None, row.boxType == TreasureBoxType.None);
-        if (_boxObject.Active)
-            _box.Picture =
-                Picture.Get($"rewards/chest_{row.boxType switch { TreasureBoxType.Small => "wood", TreasureBoxType.Medium => "silver", _ => "gold" }}_closed");
+        if (_boxObject.Active) _box.Picture = Picture.Get(GetBoxArt(row.boxType));
         else _rewardInfo.SetInfo(row.GetReward());
     }
+
+    static string GetBoxArt(TreasureBoxType box) => box switch
+    {
+        TreasureBoxType.Small => "rewards/chest_wood_closed",
+        TreasureBoxType.Medium => "rewards/chest_silver_closed",
+        _ => "rewards/chest_gold_closed",
+    };
 
     void OnBtnPurchase() => _onBtnPurchase?.Invoke(Row);
 

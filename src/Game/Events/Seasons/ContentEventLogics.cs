@@ -20,6 +20,9 @@ public abstract class AContentEventLogic(ContentsEventData eventData)
     /// How many things wait for the player in the popup.
     public abstract int RewardCount { get; }
 
+    /// The number on its sign.
+    public virtual int AlertCount => RewardCount;
+
     /// What this device remembers of this run.
     protected UserInfo.ContentEventHistory? History => Global.UserInfo?.GetOrCreateContentEventHistory(ID, StartTicks);
 
@@ -82,9 +85,15 @@ public sealed class GeneralContentEventFrameDealLogic(ContentsEventData eventDat
 
     public override int RewardCount => IsStarted ? WrappedFrames.Count(static frame => frame.IsFreeItem) : 0;
 
+    /// Also when nobody has looked for some time.
+    public override int AlertCount => Math.Max(RewardCount, IsStarted && WrappedFrames.Any() && History is { } history
+        && MainAssetCommon.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
+
     /// Now and then, as long as something is still wrapped.
-    public override bool HasNews => IsStarted && IsInTime(GameTimeManager.Now) && WrappedFrames.Any() && History is { } history
-        && GameTimeManager.UtcNow - GameTimeManager.At(history.lastFrameDealForcedShownTick) > TimeSpan.FromMinutes(ConstDataManager.I.Data.collectionDealShowingIntervalCooltime);
+    public override bool HasNews =>
+        IsStarted && IsInTime(GameTimeManager.Now) && WrappedFrames.Any() && History is { } history
+            && GameTimeManager.UtcNow - GameTimeManager.At(history.lastFrameDealForcedShownTick)
+                > TimeSpan.FromMinutes(ConstDataManager.I.Data.collectionDealShowingIntervalCooltime);
 
     public override void MarkShown() => ChangeHistory(static history => history.lastFrameDealForcedShownTick = GameTimeManager.UtcNow.Ticks);
 }

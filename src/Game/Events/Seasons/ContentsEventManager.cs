@@ -3,7 +3,8 @@ namespace Fernwick;
 /// The events of a season that concern the player now: first those that run, then those that are over and still have something for them.
 public sealed class ContentsEventManager
 {
-    /// Events that have begun for the player and still run: only these count what a level brings. One that ends in the middle of a level counts it, too.
+    /// Events that have begun for the player and still run: only these count what a level
+    /// brings. One that ends in the middle of a level counts it, too.
     public readonly HashSet<int> lastShownContentEventIDSet = [];
 
     readonly List<AContentEventLogic> _activatedContentEventList = [];
@@ -23,5 +24,6 @@ public sealed class ContentsEventManager
     }
 
     // ---- what kind of event an ID names: an event without a row is of none
+
     public static bool IsDecorationEvent(int contentsEventID) => DataManager.I.GetContentsEventData(contentsEventID) is { IsFrameDeal: false };
 }

@@ -75,8 +75,8 @@ public sealed class UIGeneralContentEvent : APopup
         var waits = Info.IsCompletedButDidNotReceiveFinalReward();
         _objMission.Active = !isDone && !_isOver;
         _objMessage.Active = !_objMission.Active;
-        _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : isDone
-            ? row.mainPopupAfterCongratulationDescStrID : "season.over";
+        _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID
+            : isDone ? row.mainPopupAfterCongratulationDescStrID : "season.over";
         if (waits) _grandPrize.Restart();
         if (!isDone && _isOver) World.Sounds.Play(row.finishedStateSoundID);
         ShowButton(waits ? _btnClaim : isDone || _isOver ? _btnContinue : _btnPlay);

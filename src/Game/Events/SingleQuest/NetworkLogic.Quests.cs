@@ -6,7 +6,8 @@ public static partial class NetworkLogic
     /// None as long as the old quest stays: for its day, and then until its reward was taken.
     public static ServerUserData.MissionData? CheckRefreshSingleQuest(ServerUserData record, DateTime utcNow)
     {
-        if (record.singleQuest is not { UID: not 0 } quest || DataManager.I.GetMissionData(quest.ID) is null) return RefreshSingleQuest(record, utcNow);
+        if (record.singleQuest is not { UID: not 0 } quest || DataManager.I.GetMissionData(quest.ID) is null)
+            return RefreshSingleQuest(record, utcNow);
         if (!record.IsOpenContents(ContentsOpenType.SingleQuest) || !quest.isRewarded && quest.IsAchieved()) return null;
         var day = record.singleQuestDay > 0 ? record.singleQuestDay : NetworkCommon.LocalDayOf(GameTimeManager.At(quest.addedTimeTick));
         var isFromToday = quest.addedTimeTick > 0 && day >= NetworkCommon.LocalDayOf(utcNow);
@@ -66,7 +67,8 @@ public static partial class NetworkLogic
     public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission) =>
     [
         .. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
-            .Where(row => row.ID == basicMission.sequenceID).Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
+            .GetCurrentBasicMissionSequenceDataEnumerable(basicMission.sequenceID)
+            .Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
     ];
 
     // ---- events
@@ -90,6 +92,6 @@ public static partial class NetworkLogic
     [
         .. DataManager.I.GetContentEventSequenceDataList(eventSequenceID).OrderBy(static row => row.sequence)
             .Select(row =>
-            new ServerUserData.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
+                new ServerUserData.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
     ];
 }

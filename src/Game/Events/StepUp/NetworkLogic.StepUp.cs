@@ -4,10 +4,9 @@ namespace Fernwick;
 public static partial class NetworkLogic
 {
     /// Whether the offer is open now, and from when to when.
-    public static bool IsStepUpInCycle(DateTime utcNow, out DateTime localStartTime, out DateTime localEndTime) => GameTimeManager.IsInContentsCycle(
-        GameTimeManager.ToLocal(utcNow), Constants.stepUpPackageCycle, Constants.stepUpPackageStartTimeInMinutes,
-        Constants.stepUpPackageLengthInMinutes,
-        out localStartTime, out localEndTime);
+    public static bool IsStepUpInCycle(DateTime utcNow, out DateTime localStartTime, out DateTime localEndTime) =>
+        GameTimeManager.IsInContentsCycle(GameTimeManager.ToLocal(utcNow), Constants.stepUpPackageCycle,
+            Constants.stepUpPackageStartTimeInMinutes, Constants.stepUpPackageLengthInMinutes, out localStartTime, out localEndTime);
 
     /// After the last step comes the first again.
     public static void StepUp(ServerUserData record, ContentsOpenType contentsType, DateTime utcNow)

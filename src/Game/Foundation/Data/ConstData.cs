@@ -80,7 +80,7 @@ public sealed class ConstData : AData
     public int neverEndingLobbyTimeBasedIconBadgeCooltime;
 
     [Dependency(DataManager.Key.MissionData)] public int[] firstBingoMissionSet = [];
-    public int collectionDealShowingIntervalCooltime;
+    public int collectionDealShowingIntervalCooltime, collectionDealIconBadgeCooltime;
 
     // ---- carnival and arena level choice
 
@@ -230,14 +230,6 @@ public sealed class ConstData : AData
 
     [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];
     [Dependency(DataManager.Key.GameRewardData)] public int[] allStarArenaEnterReward = [];
-
-    // ---- further values, found by their names
-
-    public sealed class Named<T>
-    {
-        public string fieldName = "";
-        public T? value;
-    }
 
     public override DataID GetID() => 1;
 

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernwick;
 
-/// Holds the constant row, and finds its further values by their names.
+/// Holds the constant row.
 public sealed class ConstDataManager(ConstData data)
 {
     static readonly Lazy<ConstData> shipped = new(() => DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json")));
@@ -22,11 +22,4 @@ public sealed class ConstDataManager(ConstData data)
     }
 
     public void Cook(DataManager dataManager, StringDataManager stringDataManager) => Data.Cook(dataManager, stringDataManager, this);
-
-    static bool Find<T>(ConstData.Named<T>[] values, string name, out T? value)
-    {
-        var found = Array.Find(values, v => v.fieldName == name);
-        value = found is null ? default : found.value;
-        return found is not null;
-    }
 }

@@ -16,9 +16,9 @@ public readonly record struct DataID
     public static implicit operator DataID(TripleID id) => new(typeof(TripleID), id.id1, id.id2, id.id3);
 
     public override string ToString() =>
-        kind is null ? $"{id1}" :
-        kind is not Type type ? $"{kind}" :
-        type == typeof(DoubleID) ? $"{new DoubleID(id1, id2)}" : $"{new TripleID(id1, id2, id3)}";
+        kind is null ? $"{id1}"
+        : kind is not Type type ? $"{kind}"
+        : type == typeof(DoubleID) ? $"{new DoubleID(id1, id2)}" : $"{new TripleID(id1, id2, id3)}";
 }
 
 public readonly record struct DoubleID(int id1, int id2)

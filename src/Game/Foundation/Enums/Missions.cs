@@ -17,7 +17,8 @@ public enum MissionAchieveMethod
     None = 0, DestroyElement = 1, GeneratePowerUp = 2, Misc = 3, Word = 4, DestroyElementByPowerUp = 5,
 }
 
-/// Piece and power-up values repeat the element IDs; PowerUp_Color_Red to PowerUp_Color_Yellow are those IDs plus 100, the By_PowerUp values those plus 200.
+/// Piece and power-up values repeat the element IDs; PowerUp_Color_Red to
+/// PowerUp_Color_Yellow are those IDs plus 100, the By_PowerUp values those plus 200.
 public enum MissionType
 {
     None = 0, Piece_Red = 1, Piece_Green = 2, Piece_Blue = 3, Piece_Yellow = 4, PowerUp_Line = 101, PowerUp_Area = 111,

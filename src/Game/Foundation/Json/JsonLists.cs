@@ -10,30 +10,22 @@ abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
 
     protected abstract ReadOnlySpan<T> Items(TItems list);
 
-    protected override void Write(JsonOutput json, TItems list)
-    {
-        var separator = (byte)'[';
-        foreach (ref readonly var value in Items(list))
-        {
-            json.Write(separator);
-            item.Write(json, ref Place(in value));
-            separator = (byte)',';
-        }
-        json.Write(separator == '[' ? "[]"u8 : "]"u8);
-    }
+    protected override void Write(JsonOutput json, TItems list) => WriteItems(json, list, false);
 
     protected override void WriteWithHints(JsonOutput json, TItems list)
     {
-        if (list is null)
-        {
-            json.Write("null"u8);
-            return;
-        }
+        if (list is null) json.Write("null"u8);
+        else WriteItems(json, list, true);
+    }
+
+    void WriteItems(JsonOutput json, TItems list, bool withHints)
+    {
         var separator = (byte)'[';
         foreach (ref readonly var value in Items(list))
         {
             json.Write(separator);
-            item.WriteWithHints(json, ref Place(in value));
+            if (withHints) item.WriteWithHints(json, ref Place(in value));
+            else item.Write(json, ref Place(in value));
             separator = (byte)',';
         }
         json.Write(separator == '[' ? "[]"u8 : "]"u8);

@@ -176,8 +176,8 @@ sealed class JsonRecord(Type type) : JsonType
     {
         for (var parent = type.BaseType; parent is not null; parent = parent.BaseType)
         {
-            foreach (var kind in parent.GetCustomAttributes<JsonDerivedTypeAttribute>(false)) if (kind.DerivedType == type)
-                return (string)kind.TypeDiscriminator!;
+            foreach (var kind in parent.GetCustomAttributes<JsonDerivedTypeAttribute>(false))
+                if (kind.DerivedType == type) return (string)kind.TypeDiscriminator!;
         }
         return $"{(type.DeclaringType is { } outer ? $"{outer.Name}+" : "")}{type.Name}, MainAssets";
     }

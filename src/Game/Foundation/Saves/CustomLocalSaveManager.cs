@@ -2,7 +2,8 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Keeps large records as files of the data folder, written beside the game. Of one file a single write runs at a time, and only the newest record waits for its turn.
+/// Keeps large records as files of the data folder, written beside the game. Of one file a
+/// single write runs at a time, and only the newest record waits for its turn.
 /// Without a folder nothing is kept.
 public sealed class CustomLocalSaveManager(string folder) : SingletonMonoBehaviour<CustomLocalSaveManager>
 {

@@ -33,7 +33,8 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     public string[] FindKeys(string ending) => _store.FindKeys(ending);
     public void DeleteAll() => _store.DeleteAll();
 
-    /// Waits until everything is on the disk. Only the end of the game needs that: what was set survives the process, and reaches the disk within a second.
+    /// Waits until everything is on the disk. Only the end of the game needs that: what was
+    /// set survives the process, and reaches the disk within a second.
     public void Save() => _store.Flush();
 
     /// All that the action writes is kept, or nothing of it. False while it is not on the disk.
@@ -77,7 +78,8 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         return _store.Set(key, json.Written);
     }
 
-    /// None when there is no such record. Of a damaged one, all that can be read; one that is no record at all is kept under another key, so that nothing is written over it.
+    /// None when there is no such record. Of a damaged one, all that can be read; one that is no record at all is kept under
+    /// another key, so that nothing is written over it.
     public T? GetObject<T>(string key) where T : class
     {
         var text = GetString(key);
@@ -102,6 +104,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         }
         catch (JsonException)
         {
+            // Damaged too: there is no earlier one then.
             return null;
         }
     }

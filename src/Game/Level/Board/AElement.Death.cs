@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// An element dies in one of two orders: off the board and dead first, then its die action; or, when that asks for it, the action first, on the board.
+/// An element dies in one of two orders: off the board and dead first, then its die
+/// action; or, when that asks for it, the action first, on the board.
 public abstract partial class AElement
 {
     // What is seen of the death; kept while an action runs before it.
@@ -109,7 +110,8 @@ public abstract partial class AElement
 
     void LogInvalidDeath(string why) =>
         Log.Error("Board",
-            $"Invalid die. {why}. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, ID : {ID}, Coord : {Coord}");
+            $"Invalid die. {why}. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, "
+                + $"ID : {ID}, Coord : {Coord}");
 
     // ---- its goal
 
@@ -119,8 +121,8 @@ public abstract partial class AElement
 
     /// Its own goal, or that of something that it brings forth without a place on the board.
     protected ObtainedGoal MakeGoal(int goalID, int groupGoalID, Flight flight = default) =>
-        new(this, goalID, groupGoalID, View is null
-            ? flight : flight with { StartScale = View.GetFlyingIconScale_Start(), EndScale = View.GetFlyingIconScale_End() });
+        new(this, goalID, groupGoalID,
+            View is null ? flight : flight with { StartScale = View.GetFlyingIconScale_Start(), EndScale = View.GetFlyingIconScale_End() });
 
     public virtual Picture? GetFlyingGoalIcon() => FlyingGoalIcon;
     public virtual Vector2 GetFlyingGoalIconPos() => View?.GetFlyingGoalIconPos() ?? Node.WorldPosition;

@@ -87,6 +87,7 @@ public abstract partial class AElement
     public virtual int GetRemainGeneratorBlockerScore() => 0;
 
     // ---- after a move
+
     public virtual bool OnMovePostProcess_Last(uint moveUID, int moveCount) => false;
 
     // ---- parameters from the level data

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Everything that sits on the board. The logic knows elements only through this class: it asks what may be done to them, hits them, and lets them die.
+/// Everything that sits on the board. The logic knows elements only through this class:
+/// it asks what may be done to them, hits them, and lets them die.
 /// An element is a pooled object: Init makes it a new one, Destroy hands it back. Its picture is its View, which may be missing.
 public abstract partial class AElement : Component
 {

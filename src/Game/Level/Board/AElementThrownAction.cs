@@ -73,10 +73,9 @@ public sealed class ParabolaThrownAction : AElementThrownAction
 
     protected override IEnumerator<Wait> OnProcessRun(AElement element, Vector2 from, Vector2 to, int columns)
     {
-        var rise = Math.Max(from.Y, to.Y) + Math.Max(_baseHeight + _addHeightPerX * columns, 0) - from.Y;
-        var duration = MathF.Sqrt(-2 * rise / _gravity) + MathF.Sqrt(2 * (to.Y - from.Y - rise) / _gravity);
-        var velocity = new Vector2(duration > 0 ? (to.X - from.X) / duration : 0, MathF.Sqrt(-2 * _gravity * rise));
+        var start = new Vector3(from, 0);
+        Util.CalculateParabolaLaunchVelocity(start, new(to, 0), _baseHeight + _addHeightPerX * columns, _gravity, out var velocity, out var duration);
         return Follow(element, duration, _speedWeight, _rotationAngle,
-            part => from + velocity * (part * duration) + new Vector2(0, _gravity * part * duration * part * duration / 2), to);
+            part => Util.CalculateParabolaPos(start, velocity, _gravity, part * duration).AsVector2(), to);
     }
 }

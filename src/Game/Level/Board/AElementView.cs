@@ -3,8 +3,7 @@ namespace Fernwick;
 /// How an element looks and sounds. The logic never draws: an element calls its view, and does as well without one.
 public abstract class AElementView : Component
 {
-    const string TRIGGER_LANDING = "landing";
-    const string TRIGGER_DIE = "die";
+    protected const string TRIGGER_LANDING = "landing", TRIGGER_DIE = "die";
 
     readonly record struct SpriteRendererInfo(Drawable Renderer, int Layer, int SortingLayer, int SortingOrder);
 

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// An element that hits or makes others, by its number on the board and its kind: it may be gone by now. Without a number, nobody on the board did it.
+/// An element that hits or makes others, by its number on the board and its kind: it may
+/// be gone by now. Without a number, nobody on the board did it.
 public readonly record struct Actor(uint UID, int ID);
 
 /// Who made an element, and whose hits it ignores therefore.

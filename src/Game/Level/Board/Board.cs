@@ -24,6 +24,10 @@ public sealed partial class Board : Component
     public Coord MaxCoordInView { get; private set; } = Common.INVALID_COORD;
     public List<Coord> CoordListInViewSortFree { get; } = [];
 
+    /// Also for the gaps of a board that is no rectangle.
+    public bool IsInView(Coord coord) =>
+        coord.x >= MinCoordInView.x && coord.x <= MaxCoordInView.x && coord.y >= MinCoordInView.y && coord.y <= MaxCoordInView.y;
+
     /// The longest way down that an element can fall here.
     public int MaxHeight { get; private set; } = -1;
     public Node SpawnPos => _spawnPos;
@@ -92,7 +96,8 @@ public sealed partial class Board : Component
         var cell = isInside ? _cellsArrayDic[key] : null;
         if (cell is null && printError)
             Log.Error("Board",
-                $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {_manager.StartInfo.fileLevelGroupID}, FileLevel : {_manager.StartInfo.fileLevelID}");
+                $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {_manager.StartInfo.fileLevelGroupID}, "
+                    + $"FileLevel : {_manager.StartInfo.fileLevelID}");
         return cell;
     }
 

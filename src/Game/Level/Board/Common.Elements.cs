@@ -51,7 +51,7 @@ public static partial class Common
     public const int BE_ID_BLOCKER_MAX = 99999;
     public const int CE_ID_NONE = 100000;
 
-    // ---- boosters
+    // ---- boosters: players know them as the dart, the party blower, the bowling ball and the wheel of fortune
 
     public const int BOOSTER_ID_HAMMER = 1;
     public const int BOOSTER_ID_BOXINGGLOVE = 2;
@@ -85,9 +85,9 @@ public static partial class Common
     public static bool IsPowerUpID_Color_Color(int beID) => beID == BE_ID_POWERUP_COLOR_COLOR;
 
     public static bool IsPowerUpID(int beID) => beID is >= BE_ID_POWERUP_LINE_HOR and <= BE_ID_POWERUP_COLOR_COLOR && (
-        IsPowerUpID_Line(beID) || IsPowerUpID_Area(beID) || IsPowerUpID_Color(beID) ||
-        IsPowerUpID_Line_Line(beID) || IsPowerUpID_Area_Line(beID) || IsPowerUpID_Area_Area(beID) ||
-        IsPowerUpID_Color_Line(beID) || IsPowerUpID_Color_Area(beID) || IsPowerUpID_Color_Color(beID));
+        IsPowerUpID_Line(beID) || IsPowerUpID_Area(beID) || IsPowerUpID_Color(beID)
+        || IsPowerUpID_Line_Line(beID) || IsPowerUpID_Area_Line(beID) || IsPowerUpID_Area_Area(beID)
+        || IsPowerUpID_Color_Line(beID) || IsPowerUpID_Color_Area(beID) || IsPowerUpID_Color_Color(beID));
 
     public static bool IsPowerUpID(int beID, PowerUpType powerUpType)
     {

@@ -38,8 +38,8 @@ public sealed class ElementTweeners : Component
     protected override void OnCreate()
     {
         var element = Node.FindUp<AElement>()?.Node;
-        foreach (var tween in (ReadOnlySpan<TweenAnimation?>)[FallLandingTween, MoveTween, MatchMoveTween, ShuffleMoveTween]) if (tween is not null)
-            tween.Target ??= element;
+        foreach (var tween in (ReadOnlySpan<TweenAnimation?>)[FallLandingTween, MoveTween, MatchMoveTween, ShuffleMoveTween])
+            if (tween is not null) tween.Target ??= element;
         if (FallLandingTween is not null) FallLandingTween.Completed += () => _onCompleteLandTween?.Invoke();
         if (MoveTween is not null) MoveTween.Completed += () => _onCompleteMoveTween?.Invoke();
         if (ShuffleMoveTween is not null) ShuffleMoveTween.Completed += () => _onCompleteMoveTween?.Invoke();

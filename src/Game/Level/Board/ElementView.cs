@@ -7,8 +7,6 @@ public class ElementView : AElementView
     const string PREFIX_TRIGGER_MOVE_STAGE = "move_stage_";
     const string PREFIX_TRIGGER_RECOVER_STAGE = "recover_stage_";
     const string TRIGGER_FALLING = "falling";
-    const string TRIGGER_LANDING = "landing";
-    const string TRIGGER_DIE = "die";
     const string TRIGGER_DISABLE = "disable";
     const string TRIGGER_DISABLED = "disabled";
     const string TRIGGER_SETELEMENT = "set_element";

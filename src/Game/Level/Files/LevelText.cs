@@ -86,8 +86,9 @@ public sealed partial class LevelText
                 case "goal": ReadGoal(statement, brief); break;
                 case "colors": ReadColors(statement, property); break;
                 case "spawn": ReadSpawn(statement, property); break;
-                default: Complain(statement.Line,
-                $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, {string.Join(", ", drawingNames)}."); break;
+                default:
+                    Complain(statement.Line, $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, {string.Join(", ", drawingNames)}.");
+                    break;
             }
         }
         if (!Says("moves")) Complain(1, "The level does not say how many moves it has: 'moves 25'.");
@@ -201,8 +202,10 @@ public sealed partial class LevelText
                 case ["off", _, ..] when values.All(x => x is >= 0 and < Common.BOARD_WIDTH_MAX): row.offXList = [.. values]; break;
                 case ["limitByGoal"]: row.limitByGoal = true; break;
                 case ["counts", var what] when Enum.TryParse<SpawnMinMaxOnScreenType>(what, out var type): row.minMaxOnScreenType = type; break;
-                default: Complain(statement.Line,
-                $"'{option}' is none of chance N, interval N, stage N, min N, max N, group N, off X X, limitByGoal, counts {string.Join('|', Enum.GetNames<SpawnMinMaxOnScreenType>())}."); break;
+                default:
+                    Complain(statement.Line, $"'{option}' is none of chance N, interval N, stage N, min N, max N, group N, off X X, limitByGoal, "
+                        + $"counts {string.Join('|', Enum.GetNames<SpawnMinMaxOnScreenType>())}.");
+                    break;
             }
         }
         if (StageFault(element.ID, row.stage) is { } fault) Complain(statement.Line, fault);

@@ -185,8 +185,8 @@ public sealed class InGameGoalManager : Component
     {
         foreach (var element in Board.Elements) if (element.offspringData.possibleGoals.Contains(goalID)) return true;
         foreach (var queue in Board.ReservedSpawns.Values)
-            foreach (var spawn in queue) if (ElementResManager.GetElementResource(spawn.beID)?.offspringData.possibleGoals.Contains(goalID) is true)
-                return true;
+            foreach (var spawn in queue)
+                if (ElementResManager.GetElementResource(spawn.beID)?.offspringData.possibleGoals.Contains(goalID) is true) return true;
         foreach (var info in Logic.SpawnInfos)
             if (info.possibleGoalIDListExceptAllInView.Contains(goalID)
                 && !(info.limitByGoal && GetGoalInfo(info.ID, info.groupGoalID) is { enabled: false })) return true;

@@ -154,20 +154,19 @@ public sealed partial class InGameManager
         OnResult?.Invoke(resultID);
         // That of a level which is settled is sent then.
         if (!StartInfo.formalPlay) MainAssetCommon.TrySendEndInGameLog(MainAssetCommon.NoteLevelEnd(this, resultID, failType), null);
-        if (!StartInfo.saveResult) StartRoutine(ProcessResult(resultID, failType, 0, 0, 1, null));
-        else MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType,
-        (energy, trophy, rate, missions) => StartRoutine(ProcessResult(resultID, failType, energy, trophy, rate, missions)));
+        if (StartInfo.saveResult)
+            MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType, settled => StartRoutine(ProcessResult(resultID, failType, settled)));
+        else StartRoutine(ProcessResult(resultID, failType, new()));
     }
 
-    IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, int addedEnergy, int addedTrophy, int difficultyBonusRate,
-        List<(uint, int)>? missions)
+    IEnumerator<Wait> ProcessResult(ResultID resultID, InGameFailType failType, Protocol_EndInGame.ResponseParam settled)
     {
         using (HoldTouches(DimmerOfResult)) yield return Wait.NextFrame;
         if (resultID == ResultID.Clear)
         {
             if (!Logic.IsFastMode()) Logic.RunSuccessBonusTime();
             while (State == InGameState.BonusTime) yield return Wait.NextFrame;
-            Logic.ProcessClearInGame(Logic.BonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missions);
+            Logic.ProcessClearInGame(settled);
         }
         else if (failType != InGameFailType.InvalidFail) Logic.ShowLevelFail();
         SetState(InGameState.End);

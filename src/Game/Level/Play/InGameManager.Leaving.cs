@@ -62,7 +62,7 @@ public sealed partial class InGameManager
     public void GiveUp(Action onSettled)
     {
         // What the level came to is asked while its board is still there.
-        MainAssetCommon.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, (_, _, _, _) => onSettled());
+        MainAssetCommon.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, _ => onSettled());
         Stop();
         SetState(InGameState.ResultProcess);
     }

@@ -25,8 +25,8 @@ public sealed class InGameYawnElementManager : Component
         if (_elapsed < _term) return;
         var range = Yawn(manager.Board);
         _elapsed = 0;
-        _term = float.Lerp(range.start > 0.0001f ? range.start : _yawnTermRange.start, range.end > 0.0001f
-            ? range.end : _yawnTermRange.end, Random.Shared.NextSingle());
+        _term = float.Lerp(range.start > 0 ? range.start : _yawnTermRange.start, range.end > 0 ? range.end : _yawnTermRange.end,
+            Random.Shared.NextSingle());
     }
 
     RangeFloat Yawn(Board board)

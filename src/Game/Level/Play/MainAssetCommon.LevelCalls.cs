@@ -56,9 +56,10 @@ public static partial class MainAssetCommon
 
     // ---- the end
 
-    /// Nobody waits in vain: when it can't be settled, the player may try again, and begins anew with the title otherwise, where the level is still to be won.
+    /// Nobody waits in vain: when it can't be settled, the player may try again, and begins
+    /// anew with the title otherwise, where the level is still to be won.
     public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType,
-        Action<int, int, int, List<(uint, int)>?> onEnd)
+        Action<Protocol_EndInGame.ResponseParam> onEnd)
     {
         var (before, end) = (Global.ServerUserInfo?.Clone(), NoteLevelEnd(level, resultID, failType));
         ProtocolManager.I.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, MakeEndRequest(level, resultID, failType), response =>
@@ -73,9 +74,9 @@ public static partial class MainAssetCommon
             }
             TrySendEndInGameLog(end, before);
             if (resultID == ResultID.Clear)
-                (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
-                    (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
-            onEnd(response.addedEnergy, response.addedTrophy, response.difficultyBonusRate, response.missionOriginObtainedInfoList);
+                (temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
+                    (response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
+            onEnd(response);
         }, _ => level.Logic.OnResultNotKept?.Invoke(isYes =>
         {
             if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
@@ -108,7 +109,8 @@ public static partial class MainAssetCommon
             startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
             remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
             canEnterNewLeague = Global.ServerUserInfo is { } player
-            && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out _, out _, out _),
+                && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel,
+                    out _, out _, out _, out _),
         };
         if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
         return request;

@@ -139,15 +139,12 @@ public abstract partial class AInGameLogic
         if (!IsValidBoosterHit(coord)) return false;
         World.Sounds.Play(sound);
         Strike(coord);
-        for (Coord ahead = coord + step, back = coord - step; IsOnBoard(ahead) || IsOnBoard(back); ahead += step, back -= step)
+        for (Coord ahead = coord + step, back = coord - step; _board.IsInView(ahead) || _board.IsInView(back); ahead += step, back -= step)
         {
             Strike(ahead);
             Strike(back);
         }
         return true;
-
-        bool IsOnBoard(Coord at) =>
-            at.x >= _board.MinCoordInView.x && at.y >= _board.MinCoordInView.y && at.x <= _board.MaxCoordInView.x && at.y <= _board.MaxCoordInView.y;
 
         void Strike(Coord at)
         {

@@ -94,8 +94,8 @@ public abstract partial class AInGameLogic
 
     public bool IsBEReadyToDie_AllGroup(int groupID)
     {
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement is { } element && element.GetGroupID() == groupID && !element.IsReadyToDie())
-            return false;
+        foreach (var cell in _board.CellsInView)
+            if (cell.BaseElement is { } element && element.GetGroupID() == groupID && !element.IsReadyToDie()) return false;
         return true;
     }
 
@@ -120,8 +120,8 @@ public abstract partial class AInGameLogic
 
     public void DieBEGroup_All(int groupID)
     {
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement is { } element && element.GetGroupID() == groupID)
-            DieBaseElement(element);
+        foreach (var cell in _board.CellsInView)
+            if (cell.BaseElement is { } element && element.GetGroupID() == groupID) DieBaseElement(element);
     }
 
     /// A wave that spreads from the first member.
@@ -146,8 +146,8 @@ public abstract partial class AInGameLogic
 
     public void DieCEGroup_All(int groupID)
     {
-        foreach (var cell in _board.CellsInView) if (cell.CoverElement is { } element && element.GetGroupID() == groupID)
-            DieCoverElement(element);
+        foreach (var cell in _board.CellsInView)
+            if (cell.CoverElement is { } element && element.GetGroupID() == groupID) DieCoverElement(element);
     }
 
     /// From a large cover it also goes on beyond the far edges.

@@ -44,16 +44,16 @@ public abstract partial class AInGameLogic
 
     void PutPowerUp(int powerUpID, Coord coord)
     {
-        if (_board.ChangeBaseElement(powerUpID, coord) is { } powerUp && !IsFastMode() &&
-            _igm.ShowEffect("Effect/PrePlayBooster/PutPrePlayBooster", _board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);
+        if (_board.ChangeBaseElement(powerUpID, coord) is { } powerUp && !IsFastMode()
+            && _igm.ShowEffect("Effect/PrePlayBooster/PutPrePlayBooster", _board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);
         UpdatePowerUpMatchConnectedShadow();
     }
 
     List<Coord> FindUsablePieces()
     {
         var coords = new List<Coord>();
-        foreach (var cell in _board.CellsInView) if (cell.BaseElement?.IsPiece() is true && cell.CoverElement?.IsValidBETouch() is not false)
-            coords.Add(cell.Coord);
+        foreach (var cell in _board.CellsInView)
+            if (cell.BaseElement?.IsPiece() is true && cell.CoverElement?.IsValidBETouch() is not false) coords.Add(cell.Coord);
         return coords;
     }
 

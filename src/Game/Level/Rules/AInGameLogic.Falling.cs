@@ -31,8 +31,8 @@ public abstract partial class AInGameLogic
             if (cell.Locked || cell.Coord != element.Coord || !element.IsValidFalling()) continue;
             if (cell.CoverElement is { } cover && (cover.IsValidHold() || cover.IsPlayingOrLocked())) continue;
             if (Sink(element)) continue;
-            StartFall(element, isLocked || IsBlockedFastFall
-                ? GetFallingTargetCoord_Near(element, cell.Coord) : GetFallingTargetCoord_Far(element, cell.Coord));
+            var isNear = isLocked || IsBlockedFastFall;
+            StartFall(element, isNear ? GetFallingTargetCoord_Near(element, cell.Coord) : GetFallingTargetCoord_Far(element, cell.Coord));
         }
     }
 
@@ -113,8 +113,8 @@ public abstract partial class AInGameLogic
     /// The next one that falls above this cell.
     public ABaseElement? GetUpperFallingBaseElement(Coord coord)
     {
-        for (var cell = _board.GetCell(coord); cell?.Sender is { } above; cell = above) if (above.BaseElement is { IsFalling: true } element)
-            return element;
+        for (var cell = _board.GetCell(coord); cell?.Sender is { } above; cell = above)
+            if (above.BaseElement is { IsFalling: true } element) return element;
         return null;
     }
 

@@ -25,7 +25,7 @@ public abstract partial class AInGameLogic
     /// It was paid for once more, and what stands over the board is over.
     public Action? OnStartAgain { get; set; }
     public Action? OnContinueUI { get; set; }
-    public Action<int, int, int, int, List<(uint, int)>?>? OnShowResultScreen { get; set; }
+    public Action<Protocol_EndInGame.ResponseParam>? OnShowResultScreen { get; set; }
     public Action<float>? OnHideBoard { get; set; }
     public Action? OnFail { get; set; }
 
@@ -54,8 +54,8 @@ public abstract partial class AInGameLogic
         yield return Wait.NextFrame;
         while (IsUIInGamePlaying?.Invoke() is true) yield return Wait.NextFrame;
 
-        yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos, startInfo.useWinningStreak
-            ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
+        yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos,
+            startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
         _placedPrePlayBooster = false;
         UpdatePieceForm();
         yield return Wait.NextFrame;
@@ -70,7 +70,9 @@ public abstract partial class AInGameLogic
         if (!CheckShuffle()) CaptureSnapshotDuringPlay();
         StartAutoPlay(startInfo);
         Log.Info("Level",
-            $"StartInGame. FileLevelGroupID : {startInfo.fileLevelGroupID}, FileLevel : {startInfo.fileLevelID}, TryDifficultyID : {startInfo.tryDifficultyID}, DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
+            $"StartInGame. FileLevelGroupID : {startInfo.fileLevelGroupID}, FileLevel : {startInfo.fileLevelID}, "
+                + $"TryDifficultyID : {startInfo.tryDifficultyID}, "
+                + $"DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
     }
 
     void ResetForStart()
@@ -192,9 +194,7 @@ public abstract partial class AInGameLogic
     public void Fail() => OnFail?.Invoke();
     public void ShowLevelFail() => OnShowLevelFail?.Invoke();
 
-    public void ProcessClearInGame(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate,
-        List<(uint, int)>? missionOriginObtainedInfoList) =>
-        OnShowResultScreen?.Invoke(bonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missionOriginObtainedInfoList);
+    public void ProcessClearInGame(Protocol_EndInGame.ResponseParam settled) => OnShowResultScreen?.Invoke(settled);
 
     // ---- music
 

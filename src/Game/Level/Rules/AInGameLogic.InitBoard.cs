@@ -68,8 +68,8 @@ public abstract partial class AInGameLogic
         {
             // The top of a column has nothing above it but the hidden cells, which are made for it.
             var isTop = !coords.Contains(data.senderCoord);
-            var cell = new BoardCell(_board, data.type, data.coord, _board.GetWorldPos(data.coord), isTop
-                ? data.coord.Up() : data.senderCoord, data.receiverCoord, false);
+            var cell = new BoardCell(_board, data.type, data.coord, _board.GetWorldPos(data.coord),
+                isTop ? data.coord.Up() : data.senderCoord, data.receiverCoord, false);
             visible.Add(cell);
             cells.Add(cell);
             _board.CoordListInViewSortFree.Add(data.coord);

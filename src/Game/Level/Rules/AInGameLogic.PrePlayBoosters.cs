@@ -64,8 +64,8 @@ public abstract partial class AInGameLogic
     /// As soon as the board rests after a move.
     IEnumerator<Wait> ProcessPrePlayBoosterAfterTouch()
     {
-        if (Goals.ElapsedMoveCount < _tryDifficultySequenceData?.prePlayBoosterMoveCount || ContainsLock(InGameLogicLockType.PrePlayBooster) ||
-            ContainsLock(InGameLogicLockType.WaitingPrePlayBooster)) yield break;
+        if (Goals.ElapsedMoveCount < _tryDifficultySequenceData?.prePlayBoosterMoveCount || ContainsLock(InGameLogicLockType.PrePlayBooster)
+            || ContainsLock(InGameLogicLockType.WaitingPrePlayBooster)) yield break;
         using (Lock(InGameLogicLockType.WaitingPrePlayBooster))
         {
             while (IsStrictPlaying || ContainsLock(InGameLogicLockType.WaitingSkill) || ContainsLock(InGameLogicLockType.SkillGauge))
@@ -120,8 +120,8 @@ public abstract partial class AInGameLogic
     static List<PrePlayBoosterType> TakeTurns(List<PrePlayBoosterInfo> infos)
     {
         Span<int> left = stackalloc int[4];
-        foreach (var info in infos) if (info.boosterType is >= PrePlayBoosterType.Line and <= PrePlayBoosterType.Color)
-            left[(int)info.boosterType] += info.count;
+        foreach (var info in infos)
+            if (info.boosterType is >= PrePlayBoosterType.Line and <= PrePlayBoosterType.Color) left[(int)info.boosterType] += info.count;
         var turns = new List<PrePlayBoosterType>();
         while (left[1] + left[2] + left[3] > 0)
         {

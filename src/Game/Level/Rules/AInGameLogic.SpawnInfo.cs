@@ -52,8 +52,8 @@ public abstract partial class AInGameLogic
     {
         var rows = _igm.LevelData_Property.baseElementSpawnDataList ?? [];
         _availableColorTypeList.Clear();
-        foreach (var row in rows) if (Common.IsPieceID(row.ID))
-            _availableColorTypeList.Add(ElementResManager.GetElementResource(row.ID)!.GetPieceColorType());
+        foreach (var row in rows)
+            if (Common.IsPieceID(row.ID)) _availableColorTypeList.Add(ElementResManager.GetElementResource(row.ID)!.GetPieceColorType());
         InitDifficulty();
 
         var pieceIndex = -1;
@@ -77,7 +77,7 @@ public abstract partial class AInGameLogic
             isPiece = isPiece,
             initRate = isPiece && _pieceInitRateData is not null ? _pieceInitRateData.GetInitRateAt(pieceIndex) : row.chance,
             earlySpawnChance = isPiece && _pieceEarlySpawnChanceData is not null
-            ? _pieceEarlySpawnChanceData.GetEarlySpawnChanceAt(pieceIndex) : row.chance,
+                ? _pieceEarlySpawnChanceData.GetEarlySpawnChanceAt(pieceIndex) : row.chance,
             spawnChance = isPiece && _pieceSpawnChanceData is not null ? _pieceSpawnChanceData.GetSpawnChanceAt(pieceIndex) : row.chance,
             interval = row.interval,
             minMaxOnScreenType = row.minMaxOnScreenType,
@@ -151,8 +151,8 @@ public abstract partial class AInGameLogic
         if (leader.ID == goalID || leader.guaranteedGoalIDListExceptAllInView.Contains(goalID)) return true;
         if (groupGoalID == 0) return false;
         if (leader.groupGoalID == groupGoalID) return true;
-        foreach (var id in leader.guaranteedGoalIDListExceptAllInView) if (ElementResManager.GetElementResource(id)?.GroupGoalID == groupGoalID)
-            return true;
+        foreach (var id in leader.guaranteedGoalIDListExceptAllInView)
+            if (ElementResManager.GetElementResource(id)?.GroupGoalID == groupGoalID) return true;
         return false;
     }
 

@@ -303,8 +303,8 @@ public abstract partial class AInGameLogic
 
     SpawnInfo? FindPiece(PieceColorType color)
     {
-        foreach (var info in _spawnInfoList) if (info.isPiece && ElementResManager.GetElementResource(info.ID)?.GetPieceColorType() == color)
-            return info;
+        foreach (var info in _spawnInfoList)
+            if (info.isPiece && ElementResManager.GetElementResource(info.ID)?.GetPieceColorType() == color) return info;
         return null;
     }
 

@@ -47,8 +47,7 @@ public sealed partial class UIInGame
         _goalInfo.Enable();
     }
 
-    void OnShowResultScreen(int bonusCoin, int addedEnergy, int addedTrophy, int difficultyBonusRate,
-        List<(uint, int)>? missionOriginObtainedInfoList)
+    void OnShowResultScreen(Protocol_EndInGame.ResponseParam settled)
     {
         if (_level.StartInfo.autoPlayMode) return;
         if (_level.StartInfo.IsForTest)
@@ -59,7 +58,7 @@ public sealed partial class UIInGame
         OnHideBoard(0.35f);
         _level.CameraManager.PlayLeaveTween();
         _resultScreen ??= Template.Get("UI/Prefab/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
-        _resultScreen.Show(new(OldPlayer, NewPlayer, bonusCoin, addedEnergy, addedTrophy, difficultyBonusRate, missionOriginObtainedInfoList ?? []));
+        _resultScreen.Show(new(OldPlayer, NewPlayer, Logic.BonusCoin, settled));
     }
 
     void RemoveResultScreen()

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Which booster would help now, asked once a second.
 public sealed partial class UIInGameBoosterInfo
 {
-    const int Dart = 1, PartyBlower = 2, Bowling = 3, Fortune = 4;
+    const int Dart = Common.BOOSTER_ID_HAMMER, PartyBlower = Common.BOOSTER_ID_BOXINGGLOVE, Bowling = Common.BOOSTER_ID_ANVIL,
+        Fortune = Common.BOOSTER_ID_DICE;
 
     float _checkBoosterNotiTerm = 1;
     int _notiBoosterID;

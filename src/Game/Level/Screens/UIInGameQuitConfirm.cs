@@ -26,7 +26,7 @@ public sealed class UIInGameQuitConfirm : APopup
         if (!_lostInfo.SetInfo(level)) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfLoss);
         var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
         {
-            (false, _) => ("rewards/unlimited_hearts", "level_quit.lifeTimed"),
+            (false, _) => (info.IsUnlimited ? "rewards/unlimited_hearts" : "ui/heart", "level_quit.lifeTimed"),
             (_, CurrencyType.Ticket) => ("ui/ticket", "level_quit.desc_ticket"),
             _ => ("ui/heart", "level_quit.desc"),
         };

@@ -38,7 +38,7 @@ public class UILevelFail : APopup
         var info = _level.StartInfo;
         var missing = _goals.SetInfo(_level.GoalManager);
         _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
-        (_lostLife.Active, _keptLife.Active) = (info.isConsumed, !info.isConsumed);
+        (_lostLife.Active, _keptLife.Active) = (info.isConsumed, info.IsUnlimited);
         _lostIcon.Picture = Picture.Get(info.consumeCurrencyType == CurrencyType.Ticket ? "ui/ticket" : "ui/heart");
         _themeByDifficulty.Set(_level.DisplayDifficulty);
         _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, _level.DisplayDifficulty);

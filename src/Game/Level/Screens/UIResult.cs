@@ -3,9 +3,8 @@ namespace Fernwick;
 /// A level is won. What it brought is shown, and then it goes on: to the next level at the beginning, to the fair later.
 public sealed class UIResult : Component
 {
-    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo, int bonusCoin, int addedEnergy, int addedTrophy,
-        int difficultyBonusRate,
-        List<(uint UID, int count)> missionOriginObtainedInfoList);
+    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo, int bonusCoin,
+        Protocol_EndInGame.ResponseParam settled);
 
     Text _titleText = null!;
 
@@ -58,8 +57,8 @@ public sealed class UIResult : Component
         }
 
         if (hasStreak) _winningStreakInfo.ShowInfo(level.levelCategoryID, param.oldServerUserInfo, param.newServerUserInfo);
-        var gains = new LevelGains(param.missionOriginObtainedInfoList,
-            param.difficultyBonusRate * Math.Max(1, Global.TemporaryInfoManager.rewardRate));
+        var gains = new LevelGains(param.settled.missionOriginObtainedInfoList,
+            param.settled.difficultyBonusRate * Math.Max(1, Global.TemporaryInfoManager.rewardRate));
         if (param.newServerUserInfo is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, gains, _gainStart));
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         yield return Wait.Seconds(_delayBeforeNext);
@@ -86,11 +85,11 @@ public sealed class UIResult : Component
     static IEnumerable<(UIResultGain.GainKind, int)> GainsOf(Param param)
     {
         if (param.bonusCoin > 0) yield return (UIResultGain.GainKind.Coin, param.bonusCoin);
-        if (param.addedEnergy > 0 && param.newServerUserInfo?.IsOpenContents(ContentsOpenType.Energy) is true)
-            yield return (UIResultGain.GainKind.Energy, param.addedEnergy);
+        if (param.settled.addedEnergy > 0 && param.newServerUserInfo?.IsOpenContents(ContentsOpenType.Energy) is true)
+            yield return (UIResultGain.GainKind.Energy, param.settled.addedEnergy);
         // After the end of the arena they count no more.
-        if (param.newServerUserInfo?.AllStarArenaPlayInfo is { remainObtainedStar: > 0 } && param.addedTrophy > 0)
-            yield return (UIResultGain.GainKind.Trophy, param.addedTrophy);
+        if (param.newServerUserInfo?.AllStarArenaPlayInfo is { remainObtainedStar: > 0 } && param.settled.addedTrophy > 0)
+            yield return (UIResultGain.GainKind.Trophy, param.settled.addedTrophy);
     }
 
     void OnBtnExit()

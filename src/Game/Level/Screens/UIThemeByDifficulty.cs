@@ -4,13 +4,13 @@ namespace Fernwick;
 public sealed class UIThemeByDifficulty : Component
 {
     readonly List<Text> _textTitles = [];
-    readonly List<Node> difficultyNormals = [], difficultyHards = [], difficultySuperHards = [];
+    readonly List<Node> _difficultyNormals = [], _difficultyHards = [], _difficultySuperHards = [];
 
     public void Set(DisplayDifficultyType type)
     {
-        foreach (var node in difficultyNormals) node.Active = type == DisplayDifficultyType.Normal;
-        foreach (var node in difficultyHards) node.Active = type == DisplayDifficultyType.Hard;
-        foreach (var node in difficultySuperHards) node.Active = type == DisplayDifficultyType.VeryHard;
+        foreach (var node in _difficultyNormals) node.Active = type == DisplayDifficultyType.Normal;
+        foreach (var node in _difficultyHards) node.Active = type == DisplayDifficultyType.Hard;
+        foreach (var node in _difficultySuperHards) node.Active = type == DisplayDifficultyType.VeryHard;
     }
 
     public void SetInfo(string title, DisplayDifficultyType type)

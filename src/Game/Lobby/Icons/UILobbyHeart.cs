@@ -15,8 +15,8 @@ public sealed class UILobbyHeart : AUILobbyItem
         var max = NetworkLogic.GetHeartMax(player);
         var count = Math.Min(MainAssetCommon.GetTimeAppliedHeart(player), max) - InFlight;
         var isFull = count + InFlight == max;
-        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now : isFull
-            ? 0 : MainAssetCommon.GetTimeToNextHeart(player);
+        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now
+            : isFull ? 0 : MainAssetCommon.GetTimeToNextHeart(player);
         var seconds = remaining / TimeSpan.TicksPerSecond;
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
@@ -30,10 +30,11 @@ public sealed class UILobbyHeart : AUILobbyItem
     }
 
     /// Those without room went to the inbox.
-    protected override int GetGain(int amount) =>
-        Math.Min(amount,
-            Math.Min(MainAssetCommon.GetTimeAppliedHeart(Global.ServerUserInfo!),
-            NetworkLogic.GetHeartMax(Global.ServerUserInfo!)) - InFlight - _shownCount);
+    protected override int GetGain(int amount)
+    {
+        var count = Math.Min(MainAssetCommon.GetTimeAppliedHeart(Global.ServerUserInfo!), NetworkLogic.GetHeartMax(Global.ServerUserInfo!));
+        return Math.Min(amount, count - InFlight - _shownCount);
+    }
 
     void OnBtnAdd()
     {

@@ -41,7 +41,8 @@ public sealed class UILobbySigns : Component
             UIBingoMissionIcon => player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission(),
             UIGrandCarnivalIcon => autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null
                 && !player.NotEnoughTicket(GameTimeManager.UtcNow.Ticks),
-            UIAllStarArenaIcon => autoPlayData.playAllStarArena && player.AllStarArenaPlayInfo is { } run && !run.IsFinished(),
+            UIAllStarArenaIcon => autoPlayData.playAllStarArena && player.AllStarArenaPlayInfo?.IsFinished() is false
+                && MainAssetCommon.GetAllStarArenaStage(player) != AllStarArenaStage.Locked,
             _ => false,
         });
         sign?.OnBtn();

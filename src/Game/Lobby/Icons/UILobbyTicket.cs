@@ -13,8 +13,9 @@ public sealed class UILobbyTicket : AUILobbyItem
         var now = GameTimeManager.UtcNow.Ticks;
         var isUnlimited = player.IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, now);
         var tickets = MainAssetCommon.GetTimeAppliedTicket(player);
-        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Ticket) - now : tickets < NetworkLogic.GetTicketMax(player)
-            ? MainAssetCommon.GetTimeToNextTicket(player) : 0;
+        var isFull = tickets >= NetworkLogic.GetTicketMax(player);
+        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Ticket) - now
+            : isFull ? 0 : MainAssetCommon.GetTimeToNextTicket(player);
         var (count, seconds) = (tickets - InFlight, remaining / TimeSpan.TicksPerSecond);
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);

@@ -28,18 +28,23 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     internal void Take(Item item, Vector2 from)
     {
         if (Global.ServerUserInfo!.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks))
-            ToastManager.I.Show(StringDataManager.I.GetString(FullMessageID));
-        else ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Taking,
-        new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [item.AddedTimeTicks] }, response =>
+        {
+            SayFull();
+            return;
+        }
+        var request = new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [item.AddedTimeTicks] };
+        ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Taking, request, response =>
         {
             TopBar.I?.UITopBar?.GetItem(Currency)?.Expect(response.addedCount).Fly(from);
             SetInfo(resetScroll: false);
             Changed?.Invoke();
         }, error =>
         {
-            if (error == FullCode) ToastManager.I.Show(StringDataManager.I.GetString(FullMessageID));
+            if (error == FullCode) SayFull();
         });
     }
+
+    void SayFull() => ToastManager.I.Show(StringDataManager.I.GetString(FullMessageID));
 }
 
 public sealed class UISurplusHeartList : ASurplusList

@@ -5,6 +5,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
 {
     UISurplusHeartList _surplusHeartList = null!;
     UINumberBadge _countText = null!;
+    Node _hint = null!;
 
     public override PanelID PanelID => PanelID.LobbyInbox;
 
@@ -20,5 +21,10 @@ public sealed class UILobbyInboxPanel : APanelUnit
         UpdateCount();
     }
 
-    void UpdateCount() => _countText.SetNumber(_surplusHeartList.GetDataCount());
+    void UpdateCount()
+    {
+        var count = _surplusHeartList.GetDataCount();
+        _countText.SetNumber(count);
+        _hint.Active = count > 0;
+    }
 }

@@ -67,8 +67,8 @@ public sealed class UILobbyMapPanel : APanelUnit
     public void LookAt(int episodeID)
     {
         var surplus = _scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y;
-        _scrollView.NormalizedPosition = new(0, surplus <= 0
-            ? 0 : Math.Clamp((Foot + (episodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2) / surplus, 0, 1));
+        var below = Foot + (episodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2;
+        _scrollView.NormalizedPosition = new(0, surplus <= 0 ? 0 : Math.Clamp(below / surplus, 0, 1));
     }
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);

@@ -154,7 +154,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         SetMode(mode);
     }
 
-    /// A finger on the board must not move the panels, nor lead out of the arena. Who was at another panel is brought here: only here is the way back.
+    /// A finger on the board must not move the panels, nor lead out of the arena. Who was
+    /// at another panel is brought here: only here is the way back.
     void SetMode(LobbyMode mode)
     {
         Mode = mode;

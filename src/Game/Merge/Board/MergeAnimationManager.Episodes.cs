@@ -39,8 +39,8 @@ public sealed partial class MergeAnimationManager
     IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
     {
         // All of it is paid already, and counts when it arrives.
-        using var coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(mergeInfo.mergeBaseElementDataList.Sum(static element =>
-            CoinsFor(element.ID)));
+        var sum = mergeInfo.mergeBaseElementDataList.Sum(static element => CoinsFor(element.ID));
+        using var coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(sum);
         LocalLogic.MoveNewEpisodeButtonOut?.Invoke();
         foreach (var cell in Board.Cells.ToArray()) if (cell.MergeCoverElement is { } cover) LocalLogic.DestroyMergeCoverElement(cover.Coord);
         yield return Wait.Seconds(Pause);

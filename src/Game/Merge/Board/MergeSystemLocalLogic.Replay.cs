@@ -33,7 +33,10 @@ public sealed partial class MergeSystemLocalLogic
                     (isGoal ? consumes : merges).Add(change);
                     if (isGoal) MainAssetCommon.SendMergeGoalLog(changed.ID);
                     break;
-                case Action_Merge or Action_SpawnerGetExp or Action_UnlockMergeCover or Action_UnlockSideCover or Action_Generate or Action_GeneratePuzzlePiece: merges.Add(action); break;
+                case Action_Merge or Action_SpawnerGetExp or Action_UnlockMergeCover or Action_UnlockSideCover or Action_Generate
+                    or Action_GeneratePuzzlePiece:
+                    merges.Add(action);
+                    break;
                 default: DoAction(action, mergeInfo); break;
             }
         }
@@ -61,7 +64,7 @@ public sealed partial class MergeSystemLocalLogic
                 if (ElementAt(swap.touchCoord) is { } touched && ElementAt(swap.releaseCoord) is { } released)
                     SwapMergeBaseElement(touched, released, Board.GetCell(swap.touchCoord)!, Board.GetCell(swap.releaseCoord)!);
                 else Log.Error("Merge",
-                $"[Local][Action_Swap] Error - Element is null. touchCoord:{swap.touchCoord}, releaseCoord:{swap.releaseCoord}");
+                    $"[Local][Action_Swap] Error - Element is null. touchCoord:{swap.touchCoord}, releaseCoord:{swap.releaseCoord}");
                 break;
             case Action_ObtainSpawner { isSuccess: true } obtained:
                 if (ElementAt(obtained.touchCoord) is not { } spawner) break;

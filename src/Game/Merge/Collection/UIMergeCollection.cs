@@ -1,5 +1,7 @@
 namespace Fernwick;
 
+using State = UIMergeCollectionUnit.State;
+
 /// The book of everything that the running episode has, and how far the player has come with it.
 public sealed class UIMergeCollection : APopup
 {
@@ -82,22 +84,22 @@ public sealed class UIMergeCollection : APopup
         _second.SetInfo("merge_board.builds", goals.ConvertAll(goal =>
         {
             var building = Tables.GetGoalElementID(goal.lockedGoalElementID);
-            return new UIMergeCollectionUnit.Info(building, false, MergeInfo.GetMergeBaseElementData(building) is null
-                ? UIMergeCollectionUnit.State.Seen : UIMergeCollectionUnit.State.Made, 0, null);
+            var stands = MergeInfo.GetMergeBaseElementData(building) is not null;
+            return new UIMergeCollectionUnit.Info(building, false, stands ? State.Made : State.Seen, 0, null);
         }));
 
         var spawners = (DataManager.I.GetEpisodeData(Episode)?.spawnerGroupIDs ?? [])
             .Where(spawner => Tables.GetSpawnerDataListOf(spawner)?[0].elementGroupIDArray.Contains(group) is true);
-        _third.SetInfo($"{Headings}1",
-            [.. spawners.Select(spawner =>
-            new UIMergeCollectionUnit.Info(LastSpawner(spawner), true, LastSpawner(spawner) == 0
-                ? UIMergeCollectionUnit.State.Unknown : UIMergeCollectionUnit.State.Made, 0,
-            _ => _menuIcons.Find(icon => icon.GroupID == spawner)?.OnBtn()))]);
+        _third.SetInfo($"{Headings}1", [.. spawners.Select(spawner =>
+        {
+            var last = LastSpawner(spawner);
+            return new UIMergeCollectionUnit.Info(last, true, last == 0 ? State.Unknown : State.Made, 0,
+                _ => _menuIcons.Find(icon => icon.GroupID == spawner)?.OnBtn());
+        })]);
     }
 
-    static UIMergeCollectionUnit.State StateOf(int elementID) =>
-        Known.IsUnlockedElementID(elementID) ? UIMergeCollectionUnit.State.Made : Known.IsDiscoveredElementID(elementID)
-            ? UIMergeCollectionUnit.State.Seen : UIMergeCollectionUnit.State.Unknown;
+    static State StateOf(int elementID) =>
+        Known.IsUnlockedElementID(elementID) ? State.Made : Known.IsDiscoveredElementID(elementID) ? State.Seen : State.Unknown;
 
     void ShowStage(UIMergeCollectionUnit unit)
     {
@@ -112,21 +114,24 @@ public sealed class UIMergeCollection : APopup
     void ShowSpawners(int group, int stage)
     {
         var rows = Tables.GetSpawnerDataListOf(group) ?? [];
-        var owned = rows.FindIndex(row => row.ID == LastSpawner(group)) + 1;
+        var (owned, most) = (rows.FindIndex(row => row.ID == LastSpawner(group)) + 1, Tables.GetSpawnerMaxStage(Episode, group));
         if (stage == 0) stage = owned;
         _elementNameText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{group}");
         _elementLevelText.Value = stage == 0 ? "" : StringDataManager.I.GetString("common.title_level", stage);
-        _first.SetInfo("",
-            rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, true, row.Stage_Cooked <= owned ? UIMergeCollectionUnit.State.Made
-            : row.Stage_Cooked <= Tables.GetSpawnerMaxStage(Episode, group)
-            ? UIMergeCollectionUnit.State.Unknown : UIMergeCollectionUnit.State.Locked, row.Stage_Cooked,
-            unit => ShowSpawners(group, unit.Shown.number))));
+        _first.SetInfo("", rows.ConvertAll(row =>
+        {
+            var state = row.Stage_Cooked <= owned ? State.Made : row.Stage_Cooked <= most ? State.Unknown : State.Locked;
+            return new UIMergeCollectionUnit.Info(row.ID, true, state, row.Stage_Cooked, unit => ShowSpawners(group, unit.Shown.number));
+        }));
         _first.SelectID(stage == 0 ? 0 : rows[stage - 1].ID);
         _second.SetInfo($"{Headings}2", Products(rows, stage));
         _third.SetInfo($"{Headings}3", stage == 0 ? [] : Products(rows, stage + 1));
     }
 
-    static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage) => stage < 1 || stage > rows.Count ? [] :
-        [.. DataManager.I.GetElementIDListForSpawner(rows[stage - 1].ID).Order()
-        .Select(static id => new UIMergeCollectionUnit.Info(id, false, UIMergeCollectionUnit.State.Made, 0, null))];
+    static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage)
+    {
+        if (stage < 1 || stage > rows.Count) return [];
+        return [.. DataManager.I.GetElementIDListForSpawner(rows[stage - 1].ID).Order()
+            .Select(static id => new UIMergeCollectionUnit.Info(id, false, State.Made, 0, null))];
+    }
 }

@@ -8,12 +8,18 @@ public static partial class NetworkLogic
     /// Everybody has a sound board with a puzzle, from the first moment on.
     public static void RefreshMergeBoard(ServerUserData record)
     {
-        if (record.mergeData.currentEpisodeID == 0 && MainAssetCommon.GetLastEpisodeID() > 0) RefreshMerge(record, 1);
+        var (board, last) = (record.mergeData, MainAssetCommon.GetLastEpisodeID());
+        if (board.currentEpisodeID == 0 && last > 0) RefreshMerge(record, 1);
+        else if (last > 0 && !IsOfNewerVersion(record)) board.currentEpisodeID = Math.Clamp(board.currentEpisodeID, 1, last);
         FixMerge(record);
         CheckRefreshEpisodePuzzle(record);
         if (record.mergeData is { pieceGenerateLockedGoalElementIDList.Count: 0, currentEpisodeID: > 0 })
             MergeHost.MergeDataManager.InitPieceGenerateStageList(record.mergeData);
     }
+
+    /// It may know islands that are yet to come here.
+    static bool IsOfNewerVersion(ServerUserData record) =>
+        Version.TryParse(record.currentVersion, out var version) && version > Version.Parse(Common.ApplicationVersion);
 
     static void RefreshMerge(ServerUserData record, int episodeID) =>
         record.mergeData = MergeHost.MergeSystemCommonLogic.GetNewMergeData(record.mergeData, episodeID);

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Fernwick;
 
 /// The record keeps the cells of a puzzle as a row of bits: as many for each cell as the largest piece needs, all of them set

@@ -8,12 +8,12 @@ public static partial class MainAssetCommon
     /// With the pieces in their right cells, and all that lie there.
     static void SendPuzzleLog(int episodeID, ContentProgressType progressType)
     {
-        var cells = Global.ServerUserInfo?.EpisodePuzzleInfoList.Find(puzzle => puzzle.episodeID == episodeID)?.PuzzlePieceIndexListInCell ?? [];
+        var puzzle = Global.ServerUserInfo?.GetEpisodePuzzleData(episodeID);
         TrySendContentsLog($"{ContentsOpenType.EpisodePuzzle}", progressType, new()
         {
             progress10 = episodeID,
-            progress100 = cells.Where(static (piece, cell) => piece == cell).Count(),
-            progress1000 = cells.Count(static piece => piece >= 0),
+            progress100 = puzzle?.GetPuzzlePieceInPlaceCount() ?? 0,
+            progress1000 = puzzle?.GetPuzzlePieceCount() ?? 0,
         });
     }
 }

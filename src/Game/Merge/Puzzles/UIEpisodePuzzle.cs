@@ -41,7 +41,7 @@ public sealed class UIEpisodePuzzle : APopup
         ShowClear(IsClear);
         if (IsClear) _puzzleBoard.SetInfo(EpisodeID, []);
         else ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleOpen,
-        new APuzzleProtocol.RequestParam { episodePuzzleID = EpisodeID }, OnOpened);
+            new APuzzleProtocol.RequestParam { episodePuzzleID = EpisodeID }, OnOpened);
     }
 
     protected override void OnUIPop() => _puzzleBoard.Clear();

@@ -16,13 +16,13 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     /// By the cell in which they lie; pieces in place have none.
     readonly List<UIEpisodePuzzlePiece> _pieces = [];
-    List<int> cells = [];
-    JigsawCut cut;
+    List<int> _cells = [];
+    JigsawCut _cut;
 
     /// In the hand, or touched and waiting for the touch that says where it goes.
-    UIEpisodePuzzlePiece? selected, held;
-    bool isJustSelected;
-    Vector2 grip;
+    UIEpisodePuzzlePiece? _selected, _held;
+    bool _isJustSelected;
+    Vector2 _grip;
 
     public int BoardID { get; private set; }
 
@@ -39,17 +39,17 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         if (Global.ServerUserInfo?.GetEpisodePuzzleData(episodeID) is not { } puzzle || DataManager.I.GetEpisodeData(episodeID) is not { } row)
             return;
         BoardID = episodeID;
-        cells = puzzle.PuzzlePieceIndexListInCell;
-        cut = new(row.puzzleWidth, row.puzzleHeight, Node.Rect!.Size / new Vector2(row.puzzleWidth, row.puzzleHeight));
+        _cells = puzzle.PuzzlePieceIndexListInCell;
+        _cut = new(row.puzzleWidth, row.puzzleHeight, Node.Rect!.Size / new Vector2(row.puzzleWidth, row.puzzleHeight));
         var picture = Picture.Get($"merge/scenes/puzzle_{row.scene}");
         (_framePicture.Picture, _pieceInPlace.Picture) = (picture, picture);
         _pieceInPlace.Whole = Node.Rect.Box;
         var isComplete = Global.ServerUserInfo.IsPuzzleCompleteWithFinalReward(episodeID);
         (_framePicture.Node.Active, _holes.Node.Active, _pieceInPlace.Node.Active) = (isComplete, !isComplete, !isComplete);
         if (isComplete) return;
-        for (var cell = 0; cell < cells.Count; cell++)
-            if (cells[cell] != Common.INVALID_INDEX && cells[cell] != cell && !newPieces.Contains(cells[cell]))
-                AddPiece(cells[cell], cell, cut.GetPlace(cell));
+        for (var cell = 0; cell < _cells.Count; cell++)
+            if (_cells[cell] != Common.INVALID_INDEX && _cells[cell] != cell && !newPieces.Contains(_cells[cell]))
+                AddPiece(_cells[cell], cell, _cut.GetPlace(cell));
         ShowPiecesInPlace(newPieces);
     }
 
@@ -57,14 +57,14 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     {
         foreach (var piece in _pieces) piece.Node.Destroy();
         _pieces.Clear();
-        (BoardID, selected, held) = (0, null, null);
+        (BoardID, _selected, _held) = (0, null, null);
         _target.Node.Active = false;
     }
 
     UIEpisodePuzzlePiece AddPiece(int index, int cell, Vector2 place)
     {
         var piece = Template.Get(_piecePath).Instantiate(World, _pieceParent).Require<UIEpisodePuzzlePiece>();
-        piece.Init(index, _framePicture.Picture!, cut);
+        piece.Init(index, _framePicture.Picture!, _cut);
         piece.Cell = cell;
         piece.Hold(place);
         _pieces.Add(piece);
@@ -73,9 +73,9 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     void ShowPiecesInPlace(List<int> except)
     {
-        var cellsByState = Enumerable.Range(0, cells.Count)
-            .ToLookup(cell => cells[cell] == cell && !except.Contains(cell) && !_pieces.Exists(piece => piece.Index == cell));
-        (_pieceInPlace.Outline, _holes.Outline) = (cut.GetOutline(cellsByState[true]), cut.GetOutline(cellsByState[false]));
+        var cellsByState = Enumerable.Range(0, _cells.Count)
+            .ToLookup(cell => _cells[cell] == cell && !except.Contains(cell) && !_pieces.Exists(piece => piece.Index == cell));
+        (_pieceInPlace.Outline, _holes.Outline) = (_cut.GetOutline(cellsByState[true]), _cut.GetOutline(cellsByState[false]));
     }
 
     // ---- pieces that were found since the last visit
@@ -86,7 +86,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         var routines = new List<Routine>();
         foreach (var index in newPieces)
         {
-            var piece = AddPiece(index, cells.IndexOf(index), _pieceParent.ToLocal(worldFrom));
+            var piece = AddPiece(index, _cells.IndexOf(index), _pieceParent.ToLocal(worldFrom));
             piece.Lift();
             World.Sounds.Play(Move);
             routines.Add(StartSettling(piece));
@@ -100,19 +100,19 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsInPlace);
 
     /// Wherever in its cell it was touched.
-    UIEpisodePuzzlePiece? FindPiece(PointerPress press) => FindPiece(cut.GetCell(Node.ToLocal(press.Start)));
+    UIEpisodePuzzlePiece? FindPiece(PointerPress press) => FindPiece(_cut.GetCell(Node.ToLocal(press.Start)));
 
     void SelectPiece(UIEpisodePuzzlePiece piece)
     {
-        (selected, isJustSelected) = (piece, true);
+        (_selected, _isJustSelected) = (piece, true);
         piece.Lift();
         World.Sounds.Play(Move);
     }
 
     public void OnPointerDown(PointerPress press)
     {
-        isJustSelected = false;
-        if (selected is null && FindPiece(press) is { } piece) SelectPiece(piece);
+        _isJustSelected = false;
+        if (_selected is null && FindPiece(press) is { } piece) SelectPiece(piece);
     }
 
     public void OnPointerUp(PointerPress press) { }
@@ -120,45 +120,45 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// The first touch takes a piece up, the second one says where it goes.
     public void OnPointerClick(PointerPress press)
     {
-        if (!isJustSelected && selected is { } piece) Drop(piece, cut.GetCell(Node.ToLocal(press.Position)));
+        if (!_isJustSelected && _selected is { } piece) Drop(piece, _cut.GetCell(Node.ToLocal(press.Position)));
     }
 
     public void OnBeginDrag(PointerPress press)
     {
-        held = FindPiece(press);
-        if (held is null) return;
-        if (selected != held)
+        _held = FindPiece(press);
+        if (_held is null) return;
+        if (_selected != _held)
         {
-            if (selected is not null) PieceTurnBack(selected);
-            SelectPiece(held);
+            if (_selected is not null) PieceTurnBack(_selected);
+            SelectPiece(_held);
         }
         // The finger holds it below the middle, so that it is seen.
-        grip = held.Node.Position - Node.ToLocal(press.Start);
-        grip.Y = Math.Max(grip.Y, cut.CellSize.Y / 4);
+        _grip = _held.Node.Position - Node.ToLocal(press.Start);
+        _grip.Y = Math.Max(_grip.Y, _cut.CellSize.Y / 4);
     }
 
     public void OnDrag(PointerPress press)
     {
-        if (held is null) return;
-        held.Hold(Node.ToLocal(press.Position) + grip);
-        var cell = cut.GetCell(held.Node.Position);
-        _target.Node.Active = cell >= 0 && cells[cell] != cell;
-        if (_target.Node.Active) _target.Outline = cut.GetOutline([cell]);
+        if (_held is null) return;
+        _held.Hold(Node.ToLocal(press.Position) + _grip);
+        var cell = _cut.GetCell(_held.Node.Position);
+        _target.Node.Active = cell >= 0 && _cells[cell] != cell;
+        if (_target.Node.Active) _target.Outline = _cut.GetOutline([cell]);
     }
 
     public void OnEndDrag(PointerPress press)
     {
-        if (held is { } piece) Drop(piece, cut.GetCell(piece.Node.Position));
-        held = null;
+        if (_held is { } piece) Drop(piece, _cut.GetCell(piece.Node.Position));
+        _held = null;
     }
 
     // ---- moves
 
     void Drop(UIEpisodePuzzlePiece piece, int cell)
     {
-        selected = null;
+        _selected = null;
         _target.Node.Active = false;
-        if (cell == Common.INVALID_INDEX || cell == piece.Cell || cells[cell] == cell) PieceTurnBack(piece);
+        if (cell == Common.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
         else MovePiece(piece, cell);
     }
 
@@ -166,7 +166,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     void PieceTurnBack(UIEpisodePuzzlePiece piece)
     {
         World.Sounds.Play(WrongPlace);
-        piece.MoveTo(cut.GetPlace(piece.Cell));
+        piece.MoveTo(_cut.GetPlace(piece.Cell));
         piece.LayDown();
     }
 
@@ -177,7 +177,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         {
             if (Global.ServerUserInfo!.IsPuzzleComplete(BoardID)) MainAssetCommon.SendCompleteEpisodePuzzleLog(BoardID);
             var other = FindPiece(cell);
-            cells = response.puzzlePieceIndexListInCell;
+            _cells = response.puzzlePieceIndexListInCell;
             if (other is not null)
             {
                 other.Cell = piece.Cell;
@@ -195,8 +195,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     IEnumerator<Wait> ProcessSettle(UIEpisodePuzzlePiece piece)
     {
         piece.IsSettling = true;
-        yield return piece.MoveTo(cut.GetPlace(piece.Cell));
-        if (piece != selected)
+        yield return piece.MoveTo(_cut.GetPlace(piece.Cell));
+        if (piece != _selected)
         {
             World.Sounds.Play(Place);
             if (piece.IsInPlace) yield return Wait.For(piece.ProcessInPlace());

@@ -61,12 +61,12 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
 
     Node _closed = null!, _open = null!;
     ClipPlayer _clips = null!;
-    int rewardID;
+    int _rewardID;
 
     /// place: on the gauge, from 0 to 1.
     public void SetInfo(int rewardID, float place, bool isReached)
     {
-        this.rewardID = rewardID;
+        _rewardID = rewardID;
         Node.Rect!.AnchorMin = Node.Rect.AnchorMax = new(place, 0.5f);
         (_closed.Active, _open.Active) = (!isReached, isReached);
     }
@@ -80,6 +80,6 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
 
     public void OnBtn()
     {
-        if (DataManager.I.GetRewardData(rewardID) is { } reward) UIRewardTooltip.Show(reward, Node, DirectionFlag.Bottom);
+        if (DataManager.I.GetRewardData(_rewardID) is { } reward) UIRewardTooltip.Show(reward, Node, DirectionFlag.Bottom);
     }
 }

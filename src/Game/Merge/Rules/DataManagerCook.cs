@@ -19,8 +19,8 @@ public static class DataManagerCook
     static void OnCook_MergeElementData(DataManager dataManager)
     {
         var rows = dataManager.GetDatas<MergeElementData>(DataManager.Key.MergeElementData).Where(static row => Common.CanMergeElementID(row.ID));
-        Chain(rows, static row => row.GetElementGroupID(), static (row, stage, next) => (row.Stage_Cooked, row.MergeResultElementID_Cooked) =
-            (stage, next));
+        Chain(rows, static row => row.GetElementGroupID(),
+            static (row, stage, next) => (row.Stage_Cooked, row.MergeResultElementID_Cooked) = (stage, next));
     }
 
     static void Chain<T>(IEnumerable<T> rows, Func<T, int> groupOf, Action<T, int, int> set) where T : ASingleIDData_Int

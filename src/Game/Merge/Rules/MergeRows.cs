@@ -33,8 +33,8 @@ public sealed class EpisodeData : ASingleIDData_Int
             return $"puzzleSequence count : {puzzleSequence.Length}. It must be {count}. (Multiple of Width, Height)\n";
 
         var faults = "";
-        for (var i = 0; i < count; i++) if (!puzzleSequence.Contains(i))
-            faults += $"{i} is missing in puzzleSequence. It must contain 0 to {count - 1}.\n";
+        for (var i = 0; i < count; i++)
+            if (!puzzleSequence.Contains(i)) faults += $"{i} is missing in puzzleSequence. It must contain 0 to {count - 1}.\n";
         for (var i = 1; i < rewardOrders.Length; i++)
         {
             if (rewardOrders[i - 1] >= rewardOrders[i])
@@ -116,7 +116,7 @@ public sealed class MergeElementData : ASingleIDData_Int
             var offset = new Coord(x, y);
             if (!list.Contains(offset)) list.Add(offset);
             else Log.Error("Data",
-            $"MergeElement additionalCoordOffset dup error. ID: {ID}, additionalCoordOffset: {offset}, size: ({size_X}, {size_Y})");
+                $"MergeElement additionalCoordOffset dup error. ID: {ID}, additionalCoordOffset: {offset}, size: ({size_X}, {size_Y})");
         }
         return list;
     }

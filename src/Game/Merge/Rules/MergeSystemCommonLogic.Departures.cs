@@ -10,8 +10,8 @@ public sealed partial class MergeSystemCommonLogic
     static int CountMissingPieces(ServerUserData record)
     {
         if (record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID) is not { } puzzle) return 0;
-        return puzzle.PuzzlePieceIndexListInCell.Count(static piece =>
-            piece == Common.INVALID_INDEX) - record.mergeData.GetMergeBaseElementCount(PuzzleElementID);
+        return puzzle.PuzzlePieceIndexListInCell.Count(static piece => piece == Common.INVALID_INDEX)
+            - record.mergeData.GetMergeBaseElementCount(PuzzleElementID);
     }
 
     /// Where the touched element was.

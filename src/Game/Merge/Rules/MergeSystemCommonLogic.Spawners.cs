@@ -63,7 +63,7 @@ public sealed partial class MergeSystemCommonLogic
         {
             spawner.curExp -= row.demandExp;
             learn.newSpawnerID = spawner.ID = row.NextSpawnerID_Cooked;
-            (spawner.spawnCooltimeEndTicks, spawner.spawnCountForCooltime) = (GameTimeManager.UtcNow.Ticks, 0);
+            ResetMergeSpawnerCooltimeAt(mergeData, slot);
             RefreshMergeElementDataSubID(spawner);
             mergeData.mergeCollectionData.AddUnlockedSpawnerID(spawner.ID);
             row = DataManager.I.GetMergeSpawnerData(spawner.ID);

@@ -9,7 +9,7 @@ public static partial class NetworkLogic
         if (DataManager.I.GetEpisodeData(mergeData.currentEpisodeID) is not { } episode) return;
         try
         {
-            mergeData.mergeBaseElementDataList.RemoveAll(static element => element is null);
+            mergeData.mergeBaseElementDataList.RemoveAll(static element => element is null or { ID: 0 });
             mergeData.mergeCoverElementDataList.RemoveAll(static cover => cover is null || MergeCoverElementObjectData.Find(cover.ID) is null);
             mergeData.spawnerUserDataList.RemoveAll(static spawner => spawner is null);
             mergeData.mergeBoardData.mergeBoardCellDataList.RemoveAll(static cell => cell is null);

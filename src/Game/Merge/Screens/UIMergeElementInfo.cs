@@ -51,12 +51,18 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetInfo(element.ID);
         _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = StringDataManager.I.GetString(isSite ? $"{Texts}title.landmark_locked" : NameOf(element.ID));
-        _descriptionText.Value = StringDataManager.I.GetString(_disposeType == MergeElementDisposeType.SkipCooltime
-            ? "merge_board.toast.main.0.0.0.33" : Texts + (
-            Common.IsMergeElementID_RewardBox(element.ID) ? "desc.2" : Common.IsMergeElementID_Goal(element.ID) ? "desc.3" : isSite
-            ? "desc.6" : LocalLogic.IsLastStage(element.ID) ? "desc.5" : "desc.4"));
+        _descriptionText.Value = StringDataManager.I.GetString(
+            _disposeType == MergeElementDisposeType.SkipCooltime ? "merge_board.toast.main.0.0.0.33" : $"{Texts}desc.{DescriptionOf(element.ID)}");
         _detailInfoObject.Active = Common.CanMergeElementID(element.ID) || Common.IsMergeElementID_Goal(element.ID) || isSite;
     }
+
+    static int DescriptionOf(int elementID) => elementID switch
+    {
+        _ when Common.IsMergeElementID_RewardBox(elementID) => 2,
+        _ when Common.IsMergeElementID_Goal(elementID) => 3,
+        _ when Common.IsMergeElementID_LockedGoal(elementID) => 6,
+        _ => LocalLogic.IsLastStage(elementID) ? 5 : 4,
+    };
 
     void ShowSpawner(MergeSpawnerUserData spawner)
     {

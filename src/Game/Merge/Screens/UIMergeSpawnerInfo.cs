@@ -33,8 +33,10 @@ public sealed class UIMergeSpawnerInfo : Component
         LocalLogic.EnableLandmarkUnit_DataOnly = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.AwaitStar();
         LocalLogic.OnFlyingObtainedLandmarkStarMoveEffectArrived = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.OnStarArrived(goalID);
         LocalLogic.EnableSpawnerUnits = enable => _spawnerInfoUnits.ForEach(unit => unit.EnableUnlockObject(enable));
-        LocalLogic.ShowUIClearEpisode = (mergeInfo, onEnd) => StartRoutine(ProcessShowClearEpisode(mergeInfo, onEnd));
-        LocalLogic.ShowUIStartNextEpisode = (mergeInfo, onEnd) => StartRoutine(ProcessShowStartNextEpisode(mergeInfo, onEnd));
+        LocalLogic.ShowUIClearEpisode = (mergeInfo, onEnd) =>
+            StartRoutine(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveToShip(ship), onEnd));
+        LocalLogic.ShowUIStartNextEpisode = (mergeInfo, onEnd) =>
+            StartRoutine(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveFromShip(ship), onEnd));
     }
 
     protected override void OnDisable()
@@ -70,24 +72,13 @@ public sealed class UIMergeSpawnerInfo : Component
 
     // ---- the spawners travel with the ship
 
-    IEnumerator<Wait> ProcessShowClearEpisode(MergeData mergeInfo, Action onEnd)
+    /// One after the other.
+    IEnumerator<Wait> ProcessTravel(MergeData mergeInfo, Func<UIMergeSpawnerInfoUnit, Vector2, IEnumerator<Wait>> travel, Action onEnd)
     {
         for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
         {
             if (GetSpawnerInfoUnitAt(i) is not { } unit) continue;
-            StartRoutine(unit.ProcessMoveToShip(ShipPosition));
-            yield return Wait.Seconds(ShipStep);
-        }
-        while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;
-        onEnd();
-    }
-
-    IEnumerator<Wait> ProcessShowStartNextEpisode(MergeData mergeInfo, Action onEnd)
-    {
-        for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
-        {
-            if (GetSpawnerInfoUnitAt(i) is not { } unit) continue;
-            StartRoutine(unit.ProcessMoveFromShip(ShipPosition));
+            StartRoutine(travel(unit, ShipPosition));
             yield return Wait.Seconds(ShipStep);
         }
         while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;

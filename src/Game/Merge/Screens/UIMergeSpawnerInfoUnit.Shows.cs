@@ -11,16 +11,19 @@ public sealed partial class UIMergeSpawnerInfoUnit
     public void ShowExp()
     {
         if (Spawner is not { } spawner) return;
-        _gaugeOffTime = World.Clock.Now + GaugeOffDelay + 1 / GaugeSpeed;
+        KeepGauge();
         if (GetExpPart(spawner) is var part && part < _expGauge.GetValue()) _expGauge.SetValue(part);
         else _expGauge.ShowGaugeMove(part, GaugeSpeed);
     }
 
     public void ShowUpgrade()
     {
-        _gaugeOffTime = World.Clock.Now + GaugeOffDelay + 1 / GaugeSpeed;
+        KeepGauge();
         _expGauge.ShowGaugeMove(1, GaugeSpeed, true, Appear);
     }
+
+    /// Until it has moved, and a little longer.
+    void KeepGauge() => _gaugeOffTime = World.Clock.Now + GaugeOffDelay + 1 / GaugeSpeed;
 
     /// Shows what stands there now, with a flourish.
     void Appear()

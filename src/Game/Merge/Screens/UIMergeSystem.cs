@@ -147,12 +147,15 @@ public sealed partial class UIMergeSystem : Component
             _newEpisodeBtn.Hide();
             return;
         }
-        var (current, next) = (DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID),
-            DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1));
+        var next = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1);
         if (next is null || MainAssetCommon.GetLastEpisodeID() < next.ID) _newEpisodeBtn.ShowComingSoon();
         else if (player.Level >= next.releaseLevel) _newEpisodeBtn.ShowReady(next.ID);
-        else _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level,
-        (player.Level - (current?.releaseLevel ?? 0f)) / (next.releaseLevel - (current?.releaseLevel ?? 0f)));
+        else
+        {
+            var start = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.releaseLevel ?? 0;
+            var progress = (float)(player.Level - start) / (next.releaseLevel - start);
+            _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level, progress);
+        }
     }
 
     /// For automatic players: they press what is there.

@@ -67,10 +67,9 @@ public sealed class UIAccountButton : Component
         {
             dimmer.Dispose();
             if (!isSuccess) UIGeneral.ShowOfflinePopup();
-            else PopupManager.I.Push(PopupID.General,
-            UIGeneral.Param.MakeParamWithOneActionForTextOnly(StringDataManager.I.GetString("setting.title_signout"),
-                StringDataManager.I.GetString($"setting.notice_desc_signout_{Name}"), StringDataManager.I.GetString("setting.login_confirm"),
-                FirebaseManager.ShowRefreshLoading));
+            else PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(
+                StringDataManager.I.GetString("setting.title_signout"), StringDataManager.I.GetString($"setting.notice_desc_signout_{Name}"),
+                StringDataManager.I.GetString("setting.login_confirm"), FirebaseManager.ShowRefreshLoading));
         });
     }
 }

@@ -1,9 +1,8 @@
 namespace Fernwick;
 
-/// Another computer has changed the player's record: tells which of the two is further, and takes over what was bought there or sent by the support.
-public sealed class Protocol_PreCheckArrivedDataByFireStore : AProtocol
+/// Works beside the play: whatever arrives holds no touch back.
+public abstract class AArrivalProtocol : AProtocol
 {
-    public override ProtocolID ProtocolID => ProtocolID.PreCheckArrivedDataByFireStore;
     public override bool Instantly => true;
     protected override bool EnableDimmer => false;
     protected override bool CanUpdateServerUserData => false;
@@ -12,6 +11,12 @@ public sealed class Protocol_PreCheckArrivedDataByFireStore : AProtocol
     {
         public required ServerUserData arrivedData;
     }
+}
+
+/// Another computer has changed the player's record: tells which of the two is further, and takes over what was bought there or sent by the support.
+public sealed class Protocol_PreCheckArrivedDataByFireStore : AArrivalProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PreCheckArrivedDataByFireStore;
 
     public sealed class ResponseParam : AResponseParam
     {
@@ -39,17 +44,9 @@ public sealed class Protocol_PreCheckArrivedDataByFireStore : AProtocol
 }
 
 /// The other computer's record takes the place of this one's.
-public sealed class Protocol_ProcessArrivedDataByFireStore : AProtocol
+public sealed class Protocol_ProcessArrivedDataByFireStore : AArrivalProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ProcessArrivedDataByFireStore;
-    public override bool Instantly => true;
-    protected override bool EnableDimmer => false;
-    protected override bool CanUpdateServerUserData => false;
-
-    public sealed class RequestParam : ARequestParam
-    {
-        public required ServerUserData arrivedData;
-    }
 
     public sealed class ResponseParam : AResponseParam;
 

@@ -46,11 +46,9 @@ public sealed class UserInfo
     // ---- the league
 
     public bool forestLeagueIsShownTooltip;
-    public int forestLeagueLastShownRanking = -1;
     public int forestLeagueLastPopupShownRanking = -1;
     public bool forestLeagueOnceAnimation;
     public long forestLeagueLastExperiencedLeagueEndTick;
-    public bool forestLeagueLastServerSyncResult = true;
     public long forestLeagueLastServerSyncTick;
     public bool afterForestLeagueEndedFetch;
 
@@ -64,8 +62,8 @@ public sealed class UserInfo
     public List<RaceLastRecord> ponyRaceRecordList = [];
 
     // ---- the arena
+
     public long allStarArenaLastServerSyncTick;
-    public int allStarArenaLastShownRanking = -1;
     public int allStarArenaLastPopupShownRanking = -1;
     public bool allStarArenaOnceAnimation;
     public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
@@ -103,6 +101,7 @@ public sealed class UserInfo
     public long lastForcedShownStepUpPackageTimeTicks;
 
     // ---- questions
+
     public bool ShowRefreshGrandCarnival(uint uid) => uid == showRefreshGrandCarnivalUID;
     public bool ShowRefreshSingleQuest(uint uid) => uid == showRefreshSingleQuestUID;
     public bool ShowRefreshBingoMission(uint uid) => uid == showRefreshBingoMissionUID;
@@ -123,7 +122,6 @@ public sealed class UserInfo
     {
         public string deviceID = "";
         public int lastLevel;
-        public bool isReachedGoal;
     }
 
     /// One run of an event.
@@ -131,7 +129,7 @@ public sealed class UserInfo
     {
         public int contentsEventID;
         public long startTimeTick;
-        public bool isShownRewardTooltip, isShownAlertBadge, isShownComingSoon;
+        public bool isShownRewardTooltip, isShownComingSoon;
         public long lastFrameDealForcedShownTick;
     }
 }

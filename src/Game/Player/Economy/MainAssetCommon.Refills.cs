@@ -3,14 +3,17 @@ namespace Fernwick;
 /// Balances as they are now: with what has come back since the last protocol. The next protocol will say the same.
 public static partial class MainAssetCommon
 {
-    public static int GetTimeAppliedHeart(ServerUserInfo? player) => player is null ? 0 :
-        Refilled(player.GetLife(), NetworkLogic.GetHeartMax(player), player.LastHeartFillTimeTicks, NetworkLogic.GetHeartFillTimeTicks());
+    public static int GetTimeAppliedHeart(ServerUserInfo? player) =>
+        player is null ? 0
+            : Refilled(player.GetLife(), NetworkLogic.GetHeartMax(player), player.LastHeartFillTimeTicks, NetworkLogic.GetHeartFillTimeTicks());
 
-    public static int GetTimeAppliedTicket(ServerUserInfo? player) => player is null ? 0 :
-        Refilled(player.GetTicket(), NetworkLogic.GetTicketMax(player), player.LastTicketFillTimeTicks, NetworkLogic.GetTicketFillTimeTicks());
+    public static int GetTimeAppliedTicket(ServerUserInfo? player) =>
+        player is null ? 0
+            : Refilled(player.GetTicket(), NetworkLogic.GetTicketMax(player), player.LastTicketFillTimeTicks, NetworkLogic.GetTicketFillTimeTicks());
 
-    public static int GetTimeAppliedEnergy(ServerUserInfo? player) => player is null ? 0 :
-        Refilled(player.GetEnergy(), NetworkLogic.GetEnergyMax(), player.LastEnergyFillTimeTicks, NetworkLogic.GetEnergyFillTimeTicks());
+    public static int GetTimeAppliedEnergy(ServerUserInfo? player) =>
+        player is null ? 0
+            : Refilled(player.GetEnergy(), NetworkLogic.GetEnergyMax(), player.LastEnergyFillTimeTicks, NetworkLogic.GetEnergyFillTimeTicks());
 
     // ---- ticks until one more is back
 

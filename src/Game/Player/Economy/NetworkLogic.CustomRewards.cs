@@ -18,4 +18,14 @@ public static partial class NetworkLogic
         record.customRewardData.lastClaimedCustomRewardVersion = record.currentVersion!;
         record.customRewardData.unclaimedCustomRewardIDList.AddRange(presents.Values.Select(static row => row.ID));
     }
+
+    /// All presents that wait, as one.
+    internal static GameRewardData GetWaitingCustomReward(ServerUserData record)
+    {
+        var sum = new GameRewardData();
+        foreach (var id in record.customRewardData.unclaimedCustomRewardIDList)
+            foreach (var rewardID in DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? [])
+                if (DataManager.I.GetRewardData(rewardID) is { } reward) sum.Combine(reward);
+        return sum;
+    }
 }

@@ -43,11 +43,8 @@ public sealed class Protocol_GetCustomReward : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
     {
-        var response = new ResponseParam { serverUserData = record };
-        foreach (var id in record!.customRewardData.unclaimedCustomRewardIDList)
-            foreach (var rewardID in DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? [])
-                if (DataManager.I.GetRewardData(rewardID) is { } reward) response.currentGameRewardData.Combine(reward);
-        record.ApplyRewardData(response.currentGameRewardData, false);
+        var response = new ResponseParam { serverUserData = record, currentGameRewardData = NetworkLogic.GetWaitingCustomReward(record!) };
+        record!.ApplyRewardData(response.currentGameRewardData, false);
         record.customRewardData.unclaimedCustomRewardIDList.Clear();
         return response;
     }

@@ -4,11 +4,11 @@ namespace Fernwick;
 public abstract partial class AProtocol
 {
     string _dimmerID = "";
-    int running;
+    int _running;
 
     /// Answers within the request, without waiting for a frame.
     public virtual bool Instantly { get; set; }
-    public bool IsRunning => running > 0;
+    public bool IsRunning => _running > 0;
     public ProtocolManager ProtocolManager { get; private set; } = null!;
 
     public abstract ProtocolID ProtocolID { get; }
@@ -55,7 +55,7 @@ public abstract partial class AProtocol
 
     IEnumerator<Wait> Process(ARequestParam request, Action<AResponseParam?>? onResponse)
     {
-        running++;
+        _running++;
         using var dimmer = EnableDimmer ? TopDimmer.I?.Hold(_dimmerID) : null;
         try
         {
@@ -76,7 +76,7 @@ public abstract partial class AProtocol
         }
         finally
         {
-            running--;
+            _running--;
         }
     }
 
@@ -147,8 +147,8 @@ public abstract partial class AProtocol
         if (record is not null && response is { isServerUserDataChanged: true }) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
         if (!save) return;
         var before = FakeServer.I.LoadServerUserData(key);
-        SaveServerUserData(key, record, response?.canSaveServerUserData ?? true, response is { errorCode: ProtocolErrorCode.Success }
-            ? () => KeepNotes(request, response) : null);
+        SaveServerUserData(key, record, response?.canSaveServerUserData ?? true,
+            response is { errorCode: ProtocolErrorCode.Success } ? () => KeepNotes(request, response) : null);
         if (CanUpdateServerUserData && before is not null && record is not null) FakeServer.I.OnChanged(ProtocolID, before, record);
     }
 
@@ -179,7 +179,8 @@ public abstract partial class AProtocol
         if (record is null) return;
         if (ServerUserData.IsSetBack(record.lastFureTimeTick, ticks))
             Log.Info("Protocol",
-                $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. \nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
+                $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. "
+                    + $"\nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
         record.NoteTime(ticks);
     }
 }

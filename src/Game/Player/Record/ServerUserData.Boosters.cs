@@ -32,6 +32,7 @@ public sealed partial class ServerUserData
     }
 
     // ---- free ones, used before all others
+
     public int GetFreeBoosterCount(int ID) => FreeBoosters.CountOf(ID);
     public void SetFreeBoosterData(int ID, int count) => FreeBoosters.SetCount(ID, count);
     public void AddFreeBoosterData(int ID, int count) => FreeBoosters.AddCount(ID, count);
@@ -42,6 +43,7 @@ public sealed partial class ServerUserData
     public bool ConsumeFreePrePlayBoosterData(PrePlayBoosterType type) => FreePrePlayBoosters.ConsumeOne(type);
 
     // ---- those for a video, which last for one level
+
     public int GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType type) => VideoBoosters.CountOf(type);
     public void SetVideoRewardedPrePlayBoosterData(PrePlayBoosterType type, int count) => VideoBoosters.SetCount(type, count);
     public void AddVideoRewardedPrePlayBoosterData(PrePlayBoosterType type, int count) => VideoBoosters.AddCount(type, count);

@@ -55,7 +55,6 @@ public sealed partial class ServerUserData
     public void AddWinStreakScore(int levelCategoryID, int amount) => GetUserPlayData(levelCategoryID).winStreakScore += amount;
     public void AddLoseStreakCount(int levelCategoryID, int amount) => GetUserPlayData(levelCategoryID).loseStreakCount += amount;
     public void AddWinStreakCount(int levelCategoryID, int amount) => GetUserPlayData(levelCategoryID).winStreakCount += amount;
-    public void AddTryDifficultySignedIndex(int levelCategoryID, int amount) => GetUserPlayData(levelCategoryID).tryDifficultySignedIndex += amount;
 
     /// How a hard level went.
     public class HardWinResultData

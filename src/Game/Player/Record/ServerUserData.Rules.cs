@@ -27,8 +27,19 @@ public sealed partial class ServerUserData
         var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, NetworkCommon.LocalDayOf(GameTimeManager.At(ticks)) - 1);
         (lastFureTimeTick, clockSetBackTicks) = (ticks, 0);
         (lastDailyBonusDay, singleQuestDay) = (Math.Min(lastDailyBonusDay, day), Math.Min(singleQuestDay, day));
+        // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
+        BringBack(ref lastSaveTimeTicks);
+        BringBack(ref lastPurchasedIAPTimeTicks);
         BringBack(ref lastObtainedDailyBonusTimeTicks);
+        BringBack(ref lastObtainedLobbyAdRewardTimeTicks);
+        BringBack(ref lastPurchasedEnergyTimeTicks);
         BringBack(ref neverEndingParadeStartTimeTicks);
+        if (grandCarnivalPlayData is { } carnival) BringBack(ref carnival.startTimeTicks);
+        if (allStarArenaPlayData is { } arena && arena.startTimeTicks > ticks) arena.startTimeTicks = arena.endTimeTicks = yesterday;
+        if (multiPlayData.allStarData is { } entered && entered.arenaStartTimeTick > ticks)
+            entered.arenaStartTimeTick = entered.arenaEndTimeTick = yesterday;
+        foreach (var spawner in mergeData.spawnerUserDataList) BringBack(ref spawner.spawnCooltimeEndTicks);
+        foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(ticks)) element.UnlockTime = yesterday;
         if (singleQuest is { } quest) BringBack(ref quest.addedTimeTick);
         if (bingoMissionData is { } bingo)
         {

@@ -38,11 +38,4 @@ public sealed partial class ServerUserData
 
     public bool RemoveSurplusHeartData(long ticks) => surplusHeartDataList?.Remove(heart => heart.addedTimeTicks == ticks) ?? false;
     public bool RemoveSurplusTicketData(long ticks) => surplusTicketDataList?.Remove(ticket => ticket.addedTimeTicks == ticks) ?? false;
-
-    static bool RemoveAt<T>(List<T>? list, int index)
-    {
-        if (list is null || list.IsInvalidIndex(index, true)) return false;
-        list.RemoveAt(index);
-        return true;
-    }
 }

@@ -68,12 +68,12 @@ public sealed class UIGeneral : APopup
     // ---- messages that several screens show; all texts are IDs
 
     public static void Show(string titleID, string descriptionID, string confirmID, string icon = "", Action? onConfirm = null,
-        Action? onClose = null, string? topDimmerID = null) =>
+        string? topDimmerID = null) =>
         PopupManager.I.Push(PopupID.General, new Param
         {
             title = StringDataManager.I.GetString(titleID), description = StringDataManager.I.GetString(descriptionID),
             confirm = StringDataManager.I.GetString(confirmID),
-            icon = icon == "" ? null : Picture.Get(icon), onConfirm = onConfirm, onClose = onClose,
+            icon = icon == "" ? null : Picture.Get(icon), onConfirm = onConfirm,
         }, topDimmerID, hidePrev: topDimmerID is not null);
 
     public static void ShowOfflinePopup(string? topDimmerID = null) =>

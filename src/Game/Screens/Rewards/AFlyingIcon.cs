@@ -52,8 +52,10 @@ public abstract class AFlyingIcon : Component
             if (next < path.Length && step > 0) place += Vector2.Normalize(path[next] - place) * step;
             Node.Place(place);
             if (startScale != 0 || endScale != 0)
-                Node.Scale = new(float.Lerp(startScale == 0 ? 1 : startScale, endScale == 0
-                    ? 1 : endScale, _scaleCurve.At(Math.Min(1, length > 0 ? flown / length : 1))));
+            {
+                var part = _scaleCurve.At(Math.Min(1, length > 0 ? flown / length : 1));
+                Node.Scale = new(float.Lerp(startScale == 0 ? 1 : startScale, endScale == 0 ? 1 : endScale, part));
+            }
             if (World.Clock.Now - started > LongestFlight)
             {
                 Log.Error("Level", $"{this} is stuck on its way from {from} to {to}.");

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A part of a balance that the player owns already, on its way to the counter: that leaves it out until it has arrived. Whatever breaks the way off, nothing stays behind.
+/// A part of a balance that the player owns already, on its way to the counter: that leaves it out until it has arrived. Whatever
+/// breaks the way off, nothing stays behind.
 public sealed class Delivery : IDisposable
 {
     const int MostIcons = 12;

@@ -16,8 +16,8 @@ public static partial class MainAssetCommon
         var items = new List<RewardItem>();
         AddBalance(CurrencyType.Coin, PictureOfCoins(reward.gold), reward.gold);
         AddBalance(CurrencyType.Life, "ui/heart", reward.heart + reward.surplusHeart);
-        AddBalance(CurrencyType.Ticket, reward.ticket + reward.surplusTicket > 1
-            ? "rewards/ticket_bundle" : "ui/ticket", reward.ticket + reward.surplusTicket);
+        var tickets = reward.ticket + reward.surplusTicket;
+        AddBalance(CurrencyType.Ticket, tickets > 1 ? "rewards/ticket_bundle" : "ui/ticket", tickets);
         AddBalance(CurrencyType.Energy, reward.energy > 5 ? "rewards/energy_bundle" : "ui/energy", reward.energy);
         for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
             Add(PrePlayBoosters.PictureOf(reward.prePlayBoosterTypes[i]), reward.prePlayBoosterCounts[i]);

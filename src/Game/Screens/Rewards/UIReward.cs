@@ -23,7 +23,8 @@ public sealed class UIReward : APopup
 
     Param Shown => (Param)GetParam()!;
 
-    /// Called in the answer of the protocol that has given it, even if something else is shown first. Waits until the player has taken it and all has arrived.
+    /// Called in the answer of the protocol that has given it, even if something else is shown
+    /// first. Waits until the player has taken it and all has arrived.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null)
     {
         var param = new Param(boxTitle, reward, boxType, []);

@@ -32,8 +32,8 @@ public sealed class UIRewardRow : Component
         for (var i = 0; i < _icons.Count; i++)
         {
             _icons[i].Node.Scale = new(scale);
-            _icons[i].Node.Rect!.AnchoredPosition = new(_isLeft
-                ? (i + 0.5f) * step * scale - room.X / 2 : (i - (_icons.Count - 1) / 2f) * step * scale, 0);
+            var x = _isLeft ? (i + 0.5f) * step * scale - room.X / 2 : (i - (_icons.Count - 1) / 2f) * step * scale;
+            _icons[i].Node.Rect!.AnchoredPosition = new(x, 0);
         }
     }
 }

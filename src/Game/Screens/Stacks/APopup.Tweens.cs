@@ -36,13 +36,7 @@ public abstract partial class APopup
     }
 
     /// Out of sight until its tween begins.
-    public void PreProcessForPlayPushTween(PopupPushTweener tweener)
-    {
-        var group = BeginTween(tweener);
-        group.Alpha = 0;
-    }
-
-    public void PlayPushTween(PopupPushTweener tweener, Action? callback) => Play(tweener, callback);
+    public void PreProcessForPlayPushTween(PopupPushTweener tweener) => BeginTween(tweener).Alpha = 0;
 
     Group BeginTween(PopupPushTweener tweener)
     {
@@ -55,8 +49,7 @@ public abstract partial class APopup
         return group;
     }
 
-    /// A later tween of the same popup ends this one without its callback.
-    void Play(PopupPushTweener tweener, Action? callback)
+    public void PlayPushTween(PopupPushTweener tweener)
     {
         var group = BeginTween(tweener);
         group.Alpha = 1;
@@ -69,7 +62,6 @@ public abstract partial class APopup
                 IsTweening = false;
                 _backBlocker!.Active = false;
                 group.Interactable = true;
-                callback?.Invoke();
             });
     }
 }

@@ -9,7 +9,7 @@ public abstract partial class APopup : AUIComponent
     /// Darkens the margin around it.
     bool _showMarginBackground = true;
 
-    UICanvasSortingOrderController[]? sortingOrderControllers;
+    UICanvasSortingOrderController[]? _sortingOrderControllers;
 
     public abstract PopupID PopupID { get; }
 
@@ -34,7 +34,7 @@ public abstract partial class APopup : AUIComponent
     public Canvas Canvas => field ??= Get<Canvas>() ?? Node.Add<Canvas>();
 
     /// Those of all canvases in this popup, its own among them.
-    public UICanvasSortingOrderController[] SortingOrderControllers => sortingOrderControllers ??= FindSortingOrderControllers();
+    public UICanvasSortingOrderController[] SortingOrderControllers => _sortingOrderControllers ??= FindSortingOrderControllers();
 
     UICanvasSortingOrderController[] FindSortingOrderControllers()
     {

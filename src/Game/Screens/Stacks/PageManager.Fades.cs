@@ -14,11 +14,11 @@ public sealed partial class PageManager
     Group[] _additionalFadeCanvasGroups = [];
 
     float _fadeDuration = 0.3f;
-    readonly List<Fade> fades = [];
-    Routine? fading;
+    readonly List<Fade> _fades = [];
+    Routine? _fading;
 
     /// A page fades out and nothing comes yet: the next push joins in.
-    bool IsOpenFade => fades is [{ To: null }];
+    bool IsOpenFade => _fades is [{ To: null }];
 
     void StartFade(Fade fade)
     {
@@ -28,18 +28,18 @@ public sealed partial class PageManager
             Leave(fade);
             return;
         }
-        fades.Add(fade with { Dimmer = TopDimmer.I?.Hold(fade.IsPush ? "ProcessPushFade" : "ProcessPopFade") });
+        _fades.Add(fade with { Dimmer = TopDimmer.I?.Hold(fade.IsPush ? "ProcessPushFade" : "ProcessPopFade") });
         if (fade.To?.Page is { } page)
         {
             page.SetIsFading(true);
             page.Node.SetParent(_fadeInCanvasGroup.Node);
         }
         TopBar.I?.UpdateOrder((_fadeInCanvasGroup.Get<Canvas>()?.SortingOrder ?? 0) + 1);
-        if (fades.Count == 1) _canvasGroup.Alpha = 1;
+        if (_fades.Count == 1) _canvasGroup.Alpha = 1;
         _fadeInCanvasGroup.Alpha = 0;
         foreach (var group in _additionalFadeCanvasGroups) group.Alpha = 0;
-        fading?.Stop();
-        fading = StartRoutine(ProcessFade());
+        _fading?.Stop();
+        _fading = StartRoutine(ProcessFade());
     }
 
     IEnumerator<Wait> ProcessFade()
@@ -53,14 +53,14 @@ public sealed partial class PageManager
 
     void FinishFade()
     {
-        if (fades.Count == 0) return;
-        fading?.Stop();
+        if (_fades.Count == 0) return;
+        _fading?.Stop();
         SetOpaque(_canvasGroup);
         SetOpaque(_fadeInCanvasGroup);
         foreach (var group in _additionalFadeCanvasGroups) SetOpaque(group);
 
-        var ended = fades.ToArray();
-        fades.Clear();
+        var ended = _fades.ToArray();
+        _fades.Clear();
         foreach (var fade in ended)
         {
             Leave(fade);

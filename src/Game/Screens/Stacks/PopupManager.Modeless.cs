@@ -6,13 +6,13 @@ public sealed partial class PopupManager
     readonly record struct Tooltip(PopupID PopupID, object? Param, Node Pivot, DirectionFlag DirectionMask);
 
     /// Asked for, and shown as soon as no dimmer is up.
-    Tooltip? pendingTooltip;
+    Tooltip? _pendingTooltip;
 
     /// What the press in progress has closed: the same press must not open it again.
-    readonly List<ModelessPopupData> closedByPress = [];
+    readonly List<ModelessPopupData> _closedByPress = [];
 
     /// The frame in which a button has had the touch looked at already.
-    long touchFrame;
+    long _touchFrame;
 
     /// Opens a popup beside the pivot. False when the press that asks for it has just closed it.
     public bool PushModeless(PopupID popupID, object? param, Node? pivotRectTransform, DirectionFlag directionMask, string? callID = null,
@@ -24,13 +24,13 @@ public sealed partial class PopupManager
     }
 
     /// Whether the press in progress closed this popup of this caller.
-    public bool IsTempPopedCallID(PopupID popupID, string? callID) => closedByPress.Exists(data => data.PopupID == popupID && data.CallID == callID);
+    public bool IsTempPopedCallID(PopupID popupID, string? callID) => _closedByPress.Exists(data => data.PopupID == popupID && data.CallID == callID);
 
     /// Shows a popup beside the pivot for as long as the finger is held.
     public void PushTooltip(PopupID popupID, object? param, Node pivotRectTransform, DirectionFlag directionMask)
     {
         if (!HasPage(out var page)) return;
-        pendingTooltip = new(popupID, param, pivotRectTransform, directionMask);
+        _pendingTooltip = new(popupID, param, pivotRectTransform, directionMask);
         _tooltipDimmerObject.Active = true;
         Raise(_tooltipDimmerObject, page.GetPopupDataStackCount() + 1);
     }
@@ -38,20 +38,20 @@ public sealed partial class PopupManager
     protected override void OnUpdate()
     {
         if (!World.Input.IsPointerDown) EndTooltip();
-        if (World.Input.WentUp) closedByPress.Clear();
+        if (World.Input.WentUp) _closedByPress.Clear();
         if (UIManager.IsDimmerEnabled()) return;
         UpdateModeless();
-        if (pendingTooltip is not { } tooltip) return;
-        pendingTooltip = null;
+        if (_pendingTooltip is not { } tooltip) return;
+        _pendingTooltip = null;
         Push(new PopupData(tooltip.PopupID, PopupType.Tooltip, tooltip.Param), tooltip.Pivot, tooltip.DirectionMask);
     }
 
     /// Wherever the finger was lifted, and whoever heard of it: nothing else would ever take the tooltip away.
     void EndTooltip()
     {
-        if (pendingTooltip is not null)
+        if (_pendingTooltip is not null)
         {
-            pendingTooltip = null;
+            _pendingTooltip = null;
             _tooltipDimmerObject.Active = false;
         }
         if (Page?.GetCurrPopupData() is { PopupType: PopupType.Tooltip }) Pop();
@@ -60,8 +60,8 @@ public sealed partial class PopupManager
     /// Lets a touch close modeless popups. A pressed button asks for this at once, before it clicks.
     public void UpdateModeless()
     {
-        if (!World.Input.WentDown || touchFrame == World.Clock.Frame) return;
-        touchFrame = World.Clock.Frame;
+        if (!World.Input.WentDown || _touchFrame == World.Clock.Frame) return;
+        _touchFrame = World.Clock.Frame;
         if (Page is not { } page || page.GetCurrPopupData() is not { PopupType: PopupType.Modeless or PopupType.Tooltip, Popup: not null }) return;
 
         Node? touched = null;
@@ -73,7 +73,7 @@ public sealed partial class PopupManager
             var isTouched = touched?.FindUp<AUIComponent>() == popup;
             if (isTouched ? touched!.Tag == UIManagerCommon.TAG_MODELESS : modeless.ModelessAutoPopType == ModelessAutoPopType.BreakPopAtMe) return;
             if (!isTouched && modeless.ModelessAutoPopType == ModelessAutoPopType.None) continue;
-            closedByPress.Add(modeless);
+            _closedByPress.Add(modeless);
             PopAt(page, page.GetIndexOfPopupData(modeless));
             if (isTouched) return;
         }

@@ -7,7 +7,7 @@ public sealed partial class PopupManager
 
     PopupPushTweener _pushTweener = null!;
 
-    IEnumerator<Wait> ProcessPlayPushTween(bool isShowingMarginBackground, APopup popup, Action? callback = null)
+    IEnumerator<Wait> ProcessPlayPushTween(bool isShowingMarginBackground, APopup popup)
     {
         var data = popup.PopupData;
         popup.PreProcessForPlayPushTween(_pushTweener);
@@ -16,6 +16,6 @@ public sealed partial class PopupManager
             while (UIButton.tweeningHashSet.Count > 0) yield return Wait.NextFrame;
         UpdateSiblings();
         // Closed meanwhile: its screen may serve another push already.
-        if (popup.PopupData == data) popup.PlayPushTween(_pushTweener, callback);
+        if (popup.PopupData == data) popup.PlayPushTween(_pushTweener);
     }
 }

@@ -3,18 +3,18 @@ namespace Fernwick;
 /// Gives the canvas of its node a drawing order relative to the screen that it belongs to.
 public sealed class UICanvasSortingOrderController : Component
 {
-    Canvas? canvas;
-    int originSortingOrder;
+    Canvas? _canvas;
+    int _originSortingOrder;
 
     public void SetSortingOrder(int parentSortOrder, int sortOrder)
     {
-        if (canvas is null)
+        if (_canvas is null)
         {
-            canvas = Get<Canvas>() ?? Node.Add<Canvas>();
+            _canvas = Get<Canvas>() ?? Node.Add<Canvas>();
             // A screen's own canvas starts from nothing; those inside of it keep their steps.
-            if (Get<AUIComponent>() is null) originSortingOrder = canvas.SortingOrder;
+            if (Get<AUIComponent>() is null) _originSortingOrder = _canvas.SortingOrder;
         }
-        canvas.SortingOrder = parentSortOrder + sortOrder + originSortingOrder;
+        _canvas.SortingOrder = parentSortOrder + sortOrder + _originSortingOrder;
         Node.Z = -sortOrder;
     }
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The steps of one lesson, authored in its template and taken one after another. All that they change in the game is given back at the end, however it comes.
+/// The steps of one lesson, authored in its template and taken one after another. All that
+/// they change in the game is given back at the end, however it comes.
 public sealed class BehaviorTree : Component
 {
     readonly record struct Change(object Key, Action Undo);

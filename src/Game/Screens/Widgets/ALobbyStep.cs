@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// What a content has to show when the player comes into the fair. Steps take turns, in the order of UI/Prefab/Lobby/Arrival; the next one begins when no popup is open any more.
+/// What a content has to show when the player comes into the fair. Steps take turns, in the order of UI/Prefab/Lobby/Arrival; the
+/// next one begins when no popup is open any more.
 public abstract class ALobbyStep : Component
 {
     /// Keeps the player's hands off the fair meanwhile, but for the popups that steps open.

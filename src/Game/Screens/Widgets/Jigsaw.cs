@@ -22,10 +22,10 @@ public sealed class Jigsaw : Component
 public sealed class JigsawPiece : Component
 {
     Image _picture = null!;
-    Vector2 home;
+    Vector2 _home;
 
-    protected override void OnCreate() => home = Node.Rect!.AnchoredPosition;
+    protected override void OnCreate() => _home = Node.Rect!.AnchoredPosition;
 
     public void SetPicture(Picture picture) => _picture.Picture = picture;
-    public void ResetPosition() => Node.Rect!.AnchoredPosition = home;
+    public void ResetPosition() => Node.Rect!.AnchoredPosition = _home;
 }

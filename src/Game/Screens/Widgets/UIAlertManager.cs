@@ -9,7 +9,7 @@ public sealed class UIAlertManager : SingletonMonoBehaviour<UIAlertManager>
     }
 
     readonly HashSet<AlertType> _showing = [AlertType.Always];
-    string? userID;
+    string? _userID;
 
     /// Raised by each mark, also when nothing changed.
     public event Action<AlertType, bool>? onChangedValue;
@@ -19,8 +19,8 @@ public sealed class UIAlertManager : SingletonMonoBehaviour<UIAlertManager>
     public void Mark(AlertType type, bool show)
     {
         if (type == AlertType.Always) return;
-        if (Set(type, show) && userID is not null)
-            LocalSaveManager.I.SetObject(UserLocalInfoManager.MakeAlertKey(userID, type), new AlertData { isShowing = show });
+        if (Set(type, show) && _userID is not null)
+            LocalSaveManager.I.SetObject(UserLocalInfoManager.MakeAlertKey(_userID, type), new AlertData { isShowing = show });
         onChangedValue?.Invoke(type, show);
     }
 
@@ -29,7 +29,7 @@ public sealed class UIAlertManager : SingletonMonoBehaviour<UIAlertManager>
     /// Takes up the marks of this player and keeps them from now on.
     public void Load(string userID)
     {
-        this.userID = userID;
+        _userID = userID;
         foreach (var type in Enum.GetValues<AlertType>())
         {
             if (type == AlertType.Always) continue;

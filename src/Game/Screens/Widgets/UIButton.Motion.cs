@@ -30,7 +30,7 @@ public sealed partial class UIButton
     bool _scaleState;
 
     /// From 0, up, to 1, all the way down.
-    float sunk;
+    float _sunk;
 
     void UpdateScale()
     {
@@ -72,15 +72,15 @@ public sealed partial class UIButton
     Tween MoveTo(float end)
     {
         World.Tweens.Kill(this);
-        return Node.Count(sunk, end, ButtonScaleDuration, SetSunk).RealTime().Id(this);
+        return Node.Count(_sunk, end, ButtonScaleDuration, SetSunk).RealTime().Id(this);
     }
 
     void SetSunk(float part)
     {
-        if (sunk == part) return;
+        if (_sunk == part) return;
         var target = TargetTransform ?? Node;
-        if (Depth != 0) target.Position -= new Vector2(0, Depth * (part - sunk));
+        if (Depth != 0) target.Position -= new Vector2(0, Depth * (part - _sunk));
         target.Scale = Vector2.One + (ScaleTarget - Vector2.One) * part;
-        sunk = part;
+        _sunk = part;
     }
 }

@@ -20,8 +20,7 @@ public sealed partial class UIButton
         if (AnalyticsProxy.buttonClickEvent is not { } report) return;
         var popup = page.GetCurrPopupData();
         var path = MakeHierarchyPath();
-        report(popup is null
-            ? $"{page.PageID}" : $"{popup.PopupID}", IsPositiveResponse, popup is not null,
+        report(popup is null ? $"{page.PageID}" : $"{popup.PopupID}", IsPositiveResponse, popup is not null,
             path[..Math.Min(path.Length, MAX_HIERARCHY_CONTENT_LENGTH)]);
     }
 

@@ -15,7 +15,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     public Text? Label { get; set; }
 
     static readonly Color disabledOutline = new(0x5B / 255f, 0x54 / 255f, 0x73 / 255f);
-    Color? labelOutline;
+    Color? _labelOutline;
 
     public event Action? Click;
 
@@ -35,7 +35,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 
     protected override void OnCreate()
     {
-        labelOutline = Label?.OutlineColor;
+        _labelOutline = Label?.OutlineColor;
         ShowState();
     }
 
@@ -49,7 +49,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     {
         if (ObjectIfEnabled is { } enabled) enabled.Active = Interactable;
         if (ObjectIfDisabled is { } disabled) disabled.Active = !Interactable;
-        if (labelOutline is { } outline) Label!.OutlineColor = Interactable ? outline : disabledOutline;
+        if (_labelOutline is { } outline) Label!.OutlineColor = Interactable ? outline : disabledOutline;
     }
 
     public void OnPointerDown(PointerPress press)
@@ -92,8 +92,8 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     {
         get
         {
-            for (var group = Node.FindUp<Group>(); group is not null; group = group.Node.Parent?.FindUp<Group>()) if (!group.Interactable)
-                return true;
+            for (var group = Node.FindUp<Group>(); group is not null; group = group.Node.Parent?.FindUp<Group>())
+                if (!group.Interactable) return true;
             return false;
         }
     }

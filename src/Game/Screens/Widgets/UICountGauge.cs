@@ -21,12 +21,12 @@ public sealed class UICountGauge : Component
     }
 
     /// Counts from what it shows to there.
-    public IEnumerator<Wait> Run(int value, int goal, bool playAudio = true)
+    public IEnumerator<Wait> Run(int value, int goal)
     {
         if (goal > 0 && value != _value)
         {
             var from = _value;
-            Gauge.ShowGaugeMove((float)value / goal, _speed, playAudio);
+            Gauge.ShowGaugeMove((float)value / goal, _speed);
             while (Gauge.IsPlaying)
             {
                 var shown = (int)MathF.Round(Gauge.GetValue() * goal);

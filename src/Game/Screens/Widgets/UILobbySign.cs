@@ -15,9 +15,6 @@ public sealed class UILobbySign : Component
     public long EndTicks { get; private set; }
     public int AlertCount { get; private set; }
 
-    /// Where a reward for this content flies.
-    public Node Target => _swinging;
-
     /// Only a few may be lit at once.
     public bool IsLit
     {

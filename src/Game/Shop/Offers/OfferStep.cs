@@ -26,8 +26,8 @@ public sealed class OfferStep : ALobbyStep
         else if (offer == ContentsOpenType.NeverEndingParade) UINeverEndingParadeIcon.Show(DIMMER_ID);
         else
         {
-            Global.ChangeUserInfo(static user => (user.lastForcedShownLobbyDealPackageTimeTicks, user.isClickedAlertInThisTime) =
-                (GameTimeManager.UtcNow.Ticks, false));
+            Global.ChangeUserInfo(static user =>
+                (user.lastForcedShownLobbyDealPackageTimeTicks, user.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
             UILobbyDealPackageIcon.Show(DIMMER_ID);
         }
     }

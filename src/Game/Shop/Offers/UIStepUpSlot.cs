@@ -6,13 +6,16 @@ public sealed class UIStepUpSlot : Component
     Template _offer = null!;
     Node? _shown;
 
+    /// Also for those who have not bought the baskets of the fair yet.
+    static ShopItemData? Current => MainAssetCommon.GetCurrStepUpPackage(Global.ServerUserInfo!, GameTimeManager.UtcNow, out _);
+
     public void SetInfo(Action onPurchased)
     {
         _shown?.Destroy();
         _shown = null;
-        if (!UIStepUpPackageIcon.IsOffered(Global.ServerUserInfo!)) return;
+        if (Current is null) return;
         MainAssetCommon.UpdateStepUpInfo_StepUpPackage();
-        if (MainAssetCommon.GetCurrStepUpPackage(Global.ServerUserInfo!, GameTimeManager.UtcNow, out _) is not { } item) return;
+        if (Current is not { } item) return;
         _shown = _offer.Instantiate(World, Node);
         _shown.Require<AUIShopItemInfo>().SetInfo(new("", [item], false, results =>
         {

@@ -89,7 +89,8 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
 
     // ---- handing over
 
-    /// Answers with the reward; with none when the player owns it already. An error leaves the purchase open at the store, which delivers it again at the next start.
+    /// Answers with the reward; with none when the player owns it already. An error leaves the
+    /// purchase open at the store, which delivers it again at the next start.
     public IEnumerator<Wait> DoFinalProcess(NotShownPurchasedInfo info, Action<GameRewardData?> onSuccess, Action onError)
     {
         using var hold = TopDimmer.I?.Hold(INNER_DIMMER_ID);

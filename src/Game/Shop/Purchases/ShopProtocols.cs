@@ -68,8 +68,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         var constants = ConstDataManager.I.Data;
         if (constants.lobbyDealPackageList.Contains(item.ID))
-            Global.ChangeUserInfo(user => (user.lastPurchasedLobbyDealPackageIndex, user.lastPurchasedDealPackageTimeTicks) =
-                (item.ID, GameTimeManager.Now.Ticks));
+            Global.ChangeUserInfo(user =>
+                (user.lastPurchasedLobbyDealPackageIndex, user.lastPurchasedDealPackageTimeTicks) = (item.ID, GameTimeManager.Now.Ticks));
         AddFrame(record, item);
         if (constants.stepUpPackageShopItemDataIDs.Contains(item.ID)) NetworkLogic.StepUp(record, ContentsOpenType.StepUpPackage, now);
         var step = DataManager.I.FindData<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData,
@@ -117,10 +117,7 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
     }
 
     /// The level goes on, and counts its boosters anew.
-    protected override void KeepNotes(ARequestParam request, AResponseParam response)
-    {
-        if (((RequestParam)request).usedBoosterIDs is not null) MainAssetCommon.DeleteUsedBoosterInfo();
-    }
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
     static ProtocolErrorCode Pay(ServerUserData record, CurrencyType currency, int price)
     {

@@ -59,7 +59,7 @@ public sealed class UIMiniNonCashShop : APopup
         {
             if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price, () => BuyForNewCoins(item));
             else UIGeneral.Show("purchase_failure.title", "purchase_failure.desc", "store_trouble.try_again", "icons/warning",
-            onConfirm: () => Buy(item));
+                onConfirm: () => Buy(item));
         });
     }
 

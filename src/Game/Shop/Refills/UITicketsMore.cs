@@ -1,61 +1,42 @@
 namespace Fernwick;
 
 /// No tickets: they come back with time, out of the store of those that had no room, or for coins.
-public sealed class UITicketsMore : APopup
+public sealed class UITicketsMore : ARefillPopup
 {
-    Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!;
-    Node _refill = null!, _useSurplus = null!;
+    Node _useSurplus = null!;
     UINumberBadge _surplusCount = null!;
-    long _shownSeconds;
 
-    static ServerUserInfo Player => Global.ServerUserInfo!;
-    static bool IsFull => MainAssetCommon.GetTimeAppliedTicket(Player) >= NetworkLogic.GetTicketMax(Player);
+    static TicketRefillData Offer => DataManager.I.GetTicketRefillData(1)!;
 
     public override PopupID PopupID => PopupID.TicketsMore;
+    protected override CurrencyType Currency => CurrencyType.Ticket;
+    protected override TimeBasedItemType Unlimited => TimeBasedItemType.Ticket;
+    protected override int Owned => MainAssetCommon.GetTimeAppliedTicket(Player);
+    protected override int Missing => NetworkLogic.GetTicketMax(Player) - Owned;
+    protected override long TimeToNext => MainAssetCommon.GetTimeToNextTicket(Player);
+    protected override int? Price => Missing > 0 ? Offer.price : null;
+    protected override (string, string, string) TextIDs => ("tickets_more.title_zero", "tickets_more.title_more", "common.ticket_full");
 
-    protected override void OnUISetInfo()
+    protected override void Refresh()
     {
-        _shownSeconds = -1;
-        _titleText.Key = MainAssetCommon.GetTimeAppliedTicket(Player) < 1 ? "tickets_more.title_zero" : "tickets_more.title_more";
-        _priceText.SetNumber(DataManager.I.GetTicketRefillData(1)?.price ?? 0);
-    }
-
-    protected override void OnUpdate()
-    {
-        if (PopupData is null) return;
-        var seconds = MainAssetCommon.GetTimeToNextTicket(Player) / TimeSpan.TicksPerSecond;
-        if (seconds == _shownSeconds) return;
-        _shownSeconds = seconds;
-        Refresh();
-    }
-
-    void Refresh()
-    {
-        _countText.SetNumber(MainAssetCommon.GetTimeAppliedTicket(Player));
-        _remainingTimeText.Value = IsFull
-            ? StringDataManager.I.GetString("common.ticket_full")
-            : MainAssetCommon.GetRemainingTimeFormatInDoubleScore(MainAssetCommon.GetTimeToNextTicket(Player));
-        _refill.Active = !IsFull;
-        _useSurplus.Active = !IsFull && Player.SurplusTicketInfoList.Count > 0;
+        base.Refresh();
+        _useSurplus.Active = Missing > 0 && Player.SurplusTicketInfoList.Count > 0;
         _surplusCount.SetNumber(Player.SurplusTicketInfoList.Count);
     }
 
-    void OnBtnRefill() => ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillTicket,
-        new ARefillProtocol.RequestParam { refillCount = 1 }, _ => OnRefilled(), error =>
+    protected override void OnBtnRefill() => ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillTicket,
+        new ARefillProtocol.RequestParam { refillCount = 1 }, response => Receive(response.refilledCount), error =>
     {
-        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(DataManager.I.GetTicketRefillData(1)!.price);
+        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Offer.price, RefillForNewCoins);
         else OnRefused(error);
     });
 
     void OnBtnUseSurplusTicket() => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusTicket,
-        new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [Player.SurplusTicketInfoList[0].addedTimeTicks] }, _ => OnRefilled(),
-        OnRefused);
+        new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [Player.SurplusTicketInfoList[0].addedTimeTicks] },
+        response => Receive(response.addedCount), OnRefused);
 
-    void OnRefilled()
-    {
-        World.Sounds.Play("sfx_common_refill");
-        Pop();
-    }
+    /// One is enough to go on with.
+    protected override void OnReceived() => Pop();
 
     static void OnRefused(ProtocolErrorCode error)
     {

@@ -1,21 +1,38 @@
 namespace Fernwick;
 
-/// The host says one sentence. He leaves the half of the screen to which the finger points.
+/// The host says one sentence. He leaves the half of the screen to which the finger points, and covers nothing that is lit if he can.
 public sealed class ShowTextBox : ATreeTask
 {
-    const float LowerPart = 0.47f;
+    /// Between these heights, as parts of the screen, lies what each box covers.
+    const float LowerPart = 0.47f, LowerBoxBegins = 0.14f, LowerBoxEnds = 0.44f, UpperBoxBegins = 0.68f, UpperBoxEnds = 0.82f;
 
     SharedText? _path = null;
     SharedText _contentsID = null!;
     SharedVector _offset = new(default);
 
-    bool IsFingerBelow => World.FindTag(Common.TAG_FINGER) is { } finger && finger.WorldPosition.Y < World.Screen.Size.Y * LowerPart;
+    bool IsLowerHalfNeeded => IsFingerBetween(0, LowerPart)
+        || IsLitBetween(LowerBoxBegins, LowerBoxEnds)
+        && !IsFingerBetween(UpperBoxBegins, UpperBoxEnds) && !IsLitBetween(UpperBoxBegins, UpperBoxEnds);
+
+    bool IsFingerBetween(float low, float high) =>
+        World.FindTag(Common.TAG_FINGER) is { } finger && IsBetween(low, high, finger.WorldPosition.Y);
+
+    bool IsLitBetween(float low, float high)
+    {
+        if (PageManager.I.GetCurrPageData() is not { PageID: PageID.InGame }) return false;
+        var level = World.Get<InGameManager>();
+        return level.Board.CellsInView.Exists(cell =>
+            (cell.BaseElement?.View?.Node.Layer == Common.LAYER_OVERUI || cell.CoverElement?.View?.Node.Layer == Common.LAYER_OVERUI)
+            && IsBetween(low, high, level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(cell.Coord)).Y));
+    }
+
+    bool IsBetween(float low, float high, float y) => y >= low * World.Screen.Size.Y && y < high * World.Screen.Size.Y;
 
     protected override void OnStart()
     {
         Tree.GiveBack(Common.TAG_TEXTBOX);
         var path = _path?.Get(Tree) ?? "";
-        if (path == "") path = $"Tutorial/Prefab/Reserved/{(IsFingerBelow ? "Upper" : "Default")}TextBox";
+        if (path == "") path = $"Tutorial/Prefab/Reserved/{(IsLowerHalfNeeded ? "Upper" : "Default")}TextBox";
         var box = TutorialParent.Show(path);
         box.Position += _offset.Get(Tree);
         box.Require<UITextBox>().SetInfo(StringDataManager.I.GetString(_contentsID.Get(Tree)));

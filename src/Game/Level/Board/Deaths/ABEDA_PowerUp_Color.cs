@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Reaches every piece of its colour with a beam, then strikes them all. With a line or an area power-up, each piece first becomes one of those, and they go off one after another.
+/// Reaches every piece of its colour with a beam, then strikes them all. With a line or an area power-up, each piece first
+/// becomes one of those, and they go off one after another.
 /// Meanwhile nothing new falls onto the board, and nothing on it falls.
 public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 {
@@ -243,8 +244,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         }
         foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
         // A cover may have taken the hit for the place of a power-up.
-        foreach (var uid in _targetUIDList) if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy)
-            Logic.DieBaseElement(dummy, Self);
+        foreach (var uid in _targetUIDList)
+            if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Logic.DieBaseElement(dummy, Self);
         _spawnLock?.Dispose();
     }
 

@@ -27,7 +27,7 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
     {
         _processUnlockCount = 0;
         _current = Element.Coord + _startCoordOffset;
-        for (var coord = _current; IsInView(coord); coord += Step) Locks.Add(Board.GetCell(coord), BoardCellLockID.BEDA_Crush_Line);
+        for (var coord = _current; Board.IsInView(coord); coord += Step) Locks.Add(Board.GetCell(coord), BoardCellLockID.BEDA_Crush_Line);
         foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), BoardCellLockID.BEDA_Crush_Line);
 
         var view = Element.View as IElementView_BEDA_Crush_Line;
@@ -47,10 +47,6 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
 
     /// The board may go on while the last of it is still seen.
     protected override void EndElement() => Element.Destroy();
-
-    bool IsInView(Coord coord) =>
-        coord.x >= Board.MinCoordInView.x && coord.x <= Board.MaxCoordInView.x && coord.y >= Board.MinCoordInView.y
-            && coord.y <= Board.MaxCoordInView.y;
 
     void CrushNext()
     {

@@ -49,8 +49,11 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         bool checkBE, checkCE;
         if (element is not null && IsDummy(element)) checkBE = checkCE = true;
         else if (Locks.Contains(seen)) (checkBE, checkCE) = (element is { LockedForPowerUp: false }, cover is { LockedForPowerUp: false });
-        else (checkBE, checkCE) =
-        (element is null || !element.IsPlayingOrLockedExceptFalling() && isSeenInside, cover is not null && !cover.IsPlayingOrLocked());
+        else
+        {
+            checkBE = element is null || !element.IsPlayingOrLockedExceptFalling() && isSeenInside;
+            checkCE = cover is not null && !cover.IsPlayingOrLocked();
+        }
         element?.BurstAwayFrom(Element.Coord);
         Logic.PowerUpHit(registered, Self, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
     }

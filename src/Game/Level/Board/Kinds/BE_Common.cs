@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The general blocker: crates, pots, generators, sinkers and many more. It loses stages when it is hit, and the record of its stage decides everything else.
+/// The general blocker: crates, pots, generators, sinkers and many more. It loses stages
+/// when it is hit, and the record of its stage decides everything else.
 public partial class BE_Common : ABaseElement
 {
     // ---- authored

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A box with a ring of coloured slots, which are knocked out one by one.
 public class ElementView_SubStages : ElementView
 {
-    const string TRIGGER_IDLE = "idle", TRIGGER_DIE = "die", TRIGGER_SHAKE = "shake";
+    const string TRIGGER_IDLE = "idle", TRIGGER_SHAKE = "shake";
 
     protected readonly List<ColorInfo> _colorInfos = [];
     readonly StatePlayer? _subStageBoxAnimator = null;

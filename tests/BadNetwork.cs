@@ -1,0 +1,95 @@
+using System.Net;
+
+namespace Fernwick;
+
+/// Lies between games and a server: what passes comes late, twice, as nonsense or not at all. Without trouble it only passes on.
+public sealed class BadNetwork : IDisposable
+{
+    /// What gateways, sick servers and hotels answer in place of a server.
+    public static readonly string[] Nonsense =
+        ["", "null", "{}", "[]", "[null]", "7", "\"\"", "{\"pass\":null,\"accounts\":null}", "{\"pass\":\"x\"}", "{\"x\":{\"1\":", "<html>Please sign in</html>"];
+
+    readonly HttpListener listener = new();
+    readonly HttpClient server;
+    readonly Random random;
+    byte[] last = [];
+
+    public BadNetwork(string address, int seed = 1)
+    {
+        server = new() { BaseAddress = new(address) };
+        random = new(seed);
+        Address = $"http://127.0.0.1:{FreePort.Find()}";
+        listener.Prefixes.Add($"{Address}/");
+        listener.Start();
+        _ = Serve();
+    }
+
+    public string Address { get; }
+
+    /// How many of a hundred requests go wrong.
+    public int Trouble { get; set; }
+
+    /// Everybody gets this answer, if there is one.
+    public string? Answer { get; set; }
+
+    public void Dispose()
+    {
+        listener.Close();
+        server.Dispose();
+    }
+
+    async Task Serve()
+    {
+        while (listener.IsListening) _ = Pass(await listener.GetContextAsync());
+    }
+
+    async Task Pass(HttpListenerContext context)
+    {
+        try
+        {
+            int fate;
+            lock (random) fate = random.Next(100) < Trouble ? random.Next(8) : -1;
+            if (Answer is { } answer) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(answer));
+            else if (fate == 0) context.Response.Abort();
+            else if (fate == 1) await Reply(context, HttpStatusCode.ServiceUnavailable, []);
+            else if (fate == 2) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(Nonsense[random.Next(Nonsense.Length)]));
+            // What somebody else had asked for.
+            else if (fate == 3) await Reply(context, HttpStatusCode.OK, last);
+            else await Forward(context, fate);
+        }
+        catch (Exception e) when (e is HttpListenerException or HttpRequestException or OperationCanceledException or ObjectDisposedException or IOException)
+        {
+            context.Response.Abort();
+        }
+    }
+
+    async Task Forward(HttpListenerContext context, int fate)
+    {
+        using var content = new MemoryStream();
+        await context.Request.InputStream.CopyToAsync(content);
+        if (fate == 4) await Task.Delay(2000);
+        using var response = await Send(context.Request, content.ToArray());
+        if (fate == 5) (await Send(context.Request, content.ToArray())).Dispose();
+        last = await response.Content.ReadAsByteArrayAsync();
+        // The server has done it, and nobody hears of it.
+        if (fate == 6) throw new IOException();
+        if (response.Headers.TryGetValues("Version", out var version)) context.Response.Headers["Version"] = version.First();
+        await Reply(context, response.StatusCode, fate == 7 ? last[..(last.Length / 2)] : last);
+    }
+
+    Task<HttpResponseMessage> Send(HttpListenerRequest request, byte[] content)
+    {
+        var message = new HttpRequestMessage(new(request.HttpMethod), request.RawUrl!.TrimStart('/')) { Content = new ByteArrayContent(content) };
+        if (request.Headers["Authorization"] is { } pass) message.Headers.TryAddWithoutValidation("Authorization", pass);
+        if (request.ContentType is { } type) message.Content.Headers.TryAddWithoutValidation("Content-Type", type);
+        return server.SendAsync(message);
+    }
+
+    static async Task Reply(HttpListenerContext context, HttpStatusCode status, byte[] content)
+    {
+        context.Response.StatusCode = (int)status;
+        context.Response.ContentType = "application/json; charset=utf-8";
+        if (status != HttpStatusCode.NoContent) await context.Response.OutputStream.WriteAsync(content);
+        context.Response.Close();
+    }
+}

@@ -1,0 +1,297 @@
+using System.Text.Json;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Somebody who touches whatever there is, visit after visit, and pulls the plug at any moment.
+/// Each number is another player: at another level and season, in another language and window.
+sealed class CarelessPlayer : IDisposable
+{
+    const int Languages = 8, Levels = 500;
+
+    static readonly Vector2[] windows = [new(1080, 1920), new(540, 960), new(360, 640), new(1200, 1000), new(1920, 1080), new(900, 2000)];
+    static readonly string[] links = ["", "", "", "fernwickfair://open?season_event", "fernwickfair://open?episode_2"];
+
+    /// What may have become of a player since the last visit.
+    static readonly string[] fortunes =
+    [
+        "setgold 0", "setgold 60", "setgold 90000", "setheart 0", "setheart 1", "setticket 0", "setticket 3", "setenergy 0", "setenergy 5",
+        "setenergy 3000", "setallstararenaround 4", "refreshallstararena", "setmyallstararenadata 30", "changegrandcarnivallevel 3 4",
+        "changeepisode 2", "changeepisode 3", "addcustomrewardid 1", "setbooster 1 0", "setbooster 2 9", "setpreplaybooster Line 9",
+        "setwinningstreak 1 9", "setsinglequestachieved -1", "setbingomissionachieved 1 1 -1", "settimebaseditem Heart 3000", "setsurplusheart 3",
+    ];
+
+    readonly int number;
+    readonly Random random;
+    readonly MovedClock clock;
+    readonly string server;
+
+    /// Answers the pages that the game opens.
+    readonly Action<string> browse;
+
+    /// How often each button was.
+    readonly Dictionary<string, int> touched = [];
+    string folder = Directory.CreateTempSubdirectory("careless").FullName;
+    Visitor visitor;
+    string browsed = "";
+
+    public CarelessPlayer(int number, string server = "", Action<string>? browse = null)
+    {
+        (this.number, this.server, this.browse, random) = (number, server, browse ?? (static _ => { }), new(number));
+        clock = new(new DateTime(2027, 1, 1, 12, 0, 0).AddDays(number * 17 % 365));
+        visitor = ComeIn();
+        visitor.GoTo(number % 20 == 0 ? Levels + 1 : 1 + number * 37 % Levels);
+    }
+
+    /// The names of the pages and popups that were open.
+    public HashSet<string> Met { get; } = [];
+
+    /// Of play.
+    public double Seconds { get; private set; }
+
+    public void Dispose()
+    {
+        visitor.Dispose();
+        Delete(folder);
+    }
+
+    /// Plays for so many touches, and loses nothing when the game is killed then.
+    public void Play(int touches)
+    {
+        if (random.Next(3) == 0) LiveOn();
+        for (var i = 0; i < touches; i++)
+        {
+            Touch();
+            Met.Add($"{Visitor.Page}");
+            foreach (var popup in PageManager.I?.GetCurrPageData()?.Popups ?? []) Met.Add($"{popup.PopupID}");
+        }
+        if (random.Next(3) == 0) ComeHome();
+        // The settings have a button that begins with the title again.
+        visitor.Until(static () => Global.ServerUserInfo is not null);
+        AssertSound();
+
+        var (left, belongings) = (folder, Describe());
+        folder = Copy();
+        visitor.Dispose();
+        Delete(left);
+        visitor = ComeIn();
+        AssertSound();
+        var kept = Describe();
+        foreach (var name in belongings.Keys.Union(kept.Keys))
+            Assert.True(belongings.GetValueOrDefault(name) == kept.GetValueOrDefault(name),
+                $"{this} had {name} {belongings.GetValueOrDefault(name)}, and after a kill {kept.GetValueOrDefault(name)}.");
+    }
+
+    public override string ToString() => $"Player {number}, after {touched.Values.Sum()} buttons,";
+
+    void AssertSound() => Assert.True(visitor.Errors.Count == 0, $"{this} saw errors:\n{string.Join('\n', visitor.Errors.Take(5))}");
+
+    Visitor ComeIn()
+    {
+        var next = new Visitor(folder, (ulong)random.Next(), clock: clock) { HasLessons = random.Next(2) == 0 };
+        next.World.Screen.Size = windows[random.Next(windows.Length)];
+        next.World.Set(new DevSettings { LanguageID = (LanguageID)(1 + number % Languages) });
+        next.World.Set(new DeepLinkManager(links[random.Next(links.Length)]));
+        if (server != "") next.World.Set(new ServerAddress(new(server)));
+        next.Enter();
+        return next;
+    }
+
+    /// Weeks may lie between two visits.
+    void LiveOn()
+    {
+        ComeHome();
+        for (var i = random.Next(4); i > 0; i--) visitor.SkipLevel();
+        AssertSound();
+        for (var i = random.Next(4); i > 0; i--)
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = Any(fortunes) });
+        visitor.Wait(0.1f);
+        // Not each fortune can come to everybody.
+        visitor.Errors.Clear();
+        visitor.ComeIn();
+    }
+
+    T Any<T>(IReadOnlyList<T> things) => things[random.Next(things.Count)];
+
+    // ---- what must outlast a kill
+
+    /// What the next start may change: times, what a day or a week brings, and the level that broke off.
+    static readonly HashSet<string> passing =
+    [
+        nameof(ServerUserData.lastFureTimeTick), nameof(ServerUserData.lastSaveTimeTicks), nameof(ServerUserData.lastClockTicks),
+        nameof(ServerUserData.clockSetBackTicks), nameof(ServerUserData.lastHeartFillTimeTicks), nameof(ServerUserData.lastTicketFillTimeTicks),
+        nameof(ServerUserData.lastEnergyFillTimeTicks), nameof(ServerUserData.isPlaying), nameof(ServerUserData.winStreakCount),
+        nameof(ServerUserData.userPlayDataList), nameof(ServerUserData.nextMissionUID), nameof(ServerUserData.singleQuest),
+        nameof(ServerUserData.singleQuestMissionIndex), nameof(ServerUserData.singleQuestDay), nameof(ServerUserData.basicMissionData),
+        nameof(ServerUserData.neverEndingParadeID), nameof(ServerUserData.neverEndingParadeStartTimeTicks),
+        nameof(ServerUserData.grandCarnivalPlayData), nameof(ServerUserData.allStarArenaPlayData), nameof(ServerUserData.seasonCollectionDataList),
+        nameof(ServerUserData.lastGeneratedPuzzleID), nameof(ServerUserData.stepUpDataList),
+        // These are counted.
+        nameof(ServerUserData.purchasedUserAssetData), nameof(ServerUserData.rewardedUserAssetData),
+    ];
+
+    static Dictionary<string, string> Describe()
+    {
+        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
+        using var json = JsonDocument.Parse(Common.ObjectToJson(record));
+        var belongings = json.RootElement.EnumerateObject().Where(static field => !passing.Contains(field.Name))
+            .ToDictionary(static field => field.Name, static field => field.Value.GetRawText());
+        belongings["coins"] = $"{record.GetCoin()}";
+        // What the level has used, or not used, is settled by the next start.
+        var used = MainAssetCommon.LoadUsedBoosterInfo();
+        for (var id = 1; id <= 4; id++)
+        {
+            var count = used.GetBoosterInfo(id) is { timeBased: false, free: false } info ? info.count : 0;
+            belongings[$"booster {id}"] = $"{record.GetBoosterCount(id) - count}";
+        }
+        foreach (var type in Enum.GetValues<PrePlayBoosterType>())
+            belongings[$"{type}"] = $"{record.GetPrePlayBoosterCount(type) + used.GetUnusedPrePlayBoosterCount(type)}";
+        return belongings;
+    }
+
+    /// The files as they are at this moment. The log comes first: meanwhile its content may be brought home.
+    string Copy()
+    {
+        var copy = Directory.CreateTempSubdirectory("careless").FullName;
+        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) if (File.Exists(Path.Combine(folder, file)))
+            File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
+        return copy;
+    }
+
+    /// Logs are written beside the game, and may still be.
+    static void Delete(string folder)
+    {
+        for (var i = 0; ; i++)
+            try
+            {
+                Directory.Delete(folder, true);
+                return;
+            }
+            catch (IOException) when (i < 20)
+            {
+                Thread.Sleep(100);
+            }
+    }
+
+    // ---- fingers
+
+    void Touch()
+    {
+        var input = visitor.World.Input;
+        // Levels of careless players would never end.
+        if (visitor.World.Find<InGameManager>() is { State: InGameState.Play } level && random.Next(15) == 0)
+        {
+            if (random.Next(2) == 0) level.GoalManager.SetMoveCount(1);
+            else level.ResultEvaluator.ForceClear = true;
+        }
+        switch (random.Next(100))
+        {
+            case < 8: input.PressKey(Key.Escape); break;
+            case < 10 when Visitor.Popup == PopupID.NickName && !UIManager.IsDimmerEnabled(): TellName(); break;
+            case < 11:
+                visitor.World.App.Pause(true);
+                clock.Now = clock.Now.AddMinutes(random.Next(1000));
+                visitor.World.App.Pause(false);
+                break;
+            case < 12: visitor.World.Screen.Size = Any(windows); break;
+            case < 16: visitor.Drag(Anywhere(), (Anywhere() - Anywhere()) / 2, random.Next(1, 20)); break;
+            case < 24 when visitor.World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.IsMergeMode()): Merge(); break;
+            case < 75 when TouchButton(prefersNew: random.Next(3) > 0): break;
+            default: visitor.Tap(Anywhere()); break;
+        }
+        if (visitor.World.App.OpenedAddress is var page && page != "" && page != browsed) browse(browsed = page);
+        Wait(random.Next(4) == 0 ? 2 : random.NextSingle() * 0.6f);
+        if (random.Next(20) == 0) clock.Now = clock.Now.AddSeconds(random.Next(20_000));
+    }
+
+    Vector2 Anywhere() => new Vector2(random.NextSingle(), random.NextSingle()) * visitor.World.Screen.Size;
+
+    /// The cloud takes its own time, however fast the game runs.
+    void Wait(float seconds)
+    {
+        const float Frame = 1 / 60f;
+        for (var time = 0f; time < seconds; time += Frame)
+        {
+            visitor.World.Step(Frame);
+            if (ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
+        }
+        clock.Now = clock.Now.AddSeconds(seconds);
+        Seconds += seconds;
+    }
+
+    /// One of those that lie on top.
+    bool TouchButton(bool prefersNew)
+    {
+        var screen = new Box(0, 0, visitor.World.Screen.Size.X, visitor.World.Screen.Size.Y);
+        // Films and the shop outside of the game lie over everything.
+        var places = new[] { UIManager.I?.OverlayCanvas.Node, PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.Popup?.Node, visitor.World.Root };
+        var buttons = places.Skip(random.Next(20) == 0 ? 2 : 0).Select(ButtonsOf).FirstOrDefault(static found => found.Count > 0);
+        if (buttons is null) return false;
+        var button = prefersNew ? buttons.MinBy(button => touched.GetValueOrDefault(NameOf(button.Node)) + random.NextSingle())! : Any(buttons);
+        var name = NameOf(button.Node);
+        touched[name] = touched.GetValueOrDefault(name) + 1;
+        visitor.Tap(button.Node);
+        return true;
+
+        List<UIButton> ButtonsOf(Node? place) =>
+            place?.FindAll<UIButton>(false).FindAll(button => button.Node.Rect is { } rect && screen.Contains(rect.WorldBox.Center)) ?? [];
+    }
+
+    static string NameOf(Node node) => node.Parent is { } parent ? $"{NameOf(parent)}/{node.Name}" : $"{Visitor.Popup}";
+
+    /// Drags one thing of the merge board onto another: mostly one of its kind, if there is one.
+    void Merge()
+    {
+        var cells = MergeManager.I.Board.Cells.FindAll(static cell => cell.MergeBaseElement is not null);
+        if (cells.Count == 0) return;
+        var (from, to) = (Any(cells), Any(cells));
+        if (random.Next(4) > 0 && cells.Find(cell => cell != from && cell.MergeBaseElement!.ID == from.MergeBaseElement!.ID) is { } twin) to = twin;
+        var camera = MergeManager.I.CameraManager.Camera_Merge;
+        var place = camera.ToScreen(from.Node.WorldPosition);
+        if (random.Next(3) == 0) visitor.Tap(place);
+        else visitor.Drag(place, camera.ToScreen(to.Node.WorldPosition) - place, random.Next(1, 10));
+    }
+
+    /// Who comes to a contest can't go on without one.
+    void TellName()
+    {
+        visitor.Tap("input");
+        visitor.World.Input.Type("Clo");
+        Wait(0.2f);
+        visitor.Tap("ok");
+    }
+
+    /// Whatever has happened, somebody patient finds back into the fair.
+    void ComeHome()
+    {
+        const int MostSteps = 400, Quiet = 4;
+        var last = "";
+        for (var (step, quiet) = (0, 0); quiet < Quiet; step++)
+        {
+            if (Visitor.Page == PageID.Intro) visitor.Enter();
+            Wait(0.5f);
+            var here = $"{Visitor.Page} {Visitor.Popup} {visitor.World.Find<InGameManager>()?.State}";
+            Assert.True(step < MostSteps,
+                $"{this} finds no way from {here}: {TopDimmer.I.GetDimmerListFormattedString()} {ProgressDimmer.I.GetDimmerListFormattedString()}");
+            var isHome = Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.None
+                && !UIManager.IsDimmerEnabled() && !BehaviorTreeManager.I.IsShowing;
+            quiet = isHome ? quiet + 1 : 0;
+            if (!isHome) GoOn(here == last);
+            last = here;
+        }
+    }
+
+    void GoOn(bool isStuck)
+    {
+        if (Visitor.Popup == PopupID.NickName) TellName();
+        else if (Visitor.Page == PageID.InGame && Visitor.Popup == PopupID.None && visitor.Level.State == InGameState.Play)
+        {
+            visitor.Level.ResultEvaluator.ForceClear = true;
+            if (visitor.Level.InputController.InputMode == InGameInputMode.Booster) visitor.World.Input.PressKey(Key.Escape);
+            else if (!UIManager.IsDimmerEnabled()) visitor.TapBoard();
+        }
+        // Who says no to each question may be asked for ever.
+        else if ((Visitor.Popup == PopupID.MsgConfirm || isStuck && random.Next(2) == 0) && TouchButton(prefersNew: false)) return;
+        else visitor.World.Input.PressKey(Key.Escape);
+    }
+}
