@@ -10,8 +10,8 @@ public sealed class ShopVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage));
-        // Presents and news come first.
+        // Where much is new, offers wait.
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage), ContentsOpenType.LobbyDealPackage);
         while (Visitor.Popup != PopupID.ShopItemPackageDetail)
         {
             visitor.Until(static () => Visitor.Popup != PopupID.None);
