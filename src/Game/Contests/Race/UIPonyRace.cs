@@ -23,6 +23,13 @@ public sealed class UIPonyRace : APopup
     /// The race may also end while the player looks at the track: then the podium comes with the next look.
     protected override bool CanClosePopup() => !_result.Node.Active;
 
+    protected override bool OnUIBtnEscape()
+    {
+        if (!_result.Node.Active) return base.OnUIBtnEscape();
+        _result.OnBtnClaim();
+        return true;
+    }
+
     protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
 
     protected override void OnUISetInfo()

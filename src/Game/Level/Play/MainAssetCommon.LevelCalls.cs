@@ -109,7 +109,8 @@ public static partial class MainAssetCommon
             startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
             remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
             canEnterNewLeague = Global.ServerUserInfo is { } player
-                && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out _, out _, out _),
+                && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel,
+                    out _, out _, out _, out _),
         };
         if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
         return request;
