@@ -10,7 +10,6 @@ public sealed class ShopVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        // Where much is new, offers wait.
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage), ContentsOpenType.LobbyDealPackage);
         visitor.Until(static () => Visitor.Popup == PopupID.ShopItemPackageDetail);
         var coins = Visitor.Player.GetCoin();
