@@ -14,7 +14,7 @@ public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
     }
 
     protected override long GetEndTicks(ServerUserInfo player) => _logic!.EventData.GetEndTicksInUtc();
-    protected override int GetAlertCount(ServerUserInfo player) => _logic!.RewardCount;
+    protected override int GetAlertCount(ServerUserInfo player) => _logic!.AlertCount;
 
     protected override float GetProgress(ServerUserInfo player) =>
         _logic!.Info!.GetCurrentMissionInfo() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
@@ -22,6 +22,6 @@ public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
 
     public override void OnBtn()
     {
-        if (_logic is { } logic) PopupManager.I.Push(logic.EventData.mainPopupID, logic);
+        if (_logic is { IsStarted: true } logic) PopupManager.I.Push(logic.EventData.mainPopupID, logic);
     }
 }
