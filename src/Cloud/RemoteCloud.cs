@@ -22,8 +22,8 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
 
     sealed record SignedIn(string Pass, List<string> Accounts);
 
-    public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
-        Ask<List<AccountProvider>>(HttpMethod.Get, "providers", null, stop);
+    public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
+        [.. (await Ask<List<AccountProvider?>>(HttpMethod.Get, "providers", null, stop)).OfType<AccountProvider>()];
 
     public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
         Renew("sign-in", provider, proof, stop);

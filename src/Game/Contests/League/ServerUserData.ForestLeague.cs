@@ -49,8 +49,7 @@ public sealed partial class ServerUserData
             Global.ChangeUserInfo(user =>
             {
                 (user.forestLeagueOnceAnimation, user.afterForestLeagueEndedFetch) = (false, false);
-                (user.forestLeagueLastShownRanking, user.forestLeagueLastPopupShownRanking) = (-1, -1);
-                user.forestLeagueLastServerSyncResult = true;
+                user.forestLeagueLastPopupShownRanking = -1;
             });
         }
     }

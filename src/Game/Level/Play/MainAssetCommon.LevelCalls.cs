@@ -74,8 +74,8 @@ public static partial class MainAssetCommon
             }
             TrySendEndInGameLog(end, before);
             if (resultID == ResultID.Clear)
-                (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
-                    (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
+                (temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
+                    (response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
             onEnd(response);
         }, _ => level.Logic.OnResultNotKept?.Invoke(isYes =>
         {
