@@ -123,7 +123,8 @@ sealed class StoreFile : IDisposable
             if (!isReadOnly) sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, out _);
             begin = Prepare("BEGIN IMMEDIATE");
             commit = Prepare("COMMIT");
-            set = Prepare("INSERT INTO entries (key, value, sum) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value, sum = excluded.sum");
+            set = Prepare("INSERT INTO entries (key, value, sum) VALUES (?, ?, ?)"
+                + " ON CONFLICT DO UPDATE SET value = excluded.value, sum = excluded.sum");
             delete = Prepare("DELETE FROM entries WHERE key = ?");
         }
         catch
