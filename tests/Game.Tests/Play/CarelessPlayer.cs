@@ -34,13 +34,15 @@ sealed class CarelessPlayer : IDisposable
     string folder = Directory.CreateTempSubdirectory("careless").FullName;
     Visitor visitor;
     string browsed = "";
+    bool leapt;
 
     public CarelessPlayer(int number, string server = "", Action<string>? browse = null)
     {
         (this.number, this.server, this.browse, random) = (number, server, browse ?? (static _ => { }), new(number));
         clock = new(new DateTime(2027, 1, 1, 12, 0, 0).AddDays(number * 17 % 365));
         visitor = ComeIn();
-        visitor.GoTo(number % 20 == 0 ? Levels + 1 : 1 + number * 37 % Levels);
+        // Some begin at the beginning, with the lessons, and some are through with it all.
+        if (number % 5 > 0) visitor.GoTo(number % 20 == 1 ? Levels + 1 : 1 + number * 37 % Levels);
     }
 
     /// The names of the pages and popups that were open.
@@ -70,14 +72,15 @@ sealed class CarelessPlayer : IDisposable
         visitor.Until(static () => Global.ServerUserInfo is not null);
         AssertSound();
 
-        var (left, belongings) = (folder, Describe());
+        var (left, belongings, hasLeapt) = (folder, Describe(), leapt);
+        leapt = false;
         folder = Copy();
         visitor.Dispose();
         Delete(left);
         visitor = ComeIn();
         AssertSound();
         var kept = Describe();
-        foreach (var name in belongings.Keys.Union(kept.Keys))
+        foreach (var name in belongings.Keys.Union(kept.Keys).Except(hasLeapt ? ofTheCalendar : []))
             Assert.True(belongings.GetValueOrDefault(name) == kept.GetValueOrDefault(name),
                 $"{this} had {name} {belongings.GetValueOrDefault(name)}, and after a kill {kept.GetValueOrDefault(name)}.");
     }
@@ -127,7 +130,17 @@ sealed class CarelessPlayer : IDisposable
         nameof(ServerUserData.grandCarnivalPlayData), nameof(ServerUserData.allStarArenaPlayData), nameof(ServerUserData.seasonCollectionDataList),
         nameof(ServerUserData.lastGeneratedPuzzleID), nameof(ServerUserData.stepUpDataList),
         // These are counted.
+        nameof(ServerUserData.remainObtainedCoin), nameof(ServerUserData.remainObtainedEnergy),
         nameof(ServerUserData.purchasedUserAssetData), nameof(ServerUserData.rewardedUserAssetData),
+    ];
+
+    /// It may be over when the clock leaps.
+    static readonly string[] ofTheCalendar =
+    [
+        nameof(ServerUserData.contentEventDataList), nameof(ServerUserData.bingoMissionData), nameof(ServerUserData.multiPlayData),
+        nameof(ServerUserData.lastObtainedDailyBonusTimeTicks), nameof(ServerUserData.lastDailyBonusDay),
+        nameof(ServerUserData.lastLobbyUpdateTimeTicks), nameof(ServerUserData.timeBasedDataList), nameof(ServerUserData.customRewardData),
+        nameof(ServerUserData.accessTimeDiffDataID), nameof(ServerUserData.remainAccessTimeDiffDataApplyCount),
     ];
 
     static Dictionary<string, string> Describe()
@@ -136,7 +149,7 @@ sealed class CarelessPlayer : IDisposable
         using var json = JsonDocument.Parse(Common.ObjectToJson(record));
         var belongings = json.RootElement.EnumerateObject().Where(static field => !passing.Contains(field.Name))
             .ToDictionary(static field => field.Name, static field => field.Value.GetRawText());
-        belongings["coins"] = $"{record.GetCoin()}";
+        belongings["coins"] = $"{record.GetCoin() + record.remainObtainedCoin}";
         // What the level has used, or not used, is settled by the next start.
         var used = MainAssetCommon.LoadUsedBoosterInfo();
         for (var id = 1; id <= 4; id++)
@@ -201,7 +214,10 @@ sealed class CarelessPlayer : IDisposable
         }
         if (visitor.World.App.OpenedAddress is var page && page != "" && page != browsed) browse(browsed = page);
         Wait(random.Next(4) == 0 ? 2 : random.NextSingle() * 0.6f);
-        if (random.Next(20) == 0) clock.Now = clock.Now.AddSeconds(random.Next(20_000));
+        if (random.Next(10) > 0) return;
+        var before = clock.Now;
+        clock.Disturb(random);
+        leapt |= (clock.Now - before).Duration() > TimeSpan.FromDays(1);
     }
 
     Vector2 Anywhere() => new Vector2(random.NextSingle(), random.NextSingle()) * visitor.World.Screen.Size;

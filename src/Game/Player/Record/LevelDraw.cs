@@ -66,7 +66,7 @@ sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string
 
     int Walk(ALevelCategoryPlayData.LastRandomLevelIndexData cursor, int[][] lists)
     {
-        if (cursor.lastRandomLevelListDataIndex >= lists.Length)
+        if (cursor.lastRandomLevelListDataIndex < 0 || cursor.lastRandomLevelListDataIndex >= lists.Length)
         {
             Log.Error("Protocol", $"Invalid randomLevelListDatas index : {cursor.lastRandomLevelListDataIndex}");
             cursor.lastRandomLevelListDataIndex = 0;
