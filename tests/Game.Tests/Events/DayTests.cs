@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -12,7 +11,7 @@ public sealed class DayTests : IDisposable
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusHeartDataList = [] });
 
     public DayTests() =>
-        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
             new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest }, new() { ID = 3, contentsOpenType = ContentsOpenType.BasicMission });
 
     public void Dispose() => world.Dispose();
@@ -58,7 +57,7 @@ public sealed class DayTests : IDisposable
     /// While the clock is set back, the fair offers nothing.
     bool TakeBonus() => !Record.IsAbusingState()
         && world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
-        new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
+            new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
 
     bool TakeWish()
     {
@@ -89,6 +88,16 @@ public sealed class DayTests : IDisposable
             .Select(static moment => $"{moment.Name}: {moment.Field.Name}");
         Assert.All(ahead, name => Assert.Contains(harmless, name.StartsWith));
         Assert.False(record.mergeData.mergeBaseElementDataList.Exists(element => element.IsWaiting(now.Ticks)));
+    }
+
+    [Fact]
+    public void A_clock_that_is_believed_at_once_keeps_nobody_waiting_either()
+    {
+        Record.lastFureTimeTick = Record.neverEndingParadeStartTimeTicks = world.Now.AddDays(179).Ticks;
+        world.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
+            new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTimeTick = world.Now.Ticks });
+        Assert.False(Record.IsAbusingState());
+        Assert.InRange(Record.neverEndingParadeStartTimeTicks, 1, world.Now.Ticks);
     }
 
     /// All ticks of a record, each with the name of the record's own field that holds it.

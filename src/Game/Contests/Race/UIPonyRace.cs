@@ -11,8 +11,8 @@ public sealed class UIPonyRace : APopup
 
     readonly List<UIPonyRail> _rails = [];
     Text _txtDescription = null!, _txtWinnerStreakCount = null!, _txtWinnerStreak = null!;
-    Node _panel = null!, _track = null!, _streak = null!, _playButton = null!;
-    Vector2 _panelSize;
+    UIPanel _panel = null!;
+    Node _track = null!, _streak = null!, _playButton = null!;
     UIPonyRaceResult _result = null!;
     List<PonyRacer> _racers = [];
 
@@ -23,7 +23,12 @@ public sealed class UIPonyRace : APopup
     /// The race may also end while the player looks at the track: then the podium comes with the next look.
     protected override bool CanClosePopup() => !_result.Node.Active;
 
-    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
+    protected override bool OnUIBtnEscape()
+    {
+        if (!_result.Node.Active) return base.OnUIBtnEscape();
+        _result.OnBtnClaim();
+        return true;
+    }
 
     protected override void OnUISetInfo()
     {
@@ -31,7 +36,7 @@ public sealed class UIPonyRace : APopup
         var streak = Contests.ponyRaceInfo.winnersStreak;
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
         _streak.Active = streak > 0;
-        _panel.Rect!.SizeDelta = _panelSize - new Vector2(0, _streak.Active ? 0 : LengthOfStreak);
+        _panel.Stretch(_streak.Active ? 0 : -LengthOfStreak);
         _txtWinnerStreakCount.SetNumber(streak);
         _txtWinnerStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
@@ -62,7 +67,7 @@ public sealed class UIPonyRace : APopup
         {
             user.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
             user.ponyRaceRecordList = _racers.ConvertAll(static racer =>
-                new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps, isReachedGoal = racer.HasArrived });
+                new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
         });
         foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceInfo.winnersStreak);
         if (!Contests.IsEndedPonyRace())

@@ -3,13 +3,21 @@ namespace Fernwick;
 /// The level stands still: sounds, a new start, or the way out.
 public sealed class UIInGameOption : APopup
 {
+    /// Of the panel, for what the level counts for.
+    const float LengthOfIcons = 170;
+
+    UIPanel _panel = null!;
     UILevelIcons _levelIcons = null!;
     float _originTimeScale = 1;
 
     public override PopupID PopupID => PopupID.InGameOption;
 
     /// What this level counts for, if it is won.
-    protected override void OnUISetInfo() => _levelIcons.SetInfo(World.Get<InGameManager>().StartInfo.applyContents ? Global.ServerUserInfo : null);
+    protected override void OnUISetInfo()
+    {
+        var hasIcons = _levelIcons.SetInfo(World.Get<InGameManager>().StartInfo.applyContents ? Global.ServerUserInfo : null);
+        _panel.Stretch(hasIcons ? LengthOfIcons : 0);
+    }
 
     protected override void OnUIEnable()
     {
