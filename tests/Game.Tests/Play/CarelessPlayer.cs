@@ -43,11 +43,7 @@ sealed class CarelessPlayer : IDisposable
         if (number % 5 > 0) visitor.GoTo(number % 20 == 1 ? Levels + 1 : 1 + number * 37 % Levels);
     }
 
-    /// The names of the pages and popups that were open.
-    public HashSet<string> Met { get; } = [];
-
-    /// Of play.
-    public double Seconds { get; private set; }
+    public HashSet<PopupID> Met { get; } = [];
 
     public void Dispose()
     {
@@ -62,8 +58,7 @@ sealed class CarelessPlayer : IDisposable
         for (var i = 0; i < touches; i++)
         {
             Touch();
-            Met.Add($"{Visitor.Page}");
-            foreach (var popup in PageManager.I?.GetCurrPageData()?.Popups ?? []) Met.Add($"{popup.PopupID}");
+            Met.Add(Visitor.Popup);
         }
         if (random.Next(3) == 0) ComeHome();
         // The settings have a button that begins with the title again.
@@ -211,7 +206,6 @@ sealed class CarelessPlayer : IDisposable
             if (ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
         clock.Now = clock.Now.AddSeconds(seconds);
-        Seconds += seconds;
     }
 
     /// One of those that lie on top.
