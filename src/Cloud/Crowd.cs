@@ -105,11 +105,13 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
 
     /// -1 for what is no such key.
-    static long TenMinutesOf(string key) =>
-        Array.ConvertAll(key.Split('_'), static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
-            ? number : -1)
-            is [> 0 and < 9999 and var year, > 0 and < 367 and var day, >= 0 and < 24 and var hour, >= 0 and < 60 and var minute]
+    static long TenMinutesOf(string key)
+    {
+        var numbers = Array.ConvertAll(key.Split('_'),
+            static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : -1);
+        return numbers is [> 0 and < 9999 and var year, > 0 and < 367 and var day, >= 0 and < 24 and var hour, >= 0 and < 60 and var minute]
             ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / TicksOfTenMinutes : -1;
+    }
 
     /// A league document.
     Fields Describe(Villager who, DateTime now)

@@ -9,7 +9,13 @@ namespace Fernwick;
 /// A server answers, with real players. The pass tells it who asks: empty at first, and kept by whoever hears of a new one.
 public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPass) : ICloud, IDisposable
 {
-    readonly HttpClient server = new() { BaseAddress = new($"{address}".TrimEnd('/') + "/"), Timeout = TimeSpan.FromSeconds(20) };
+    /// Whoever answers in place of the server may never come to an end.
+    const int MostBytes = 32 << 20;
+
+    readonly HttpClient server = new()
+    {
+        BaseAddress = new($"{address}".TrimEnd('/') + "/"), Timeout = TimeSpan.FromSeconds(20), MaxResponseContentBufferSize = MostBytes,
+    };
     readonly SemaphoreSlim renewing = new(1);
 
     internal TimeSpan TimeBetweenLooks { get; init; } = TimeSpan.FromSeconds(10);
@@ -22,8 +28,8 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
 
     sealed record SignedIn(string Pass, List<string> Accounts);
 
-    public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
-        Ask<List<AccountProvider>>(HttpMethod.Get, "providers", null, stop);
+    public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
+        [.. (await Ask<List<AccountProvider?>>(HttpMethod.Get, "providers", null, stop)).OfType<AccountProvider>()];
 
     public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
         Renew("sign-in", provider, proof, stop);

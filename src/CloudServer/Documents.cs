@@ -42,11 +42,13 @@ public sealed class Documents(NpgsqlDataSource database)
     public async Task<bool> Write(string collection, string id, Player player, string fields, bool merge) => await Ask(
         // A record is begun by Add alone: else the change of a moment would stand for all of it.
         collection == "users" ? $"""
-            update users set owners = array(select distinct unnest(owners || $2)), version = nextval('versions'), fields = {(merge ? "merged(fields, $3)" : "$3")}
+            update users set owners = array(select distinct unnest(owners || $2)), version = nextval('versions'),
+                fields = {(merge ? "merged(fields, $3)" : "$3")}
             where id = $1 and owners && $4 and fields is not null returning 1
             """ : $"""
             insert into {collection} as old (id, owners, fields) values ($1, $2, $3) on conflict (id) do update
-            set owners = array(select distinct unnest(old.owners || $2)), version = nextval('versions'), fields = {(merge ? "merged(old.fields, $3)" : "$3")}
+            set owners = array(select distinct unnest(old.owners || $2)), version = nextval('versions'),
+                fields = {(merge ? "merged(old.fields, $3)" : "$3")}
             where old.owners && $4 returning 1
             """, static row => row.GetInt32(0), id, player.Names, new Json(fields), collection == "users" ? player.Accounts : player.Names) is [1];
 

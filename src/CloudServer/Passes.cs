@@ -58,7 +58,7 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
         if (providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
         var configuration = configurations.GetOrAdd(provider.Authority,
             static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
-            new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) }));
+                new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) }));
         var read = await tokens.ValidateTokenAsync(proof,
             new() { ConfigurationManager = configurations[provider.Authority], ValidAudience = provider.Client, RequireSignedTokens = true });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { } subject) return null;

@@ -69,9 +69,8 @@ app.MapPost("/sign-in", async (Player? known, SignIn request) =>
 
 // ---- for players
 
-var players = app.MapGroup("")
-    .AddEndpointFilter(static async (context, next) => context.HttpContext.Features.Get<Player>() is null
-    ? Results.Unauthorized() : await next(context));
+var players = app.MapGroup("").AddEndpointFilter(static async (context, next) =>
+    context.HttpContext.Features.Get<Player>() is null ? Results.Unauthorized() : await next(context));
 players.MapPost("/sign-out", (Player player, SignIn request) => Pass(player with { Accounts = [.. Without(player, request.Provider)] }));
 
 players.MapPost("/read/{collection}", async (Player player, string collection, string[] ids) => collection switch
@@ -110,7 +109,10 @@ players.MapPost("/records", async (HttpContext context, Player player) =>
     return Results.Ok(id);
 });
 players.MapGet("/records", async (Player player) =>
-    Results.Text($"{{{string.Join(',', (await documents.FindRecords(player)).Select(static found => $"{JsonSerializer.Serialize(found.ID)}:{found.Fields}"))}}}", "application/json"));
+{
+    var records = (await documents.FindRecords(player)).Select(static found => $"{JsonSerializer.Serialize(found.ID)}:{found.Fields}");
+    return Results.Text($"{{{string.Join(',', records)}}}", "application/json");
+});
 players.MapGet("/records/{id}", async (HttpContext context, Player player, string id, long after) =>
 {
     if (await documents.FindRecord(id, player, after) is not { } found) return Results.StatusCode(StatusCodes.Status403Forbidden);

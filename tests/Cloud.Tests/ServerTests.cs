@@ -196,7 +196,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Empty(await cloud.Read("league", [Evil, "\"", "{}"]));
         Assert.Equal(9,
             (await cloud.FindPlayers(new(Evil, 5, 9, 9,
-            9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10 * i)))] })).Count);
+                9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10 * i)))] })).Count);
         var record = Assert.Single(await cloud.FindRecords()).Value;
         Assert.Equal((9L, Evil), (record["16"], record[Evil]));
         Assert.DoesNotContain(pass, servers.Log);
@@ -219,6 +219,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             using var listening = player.Listen(id, arrived.Add);
             await Assert.ThrowsAnyAsync<Exception>(() => cloud.SignIn());
             await Assert.ThrowsAnyAsync<Exception>(() => player.GetTime());
+            if (nonsense == "[null]") Assert.Empty(await player.GetProviders());
             Assert.Equal("", pass);
             network.Answer = null;
             await cloud.SignIn();
@@ -282,13 +283,13 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
                     await through.Write("users", id, new() { ["16"] = level + 1 }, merge: true);
                     level++;
                 }
-                catch (HttpRequestException)
+                catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
                 {
                 }
                 await Task.Delay(60);
             }
         });
-        while (level < 5) await Task.Delay(10);
+        while (level < 5 && !writing.IsCompleted) await Task.Delay(10);
         servers.Kill(address);
         servers.Start(address);
         servers.RestartDatabase();

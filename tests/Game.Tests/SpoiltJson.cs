@@ -5,7 +5,8 @@ namespace Game.Tests;
 /// What somebody may have made of a stored record.
 static class SpoiltJson
 {
-    static readonly string[] odd = ["null", "0", "-1", "-2147483648", "2147483647", "9223372036854775807", "-9223372036854775808", "1e300", "true",
+    static readonly string[] odd = ["null", "0", "-1", "2", "7", "120", "500", "9999", "-2147483648", "2147483647", "9223372036854775807",
+        "-9223372036854775808", $"{DateTime.MaxValue.Ticks}", $"{new DateTime(2019, 1, 1).Ticks}", $"{new DateTime(2060, 1, 1).Ticks}", "1e300", "true",
         "\"\"", "\"x\"", "[]", "{}", "[null]", "[[[]]]", "{\"ID\":-1}", "[{},{}]"];
 
     /// Numbers, lists and records where others were, or a text that ends too early.
@@ -13,19 +14,29 @@ static class SpoiltJson
     {
         if (random.Next(10) == 0) return json[..random.Next(json.Length)];
         var root = JsonNode.Parse(json)!;
-        for (var i = random.Next(1, 8); i > 0; i--)
-        {
-            var node = root;
-            while (true)
-            {
-                var children = node switch { JsonObject record => [.. record.Select(static member => member.Value)], JsonArray list =>
-                    (JsonNode?[])[.. list], _ => [] };
-                if (children.Length == 0 || node != root && random.Next(4) == 0) break;
-                if (children[random.Next(children.Length)] is not { } child) break;
-                node = child;
-            }
-            if (node != root) node.ReplaceWith(JsonNode.Parse(odd[random.Next(odd.Length)]));
-        }
+        for (var i = random.Next(1, 8); i > 0; i--) Change(root, random);
         return root.ToJsonString();
+    }
+
+    /// One value somewhere is another one, stands there twice or is gone. Answers the path to it.
+    public static string Change(JsonNode root, Random random)
+    {
+        var node = root;
+        while (true)
+        {
+            var children = node switch
+            {
+                JsonObject record => [.. record.Select(static member => member.Value).OfType<JsonNode>()], JsonArray list => [.. list.OfType<JsonNode>()],
+                _ => new List<JsonNode>(),
+            };
+            if (children.Count == 0 || node != root && random.Next(4) == 0) break;
+            node = children[random.Next(children.Count)];
+        }
+        var path = node.GetPath();
+        if (node == root) return path;
+        if (random.Next(12) > 0) node.ReplaceWith(JsonNode.Parse(odd[random.Next(odd.Length)]));
+        else if (node.Parent is JsonObject record) record.Remove(node.GetPropertyName());
+        else node.Parent!.AsArray().Insert(node.GetElementIndex(), node.DeepClone());
+        return path;
     }
 }

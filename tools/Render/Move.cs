@@ -26,8 +26,6 @@ sealed class Move(string board)
         Load(level);
         level.StartInGame(new() { saveResult = false });
         level.Logic.EnabledShuffle = false;
-        for (var i = 0; i < 300 && (level.State != InGameState.Play || level.Logic.IsStrictPlayingOrWaiting()); i++) world.Step(Frame);
-
         Strip.ShowWhole(level, size);
         using var strip = new Strip(size, pictures);
         strip.Add(world);

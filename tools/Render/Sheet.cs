@@ -5,8 +5,6 @@ namespace Render;
 /// Levels beside their neighbours, as they stand before the first move.
 static class Sheet
 {
-    const float Frame = 1 / 60f;
-
     public static byte[] Draw(string levels, Vector2 size)
     {
         var ends = Array.ConvertAll(levels.Split('-'), int.Parse);
@@ -18,7 +16,6 @@ static class Sheet
             var level = HeadlessGame.OpenBoard(world, hasViews: true);
             level.SetLevelDatas(Read($"Levels/1/{number}.txt"));
             level.StartInGame(new() { saveResult = false });
-            for (var i = 0; i < 300 && (level.State != InGameState.Play || level.Logic.IsStrictPlayingOrWaiting()); i++) world.Step(Frame);
             Strip.ShowWhole(level, size);
             strip.Add(world, Describe(number, level.GoalManager));
         }

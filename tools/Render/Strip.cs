@@ -13,9 +13,10 @@ sealed class Strip(Vector2 size, int pictures) : IDisposable
         (int)size.Y * ((pictures + MostInARow - 1) / MostInARow)));
     int count;
 
-    /// The board fills the picture.
+    /// The board comes to rest, and fills the picture.
     public static void ShowWhole(InGameManager level, Vector2 size)
     {
+        for (var i = 0; i < 300 && (level.State != InGameState.Play || level.Logic.IsStrictPlayingOrWaiting()); i++) level.World.Step(1 / 60f);
         var board = level.Board;
         var (low, high) = (board.GetWorldPos(board.MinCoordInView), board.GetWorldPos(board.MaxCoordInView));
         var camera = level.CameraManager.Camera_Board;

@@ -54,6 +54,8 @@ sealed class Visit(int level)
             else visit.World.Input.PressKey(step == "esc" ? Key.Escape : Key.Return);
             Wait(visit, 1);
         }
+        else if (step.Split(',') is [var column, var row] && int.TryParse(column, out var x) && int.TryParse(row, out var y))
+            visit.Tap(visit.Level.CameraManager.Camera_Board.ToScreen(visit.Level.Board.GetWorldPos(new(x, y))));
         else if (step == "quiet") visit.LookAround();
         else if (step is "won" or "lost")
         {

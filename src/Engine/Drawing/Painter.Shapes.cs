@@ -37,9 +37,8 @@ public sealed partial class Painter
         if (made?.Pixels != pixels)
         {
             made?.Shader.Dispose();
-            made = (pixels,
-                pixels.Shader.WithLocalMatrix(new(picturesBox.Width / pixels.Width, 0, picturesBox.X, 0, -picturesBox.Height / pixels.Height,
-                picturesBox.Top, 0, 0, 1)));
+            var (x, y) = (picturesBox.Width / pixels.Width, -picturesBox.Height / pixels.Height);
+            made = (pixels, pixels.Shader.WithLocalMatrix(new(x, 0, picturesBox.X, 0, y, picturesBox.Top, 0, 0, 1)));
         }
         paint.Shader = made.Value.Shader;
         Fill(outline, Color.White);

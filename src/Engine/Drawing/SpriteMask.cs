@@ -18,8 +18,8 @@ public sealed class SpriteMask : Drawable
     public override Box Bounds => Sprite.BoundsOf(Picture, Pivot, PixelsPerUnit);
 
     internal bool Covers(Drawable sprite) =>
-        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((FrontSortingLayer, FrontOrder)) <= 0 &&
-        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((BackSortingLayer, BackOrder)) > 0;
+        (sprite.SortingLayer, sprite.SortingOrder).CompareTo((FrontSortingLayer, FrontOrder)) <= 0
+        && (sprite.SortingLayer, sprite.SortingOrder).CompareTo((BackSortingLayer, BackOrder)) > 0;
 
     /// By itself it is not seen.
     protected internal override void Draw(Painter painter) { }

@@ -48,11 +48,10 @@ public abstract class Band : Drawable
                 if (vertices.Length < 4 * (quads + 1)) Array.Resize(ref vertices, Math.Max(16, 2 * vertices.Length));
                 var corners = vertices.AsSpan(4 * quads++, 4);
                 float from = (walked - start) / length, to = (end - start) / length;
-                (corners[0], corners[3]) =
-                    Cut(Vector2.Lerp(points[i - 1], points[i], from), Vector2.Lerp(side, nextSide, from), walked / total,
-                    (walked - tileStart) / tile);
-                (corners[1], corners[2]) =
-                    Cut(Vector2.Lerp(points[i - 1], points[i], to), Vector2.Lerp(side, nextSide, to), end / total, (end - tileStart) / tile);
+                (corners[0], corners[3]) = Cut(Vector2.Lerp(points[i - 1], points[i], from), Vector2.Lerp(side, nextSide, from),
+                    walked / total, (walked - tileStart) / tile);
+                (corners[1], corners[2]) = Cut(Vector2.Lerp(points[i - 1], points[i], to), Vector2.Lerp(side, nextSide, to),
+                    end / total, (end - tileStart) / tile);
                 walked = end;
                 if (walked >= tileStart + tile) tileStart += tile;
             }

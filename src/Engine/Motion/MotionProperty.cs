@@ -13,16 +13,15 @@ public sealed class MotionProperty
         X = Of("X", static node => node.Position.X, static (node, value) => node.Position = node.Position with { X = value }),
         Y = Of("Y", static node => node.Position.Y, static (node, value) => node.Position = node.Position with { Y = value }),
         WorldPosition = Of("WorldPosition", static node => node.WorldPosition, static (node, value) => node.WorldPosition = value),
-        AnchoredPosition = Of("AnchoredPosition", static node => node.Rect!.AnchoredPosition,
-        static (node, value) => node.Rect!.AnchoredPosition = value, static node => node.Rect is null ? null : node),
-        Size = Of("Size", static node => node.Rect!.Size, static (node, value) => node.Rect!.Size = value, static node => node.Rect is null
-        ? null : node),
+        AnchoredPosition = Of("AnchoredPosition",
+            static node => node.Rect!.AnchoredPosition, static (node, value) => node.Rect!.AnchoredPosition = value, WithRect),
+        Size = Of("Size", static node => node.Rect!.Size, static (node, value) => node.Rect!.Size = value, WithRect),
         Scale = Of("Scale", static node => node.Scale, static (node, value) => node.Scale = value),
         Rotation = Of("Rotation", static node => node.Rotation, static (node, value) => node.Rotation = value),
-        Active = new("Active", static node => node, static node => (MotionValue)((Node)node).Active,
-        static (node, value) => ((Node)node).Active = (bool)value, true),
-        Color = Of<Drawable>("Color", static drawable => drawable.Color, static (drawable, value) => drawable.Color = value,
-        static node => node.Get<Drawable>()),
+        Active = new("Active", static node => node,
+            static node => (MotionValue)((Node)node).Active, static (node, value) => ((Node)node).Active = (bool)value, isSwitch: true),
+        Color = Of<Drawable>("Color",
+            static drawable => drawable.Color, static (drawable, value) => drawable.Color = value, static node => node.Get<Drawable>()),
 
         // Of the node's group if it has one, else of what it draws.
         Alpha = Of<Component>("Alpha",
@@ -34,8 +33,9 @@ public sealed class MotionProperty
             },
             static node => (Component?)node.Get<Group>() ?? node.Get<Drawable>());
 
-    static readonly Dictionary<string, MotionProperty> ofNodes = new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation,
-        Active, Color, Alpha }.ToDictionary(p => p.name, StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<string, MotionProperty> ofNodes =
+        new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation, Active, Color, Alpha }
+            .ToDictionary(static property => property.name, StringComparer.OrdinalIgnoreCase);
     static readonly ConcurrentDictionary<string, MotionProperty> ofComponents = new();
 
     readonly string name;
@@ -51,6 +51,8 @@ public sealed class MotionProperty
 
     static MotionProperty Of<T>(string name, Func<T, MotionValue> read, Action<T, MotionValue> write, Func<Node, T?> find) where T : class =>
         new(name, find, target => read((T)target), (target, value) => write((T)target, value));
+
+    static Node? WithRect(Node node) => node.Rect is null ? null : node;
 
     /// It is on or off, with nothing between.
     internal bool IsSwitch { get; }

@@ -62,17 +62,24 @@ public sealed partial class KeyValueStore
         }
     }
 
-    void TakeOver()
+    /// What the file holds now; none while it still can't be opened.
+    Dictionary<string, object>? TryOpen()
     {
         var found = new Dictionary<string, object>();
         try
         {
             File = StoreFile.Open(Folder, found);
+            return found;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return;
+            return null;
         }
+    }
+
+    void TakeOver()
+    {
+        if (TryOpen() is not { } found) return;
         values.Clear();
         unsaved.Clear();
         foreach (var (key, value) in found) values[key] = value;
@@ -81,15 +88,7 @@ public sealed partial class KeyValueStore
 
     void Reopen()
     {
-        var found = new Dictionary<string, object>();
-        try
-        {
-            File = StoreFile.Open(Folder, found);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return;
-        }
+        if (TryOpen() is not { } found) return;
         if (StoreFile.SumOf(found) == sumOfFile)
         {
             unsaved.UnionWith(values.Keys);
@@ -98,7 +97,7 @@ public sealed partial class KeyValueStore
         else
         {
             Log.Error("Store", Problem = "Another copy of the game has saved meanwhile. This one must not write.");
-            File.Dispose();
+            File!.Dispose();
             File = null;
         }
         sumOfFile = null;

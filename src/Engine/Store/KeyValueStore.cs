@@ -40,7 +40,8 @@ public sealed partial class KeyValueStore : IDisposable
             File = StoreFile.Open(Folder, values);
             if (File.DamagedFile is { } damaged)
                 Problem =
-                    $"The saved data was damaged and is kept as {damaged}. The game goes on from {(values.Count > 0 ? "the last good copy" : "the beginning")}.";
+                    $"The saved data was damaged and is kept as {damaged}. "
+                        + $"The game goes on from {(values.Count > 0 ? "the last good copy" : "the beginning")}.";
         }
         catch (StoreException e) when (e.IsInUse)
         {

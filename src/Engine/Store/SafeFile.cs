@@ -10,10 +10,17 @@ public static class SafeFile
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
         var fresh = path + ".new";
-        using (var file = new FileStream(fresh, FileMode.Create, FileAccess.Write, FileShare.None))
+        try
         {
+            using var file = new FileStream(fresh, FileMode.Create, FileAccess.Write, FileShare.None);
             file.Write(content);
             file.Flush(flushToDisk: true);
+        }
+        catch (IOException)
+        {
+            // On a full disk others need the room.
+            File.Delete(fresh);
+            throw;
         }
         if (File.Exists(path)) File.Move(path, PreviousOf(path), true);
         File.Move(fresh, path, true);

@@ -118,7 +118,7 @@ sealed class StoreFile : IDisposable
             if (!isReadOnly) sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, out _);
             begin = Prepare("BEGIN IMMEDIATE");
             commit = Prepare("COMMIT");
-            set = Prepare("INSERT INTO entries VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value, sum = excluded.sum");
+            set = Prepare("INSERT INTO entries (key, value, sum) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value, sum = excluded.sum");
             delete = Prepare("DELETE FROM entries WHERE key = ?");
         }
         catch
@@ -269,10 +269,10 @@ sealed class StoreFile : IDisposable
         File.Move(fresh, copy, true);
     }
 
-    /// Leaves no trace of what was deleted.
+    /// Leaves no trace of what was deleted, nor of what was damaged.
     internal void Wipe()
     {
-        File.Delete(copy);
+        foreach (var file in (string[])[copy, copy + ".new", .. Directory.GetFiles(Path.GetDirectoryName(path)!, "damaged-*.db*")]) File.Delete(file);
         Run("VACUUM; PRAGMA wal_checkpoint(TRUNCATE)");
     }
 

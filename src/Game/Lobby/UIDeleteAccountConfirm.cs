@@ -21,16 +21,26 @@ public sealed class UIDeleteAccountConfirm : APopup
 
     void OnBtnConfirm()
     {
-        if (_confirmTextInputField.Value != _number) ToastManager.I.Show(StringDataManager.I.GetString("common.ui.invalid_number"));
-        else if (FirebaseManager.I.IsAlone) DeleteHere();
+        if (_confirmTextInputField.Value != _number)
+        {
+            ToastManager.I.Show(StringDataManager.I.GetString("common.ui.invalid_number"));
+            return;
+        }
+        PlatformData.Change(static data => data.isDeleting = true);
+        if (FirebaseManager.I.IsAlone) DeleteHere();
         else
         {
             var dimmer = ProgressDimmer.I.Hold(nameof(UIDeleteAccountConfirm));
             FirebaseManager.I.RequestDeleteUser(isDone =>
             {
                 dimmer.Dispose();
-                if (isDone) DeleteHere();
-                else UIGeneral.ShowOfflinePopup();
+                if (isDone)
+                {
+                    DeleteHere();
+                    return;
+                }
+                PlatformData.Change(static data => data.isDeleting = false);
+                UIGeneral.ShowOfflinePopup();
             });
         }
     }

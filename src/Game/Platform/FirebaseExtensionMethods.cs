@@ -24,9 +24,11 @@ public static class FirebaseExtensionMethods
     }
 
     /// A cloud that can't be reached is no error of the game.
-    static void PrintInnerExceptions(AggregateException? exception, string title) =>
-        Log.Info("Firebase",
-            $"{title} failed: {(exception is null ? "cancelled" : string.Join(" ", exception.Flatten().InnerExceptions.Select(static inner => inner.Message)))}");
+    static void PrintInnerExceptions(AggregateException? exception, string title)
+    {
+        var messages = exception?.Flatten().InnerExceptions.Select(static inner => inner.Message) ?? ["cancelled"];
+        Log.Info("Firebase", $"{title} failed: {string.Join(" ", messages)}");
+    }
 }
 
 /// An answer that a routine waits for.

@@ -9,7 +9,8 @@ public sealed partial class Protocol_EndInGame
         var countsStreak = oldLevel >= DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreakThreshold);
         if (countsStreak) record.AddWinStreakScore(category, FindWinDegree(own.remainingMoveCount));
         Log.Info("Protocol",
-            $"{record.GetWinStreakScore(category)}(WinStreakScore) = {oldWinStreakScore}(Before) + {record.GetWinStreakScore(category) - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
+            $"{record.GetWinStreakScore(category)}(WinStreakScore) = {oldWinStreakScore}(Before) + "
+                + $"{record.GetWinStreakScore(category) - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
         if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount++;
         record.AddWinStreakCount(category, 1);
         record.SetLoseStreakScore(category, 0);
@@ -82,9 +83,8 @@ public sealed partial class Protocol_EndInGame
             record.SetClearStreakID(category, row.ID);
         }
         if (up > 0)
-            record.SetTryDifficultySignedIndex(category,
-                NetworkLogic.FindUpTryDifficultyIndex(NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)), up,
-                record.GetTryDifficultySignedIndex(category)));
+            record.SetTryDifficultySignedIndex(category, NetworkLogic.FindUpTryDifficultyIndex(
+                NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
     }
 
     // ---- easier after losses, hard wins and a long absence

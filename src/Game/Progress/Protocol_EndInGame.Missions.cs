@@ -97,7 +97,7 @@ public sealed partial class Protocol_EndInGame
                 UpdateMissionProgress_Elements(mission, row, type, param, consumed.destroyedElementDict, consumed.destroyedElementDict_weighted),
             MissionAchieveMethod.DestroyElementByPowerUp =>
                 UpdateMissionProgress_Elements(mission, row, type, param, consumed.destroyedElementByPowerUpDict,
-                consumed.destroyedElementByPowerUpDict_weighted),
+                    consumed.destroyedElementByPowerUpDict_weighted),
             MissionAchieveMethod.GeneratePowerUp =>
                 UpdateMissionProgress_Elements(mission, row, type, param, consumed.generatedPowerUpDict, consumed.generatedPowerUpDict_weighted),
             MissionAchieveMethod.Misc => UpdateMissionProgress_Misc(mission, row, type.missionType, param),

@@ -108,7 +108,8 @@ public sealed class Protocol_StartInGame : AProtocol
         {
             var (type, count) = (own.consumePrePlayBoosterTypes[i], own.consumePrePlayBoosterCounts[i]);
             if (count <= 0 || own.timeBasedItemTypes.Contains(type.ToTimeBasedType())) continue;
-            var owned = record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type) + record.GetPrePlayBoosterCount(type);
+            var owned = record.GetFreePrePlayBoosterCount(type) + record.GetVideoRewardedPrePlayBoosterCount(type)
+                + record.GetPrePlayBoosterCount(type);
             response.paidBoosters.AddUnusedPrePlayBoosterCount(type, Math.Min(count, owned));
             if (record.ConsumeFreePrePlayBoosterData(type)) count--;
             if (count > 0 && record.ConsumeVideoRewardedPrePlayBoosterData(type))

@@ -19,7 +19,7 @@ public sealed class UILoadingOutGame : APage
     {
         var tips = StringDataManager.I.GetDictionary("tip")?.Values.ToArray() ?? [];
         if (tips.Length == 0 || Global.UserInfo is not { } user) return;
-        user.lastLoadingTipIndex = (user.lastLoadingTipIndex + 1) % tips.Length;
+        user.lastLoadingTipIndex = (int)((uint)(user.lastLoadingTipIndex + 1) % tips.Length);
         UserLocalInfoManager.I.SaveUserInfo();
         _tipText.Value = tips[user.lastLoadingTipIndex];
     }

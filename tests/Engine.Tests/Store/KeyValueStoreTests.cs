@@ -71,6 +71,8 @@ public class KeyValueStoreTests : IDisposable
         Assert.False(afresh.Has("level"));
         Assert.True(afresh.Set("level", 1));
         Assert.Equal(2, Directory.GetFiles(folder, "damaged-*.db").Length);
+        Assert.True(afresh.DeleteAll());
+        Assert.Empty(Directory.GetFiles(folder, "damaged-*"));
     }
 
     /// What a bad disk, a bad cable or a curious player may do to the file.

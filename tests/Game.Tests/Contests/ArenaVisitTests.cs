@@ -91,6 +91,25 @@ public class ArenaVisitTests
     }
 
     [Fact]
+    public void A_lost_round_says_what_the_next_try_brings_where_it_can_be_read()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        visitor.WinLevels(2);
+        visitor.Meet(PopupID.AllStarArenaStart);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+        visitor.Meet(PopupID.AllStarArenaLevelFail);
+        Assert.False(visitor.Find("trophies")!.Rect!.WorldBox.Overlaps(visitor.Find("boosters")!.Rect!.WorldBox));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Who_hesitates_at_the_door_until_the_arena_is_over_is_told_so_and_finds_the_next_one()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 7, 40, 0), 68, ContentsOpenType.AllStarArena);

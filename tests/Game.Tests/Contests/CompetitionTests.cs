@@ -50,7 +50,7 @@ public sealed class CompetitionTests : IDisposable
     {
         world.Constants.allStarArenaParticipationMax = 10;
         var user = new UserLocalInfoManager(new(new())).LoadUserInfoOrAdd("");
-        (user.allStarArenaLastShownRanking, user.allStarArenaOnceAnimation) = (3, true);
+        (user.allStarArenaLastPopupShownRanking, user.allStarArenaOnceAnimation) = (3, true);
         contests.allStarData.currentTrophy = 12;
         contests.allStarData.sequence = AllStarArenaSequence.IsPlaying;
         contests.allStarData.competitorList = Devices("ABA");
@@ -59,7 +59,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(["A", "B"], contests.allStarData.prevArenaCompetitorIDList);
         Assert.Empty(contests.allStarData.competitorList);
         Assert.False(contests.IsPlayingAllStarArena());
-        Assert.Equal(-1, user.allStarArenaLastShownRanking);
+        Assert.Equal(-1, user.allStarArenaLastPopupShownRanking);
     }
 
     [Fact]

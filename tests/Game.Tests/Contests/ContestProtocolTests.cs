@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -11,13 +10,12 @@ public sealed class ContestProtocolTests : IDisposable
 
     public ContestProtocolTests()
     {
-        world.With(Key.ContentsOpenData,
-            [.. Enum.GetValues<ContentsOpenType>()
+        world.With([.. Enum.GetValues<ContentsOpenType>()
             .Select(static (type, i) =>
             new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace
                 ? 1 : 999 })])
-            .With<TryDifficultySequenceData>(Key.TryDifficultySequenceData)
-            .With(Key.GameRewardData, [.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
+            .With<TryDifficultySequenceData>()
+            .With([.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
         world.Constants.forestLeagueStartRewardID = 9;
         Record.multiPlayData.nickName = "Wren";
     }
@@ -38,8 +36,7 @@ public sealed class ContestProtocolTests : IDisposable
     }
 
     void OfferScore(int points) => world
-        .With(Key.TryDifficultySequenceData,
-        [.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData { levelGroupID = 1, level = level })])
+        .With([.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData { levelGroupID = 1, level = level })])
         .Constants.forestLeagueDisplayDifficultyPoint = [points];
 
     // ---- the league
@@ -77,7 +74,7 @@ public sealed class ContestProtocolTests : IDisposable
     [InlineData(11, 0, 0)]
     public void Gift_and_prize_of_a_league_are_paid_once(int rank, int rewardID, int wins)
     {
-        world.With(Key.ForestLeagueRewardData, new ForestLeagueRewardData { ID = 1, rank = 1, rewardID = 2 },
+        world.With(new ForestLeagueRewardData { ID = 1, rank = 1, rewardID = 2 },
             new() { ID = 2, rank = 10, rewardID = 3 });
         EnterLeague(false);
         EnterLeague(false);
@@ -100,7 +97,7 @@ public sealed class ContestProtocolTests : IDisposable
     [Fact]
     public void Victories_in_a_row_bring_more_and_more()
     {
-        world.With(Key.PonyRaceRewardData, new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 }, new() { ID = 2, value = 2, rewardID = 2 },
+        world.With(new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 }, new() { ID = 2, value = 2, rewardID = 2 },
             new() { ID = 3, rewardType = PonyRaceRewardType.WinnersStreak, value = 1, rewardID = 5 },
             new() { ID = 4, rewardType = PonyRaceRewardType.WinnersStreak, value = 2, rewardID = 6 });
         Assert.Equal(["1+0", "1+5", "1+6", "1+6", "2+0", "1+0"], new[] { 1, 1, 1, 1, 2, 1 }.Select(Race));

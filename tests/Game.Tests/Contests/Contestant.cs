@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -25,7 +24,7 @@ sealed class Contestant : IDisposable
         {
             userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true,
             nextMissionUID = 1, surplusHeartDataList = [], multiPlayData = new() { nickName = "Ann" },
-        }).With(Key.ContentsOpenData, [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
+        }).With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
         {
             ID = i, contentsOpenType = type,
             openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena

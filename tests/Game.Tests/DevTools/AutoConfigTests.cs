@@ -121,10 +121,9 @@ public sealed class AutoConfigTests : IDisposable
     public void The_difficulties_of_a_level_go_from_hard_to_easy()
     {
         using var tables = new RuleWorld();
-        tables.With(DataManager.Key.ReleaseLevelData, new ReleaseLevelData { releaseGroup = 1, releaseLevel = 7, fileGroup = 1, fileLevel = 1 })
-            .With(DataManager.Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })
-            .With(DataManager.Key.DifficultySequenceTemplateData,
-                new DifficultySequenceTemplateData { ID = 1, n2 = 14, n1 = 12, p1 = 9, p2 = 8, p3 = 7 });
+        tables.With(new ReleaseLevelData { releaseGroup = 1, releaseLevel = 7, fileGroup = 1, fileLevel = 1 })
+            .With(new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })
+            .With(new DifficultySequenceTemplateData { ID = 1, n2 = 14, n1 = 12, p1 = 9, p2 = 8, p3 = 7 });
         var level = LevelNumbers.OfFile(1, 1);
         Assert.Equal(7, level.ReleaseLevel);
         Assert.Equal([(14, -2), (12, -1), (9, 0), (8, 1)], level.FindTryDifficultiesAt(-10000, 1));
@@ -135,7 +134,7 @@ public sealed class AutoConfigTests : IDisposable
     public void Only_texts_of_levels_count_as_changed_levels()
     {
         using var tables = new RuleWorld();
-        tables.With<ReleaseLevelData>(DataManager.Key.ReleaseLevelData);
+        tables.With<ReleaseLevelData>();
         string[] files =
             ["content/Levels/1/5.txt", "content/Levels/signs.txt", "content/Levels/2/old/7.txt", "src/Game/1/5.txt", "content/Levels/2/12.txt"];
         var levels = Auto_Modified_Range_TD.ReadLevels(files);

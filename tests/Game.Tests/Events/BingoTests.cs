@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -9,8 +8,8 @@ public sealed class BingoTests : IDisposable
 
     public BingoTests()
     {
-        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 30 })
-            .With(Key.GameRewardData, [.. Enumerable.Range(1, 4).Select(static i => new GameRewardData { ID = i, gold = i == 4 ? 1 : 100 * i })]);
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 30 })
+            .With([.. Enumerable.Range(1, 4).Select(static i => new GameRewardData { ID = i, gold = i == 4 ? 1 : 100 * i })]);
         (world.Constants.bingoLineRewardList, world.Constants.bingoMissionLineGoalCount, world.Constants.bingoMissionCellRewardID) =
             ([1, 2, 3], 3, 4);
     }

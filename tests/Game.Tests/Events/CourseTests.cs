@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -12,25 +11,24 @@ public sealed class CourseTests : IDisposable
     public CourseTests()
     {
         // Levels 1 to 100, where every third takes two tries.
-        world.With(Key.ContentsOpenData,
-            [.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })])
-            .With(Key.VersionData, new VersionData { ID = Common.ApplicationVersion, maxLevel = 100 })
-            .With(Key.ReleaseLevelData,
-            [.. Enumerable.Range(1, 100)
-            .Select(static level => new ReleaseLevelData { releaseGroup = 1, releaseLevel = level, fileGroup = 1, fileLevel = level })])
-            .With(Key.TryDifficultySequenceData,
-            [.. Enumerable.Range(1, 100)
-            .Select(static level =>
-            new TryDifficultySequenceData { levelGroupID = 1, level = level, targetTryCount = level % 3 == 0 ? 2 : 1, noAllStarArena = level == 2 })])
-            .With(Key.LevelCategoryStageLevelData,
-            [.. from category in new[] { 2, 3 } from stage in new[] { 2, 1 } from level in new[] { 3, 1,
-            2 } select new LevelCategoryStageLevelData { levelCategoryID = category, stage = stage, level = level,
-            targetTryCounts = [level == 3 ? 2 : 1], rewardID = stage }])
-            .With(Key.RandomLevelListData, new RandomLevelListData { ID = 1, randomLevelList = [.. Enumerable.Range(1, 60)] },
-            new() { ID = 2, randomLevelList = [.. Enumerable.Range(61, 40)] })
-            .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 10 }, new() { ID = 2, gold = 100 })
-            .With(Key.AllStarArenaRewardData, new AllStarArenaRewardData { ID = 1, groupID = 7, rank = 3, rewardID = 1 },
-            new() { ID = 2, groupID = 7, rank = 1, rewardID = 2 });
+        world.With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })])
+            .With(new VersionData { ID = Common.ApplicationVersion, maxLevel = 100 })
+            .With([.. Enumerable.Range(1, 100).Select(static level =>
+                new ReleaseLevelData { releaseGroup = 1, releaseLevel = level, fileGroup = 1, fileLevel = level })])
+            .With([.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData
+            {
+                levelGroupID = 1, level = level, targetTryCount = level % 3 == 0 ? 2 : 1, noAllStarArena = level == 2,
+            })])
+            .With([.. from category in new[] { 2, 3 } from stage in new[] { 2, 1 } from level in new[] { 3, 1, 2 }
+                select new LevelCategoryStageLevelData
+                {
+                    levelCategoryID = category, stage = stage, level = level, targetTryCounts = [level == 3 ? 2 : 1], rewardID = stage,
+                }])
+            .With(new RandomLevelListData { ID = 1, randomLevelList = [.. Enumerable.Range(1, 60)] },
+                new() { ID = 2, randomLevelList = [.. Enumerable.Range(61, 40)] })
+            .With(new GameRewardData { ID = 1, gold = 10 }, new() { ID = 2, gold = 100 })
+            .With(new AllStarArenaRewardData { ID = 1, groupID = 7, rank = 3, rewardID = 1 },
+                new() { ID = 2, groupID = 7, rank = 1, rewardID = 2 });
         var constants = world.Constants;
         (constants.grandCarnivalRandomLevelNearCurrLevelThreshold, constants.grandCarnivalRandomLevelMinReleaseLevel) = (10, 1);
         (constants.allStarArenaRandomLevelNearCurrLevelThreshold, constants.allStarArenaRandomLevelMinReleaseLevel, constants.allStarArenaRoundMax) =
@@ -60,7 +58,7 @@ public sealed class CourseTests : IDisposable
     public void Without_lists_a_course_still_has_no_gaps()
     {
         using var errors = new Errors();
-        world.With<RandomLevelListData>(Key.RandomLevelListData);
+        world.With<RandomLevelListData>();
         NetworkLogic.RefreshGrandCarnival(Record, world.Now);
         Assert.Equal(6, Record.grandCarnivalPlayData!.GetReleaseLevelList().Distinct().Count());
         Assert.Single(errors.Messages);
@@ -81,7 +79,7 @@ public sealed class CourseTests : IDisposable
     [Fact]
     public void Each_level_of_the_carnival_pays_once_and_the_last_brings_the_skills()
     {
-        world.With(Key.SkillGroupData, new SkillGroupData { ID = 1, skillIDs = [8] });
+        world.With(new SkillGroupData { ID = 1, skillIDs = [8] });
         NetworkLogic.RefreshGrandCarnival(Record, world.Now);
         Record.grandCarnivalPlayData!.stageDataList[0].levelDataList[0].skillID = 8;
         (Record.remainObtainedCoin, Record.userSkillData) = (5, new());

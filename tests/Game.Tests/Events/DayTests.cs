@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -12,7 +11,7 @@ public sealed class DayTests : IDisposable
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusHeartDataList = [] });
 
     public DayTests() =>
-        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
             new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest }, new() { ID = 3, contentsOpenType = ContentsOpenType.BasicMission });
 
     public void Dispose() => world.Dispose();
@@ -58,7 +57,7 @@ public sealed class DayTests : IDisposable
     /// While the clock is set back, the fair offers nothing.
     bool TakeBonus() => !Record.IsAbusingState()
         && world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
-        new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
+            new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
 
     bool TakeWish()
     {

@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -7,8 +6,8 @@ namespace Game.Tests;
 public sealed class SeasonProtocolTests : IDisposable
 {
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1 })
-        .With<ContentsOpenData>(Key.ContentsOpenData).With<TryDifficultySequenceData>(Key.TryDifficultySequenceData)
-        .With(Key.GameRewardData, [.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
+        .With<ContentsOpenData>().With<TryDifficultySequenceData>()
+        .With([.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
 
     public void Dispose() => world.Dispose();
 
@@ -17,13 +16,12 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void An_event_pays_mission_after_mission_and_then_its_grand_prize()
     {
-        world.With(Key.ContentsEventData,
-            new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
-            .With(Key.ContentsEventSequenceData, new ContentsEventSequenceData { ID = 1, sequence = 2, missionID = 2, finalRewardID = 7 },
-            new() { ID = 1, sequence = 1, missionID = 1 })
-            .With(Key.MissionTypeData, new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1] })
-            .With(Key.MissionData, new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 5, rewardID = 1 },
-            new() { ID = 2, missionTypeID = 1, missionGoalCount = 8, rewardID = 2 });
+        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+            .With(new ContentsEventSequenceData { ID = 1, sequence = 2, missionID = 2, finalRewardID = 7 },
+                new() { ID = 1, sequence = 1, missionID = 1 })
+            .With(new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1] })
+            .With(new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 5, rewardID = 1 },
+                new() { ID = 2, missionTypeID = 1, missionGoalCount = 8, rewardID = 2 });
         Ask(ProtocolID.StartContentEvent);
         WinLevel();
         Assert.Equal(0, Record.GetContentEventData(20)!.GetCurrentMissionData()!.progress);
@@ -53,10 +51,9 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void A_free_frame_is_taken_once()
     {
-        world.With(Key.ContentsEventData,
-            new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
-            .With(Key.ContentsEventFrameDealData, new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 },
-            new() { ID = 4, order = 2, rewardID = 4, iapID = 8 });
+        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+            .With(new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 },
+                new() { ID = 4, order = 2, rewardID = 4, iapID = 8 });
         world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.StartContentEvent, new AContentEventProtocol.RequestParam { contentsEventID = 20 });
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
             new[] { 1, 1, 2, 3 }.Select(Take));

@@ -35,8 +35,8 @@ public sealed class SeasonYearTests : IDisposable
     public void Each_event_of_a_year_comes_and_goes_whether_it_is_won_or_missed(bool wins)
     {
         // Each present is a coin.
-        world.With(Key.GameRewardData,
-            [.. DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData).Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
+        var rewards = DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData);
+        world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdateServerUserInfo(RuleWorld.Record);
         var seen = new List<int>();
         for (world.Now = new(Year, 1, 20, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 20); world.Now = world.Now.AddDays(1))
@@ -63,7 +63,7 @@ public sealed class SeasonYearTests : IDisposable
     [Fact]
     public void A_part_that_was_bought_belongs_to_the_picture_of_this_year()
     {
-        world.With(Key.ContentsEventFrameDealData, new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
+        world.With(new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
         foreach (var id in new[] { 2601, 2801 }) RuleWorld.Record.CreateContentEventData(id, ContentsOpenType.SeasonPackage, 1);
         world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
             new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID });

@@ -126,7 +126,9 @@ public class MergeBoardTests
             {
                 case 0: visit.Tap(Visit.On(from.x, from.y)); break;
                 case 1: visit.Drag(Visit.On(from.x, from.y), Visit.On(to.x, to.y) - Visit.On(from.x, from.y), 3); break;
-                case 2 when Visit.Record.spawnerUserDataList.Count > 0: Global.MergeSystemLocalLogic.SpawnElementByProtocol(random.Next(Visit.Record.spawnerUserDataList.Count), null); break;
+                case 2 when Visit.Record.spawnerUserDataList.Count is > 0 and var spawners:
+                    Global.MergeSystemLocalLogic.SpawnElementByProtocol(random.Next(spawners), null);
+                    break;
                 default: Global.MergeSystemLocalLogic.CheckTouchArea(from); break;
             }
             visit.Wait(random.Next(3) == 0 ? 0.5f : 0.04f);

@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -10,13 +9,12 @@ public sealed class PuzzleTests : IDisposable
 
     public PuzzleTests()
     {
-        world.With(Key.EpisodeData,
-            [.. Enumerable.Range(1, 3)
+        world.With([.. Enumerable.Range(1, 3)
             .Select(static id =>
             new EpisodeData { ID = id, puzzleWidth = 3, puzzleHeight = 2, puzzleSequence = [4, 0, 1, 2, 3, 5], rewardOrders = [2, 4, 6],
                 rewardIDs = [1, 2, 3] })])
-            .With(Key.VersionData, new VersionData { ID = Common.ApplicationVersion, maxEpisodeID = 3 })
-            .With(Key.GameRewardData, [.. Enumerable.Range(1, 3).Select(static id => new GameRewardData { ID = id, gold = id })]);
+            .With(new VersionData { ID = Common.ApplicationVersion, maxEpisodeID = 3 })
+            .With([.. Enumerable.Range(1, 3).Select(static id => new GameRewardData { ID = id, gold = id })]);
         record.mergeData.currentEpisodeID = 2;
         NetworkLogic.CheckRefreshEpisodePuzzle(record);
     }

@@ -7,7 +7,7 @@ namespace Game.Tests;
 /// Each number is another player: at another level and season, in another language and window.
 sealed class CarelessPlayer : IDisposable
 {
-    const int Languages = 8, Levels = 300;
+    const int Languages = 8, Levels = 500;
 
     static readonly Vector2[] windows = [new(1080, 1920), new(540, 960), new(360, 640), new(1200, 1000), new(1920, 1080), new(900, 2000)];
     static readonly string[] links = ["", "", "", "fernwickfair://open?season_event", "fernwickfair://open?episode_2"];
@@ -15,10 +15,10 @@ sealed class CarelessPlayer : IDisposable
     /// What may have become of a player since the last visit.
     static readonly string[] fortunes =
     [
-        "setgold 0", "setgold 60", "setgold 90000", "setheart 0", "setheart 1", "setticket 0", "setticket 3", "setenergy 0", "setenergy 5", "setenergy 3000",
-        "setallstararenaround 4", "refreshallstararena", "setmyallstararenadata 30", "changegrandcarnivallevel 3 4", "changeepisode 2", "changeepisode 3",
-        "addcustomrewardid 1", "setbooster 1 0", "setbooster 2 9", "setpreplaybooster Line 9", "setwinningstreak 1 9", "setsinglequestachieved -1",
-        "setbingomissionachieved 1 1 -1", "settimebaseditem Heart 3000", "setsurplusheart 3",
+        "setgold 0", "setgold 60", "setgold 90000", "setheart 0", "setheart 1", "setticket 0", "setticket 3", "setenergy 0", "setenergy 5",
+        "setenergy 3000", "setallstararenaround 4", "refreshallstararena", "setmyallstararenadata 30", "changegrandcarnivallevel 3 4",
+        "changeepisode 2", "changeepisode 3", "addcustomrewardid 1", "setbooster 1 0", "setbooster 2 9", "setpreplaybooster Line 9",
+        "setwinningstreak 1 9", "setsinglequestachieved -1", "setbingomissionachieved 1 1 -1", "settimebaseditem Heart 3000", "setsurplusheart 3",
     ];
 
     readonly int number;
@@ -40,7 +40,7 @@ sealed class CarelessPlayer : IDisposable
         (this.number, this.server, this.browse, random) = (number, server, browse ?? (static _ => { }), new(number));
         clock = new(new DateTime(2027, 1, 1, 12, 0, 0).AddDays(number * 17 % 365));
         visitor = ComeIn();
-        visitor.GoTo(1 + number * 37 % Levels);
+        visitor.GoTo(number % 20 == 0 ? Levels + 1 : 1 + number * 37 % Levels);
     }
 
     /// The names of the pages and popups that were open.
@@ -225,14 +225,16 @@ sealed class CarelessPlayer : IDisposable
         var screen = new Box(0, 0, visitor.World.Screen.Size.X, visitor.World.Screen.Size.Y);
         // Films and the shop outside of the game lie over everything.
         var places = new[] { UIManager.I?.OverlayCanvas.Node, PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.Popup?.Node, visitor.World.Root };
-        var buttons = places.Skip(random.Next(20) == 0 ? 2 : 0).Select(place => place?.FindAll<UIButton>(false)
-            .FindAll(button => button.Node.Rect is { } rect && screen.Contains(rect.WorldBox.Center))).FirstOrDefault(static found => found is { Count: > 0 });
+        var buttons = places.Skip(random.Next(20) == 0 ? 2 : 0).Select(ButtonsOf).FirstOrDefault(static found => found.Count > 0);
         if (buttons is null) return false;
         var button = prefersNew ? buttons.MinBy(button => touched.GetValueOrDefault(NameOf(button.Node)) + random.NextSingle())! : Any(buttons);
         var name = NameOf(button.Node);
         touched[name] = touched.GetValueOrDefault(name) + 1;
         visitor.Tap(button.Node);
         return true;
+
+        List<UIButton> ButtonsOf(Node? place) =>
+            place?.FindAll<UIButton>(false).FindAll(button => button.Node.Rect is { } rect && screen.Contains(rect.WorldBox.Center)) ?? [];
     }
 
     static string NameOf(Node node) => node.Parent is { } parent ? $"{NameOf(parent)}/{node.Name}" : $"{Visitor.Popup}";
@@ -271,7 +273,8 @@ sealed class CarelessPlayer : IDisposable
             var here = $"{Visitor.Page} {Visitor.Popup} {visitor.World.Find<InGameManager>()?.State}";
             Assert.True(step < MostSteps,
                 $"{this} finds no way from {here}: {TopDimmer.I.GetDimmerListFormattedString()} {ProgressDimmer.I.GetDimmerListFormattedString()}");
-            var isHome = Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled() && !BehaviorTreeManager.I.IsShowing;
+            var isHome = Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.None
+                && !UIManager.IsDimmerEnabled() && !BehaviorTreeManager.I.IsShowing;
             quiet = isHome ? quiet + 1 : 0;
             if (!isHome) GoOn(here == last);
             last = here;
@@ -288,6 +291,7 @@ sealed class CarelessPlayer : IDisposable
             else if (!UIManager.IsDimmerEnabled()) visitor.TapBoard();
         }
         // Who says no to each question may be asked for ever.
-        else if (Visitor.Popup != PopupID.MsgConfirm && !(isStuck && random.Next(2) == 0) || !TouchButton(false)) visitor.World.Input.PressKey(Key.Escape);
+        else if ((Visitor.Popup == PopupID.MsgConfirm || isStuck && random.Next(2) == 0) && TouchButton(prefersNew: false)) return;
+        else visitor.World.Input.PressKey(Key.Escape);
     }
 }

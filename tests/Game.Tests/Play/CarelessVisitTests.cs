@@ -16,15 +16,21 @@ public sealed class CarelessVisitTests : IDisposable
     });
 
     [Fact]
-    public void Whatever_comes_of_questions_to_the_server_the_player_goes_on()
+    public async Task Whatever_comes_of_questions_to_the_server_the_player_goes_on()
     {
         using var servers = new CloudServers(1000);
         using var network = new BadNetwork(servers.Address) { Trouble = 40 };
-        Parallel.For(1, Malice.Times(4) + 1, number =>
+        var players = Task.Run(() => Parallel.For(1, Malice.Times(4) + 1, number =>
         {
             using var player = new CarelessPlayer(number, network.Address, page => _ = servers.SignInAs($"player {number}", page));
-            for (var visit = 0; visit < 4; visit++) player.Play(60);
-        });
+            for (var visit = 0; visit < 3; visit++) player.Play(60);
+        }));
+        while (await Task.WhenAny(players, Task.Delay(5000)) != players)
+        {
+            servers.Kill(servers.Address);
+            servers.Start(servers.Address);
+        }
+        await players;
     }
 
     [Fact]

@@ -158,10 +158,12 @@ public sealed class FirstHourTests : IDisposable
         visitor.Enter();
         var player = Visitor.Player.UserUID;
         Fetch(static _ => { });
+        var parts = NameParts();
         Global.I.RestartApplication();
         visitor.Until(static () => Visitor.Page == PageID.Intro);
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         Assert.Equal(player, Visitor.Player.UserUID);
+        Assert.Equal(parts, NameParts());
 
         // What was asked before is forgotten, and can be asked again.
         var isAnswered = false;
@@ -169,6 +171,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Until(() => isAnswered);
         Assert.Empty(visitor.Errors);
 
+        string[] NameParts() => [.. visitor.World.Root.Children.ToArray().Select(static part => part.Name).Order()];
         static void Fetch(Action<bool> onEnd) => Global.MultiPlayManager.WorldRanking.Fetch(FetchData.ForPlayer("test"), onEnd);
     }
 

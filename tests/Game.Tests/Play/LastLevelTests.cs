@@ -17,4 +17,13 @@ public sealed class LastLevelTests
         visitor.Until(static () => Visitor.Popup == PopupID.General);
         Assert.Empty(visitor.Errors);
     }
+
+    [Fact]
+    public void Every_tenth_level_brings_a_present_up_to_the_last()
+    {
+        using var world = new RuleWorld();
+        DataManager.Init();
+        var last = DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel);
+        for (var level = 10; level <= last; level += 10) Assert.NotNull(DataManager.I.GetLevelMilestoneRewardData(level));
+    }
 }

@@ -1,6 +1,5 @@
 using Fernwick;
 using Arrive = Fernwick.Protocol_GetServerUserData;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -74,7 +73,7 @@ public sealed class ArrivalTests : IDisposable
         (Record.mergeData.currentEpisodeID, Record.lastGeneratedPuzzleID) = (1, 1);
         Record.episodePuzzleDataList = [new() { episodeID = 1, PuzzlePieceIndexListInCell = [3, .. Enumerable.Repeat(Common.INVALID_INDEX, 15)] }];
         Record.contentEventDataList = [new() { ID = 7, startTick = world.Now.Ticks }];
-        world.With(Key.ContentsEventData, new ContentsEventData { ID = 7 });
+        world.With(new ContentsEventData { ID = 7 });
         var user = Global.UserInfo!;
         user.notShownDirection_EpisodePuzzlePieceList = [2, 3];
         foreach (var id in new[] { 6, 7, 8 }) user.GetOrCreateContentEventHistory(id, 1);
@@ -92,9 +91,9 @@ public sealed class ArrivalTests : IDisposable
     [InlineData(0, 25, 0)]
     public void Who_lost_and_stayed_away_finds_it_easier(int losses, int hours, int expected)
     {
-        world.With(Key.AccessTimeDiffData, new AccessTimeDiffData { ID = 1, accessTimeDiff = 24, decreaseDifficulty = 1, applyAdditiveLevel = 3 })
-            .With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })
-            .With(Key.DifficultySequenceTemplateData, new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1005 });
+        world.With(new AccessTimeDiffData { ID = 1, accessTimeDiff = 24, decreaseDifficulty = 1, applyAdditiveLevel = 3 })
+            .With(new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })
+            .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1005 });
         Come();
         Record.SetLoseStreakCount(Main, losses);
         world.Now = world.Now.AddHours(hours);
@@ -123,7 +122,7 @@ public sealed class ArrivalTests : IDisposable
     [InlineData("1.2.0", 35, "")]
     public void Each_version_brings_one_present_for_the_level_of_the_player(string last, int level, string expected)
     {
-        world.With(Key.CustomRewardData, new CustomRewardData { ID = 10, version = "1.0.0" }, new() { ID = 11, version = "1.1.0", level = 10 },
+        world.With(new CustomRewardData { ID = 10, version = "1.0.0" }, new() { ID = 11, version = "1.1.0", level = 10 },
             new() { ID = 12, version = "1.1.0", level = 30 },
             new() { ID = 13, version = "1.2.0" }, new() { ID = 14, version = "1.10.0" });
         var record = new ServerUserData { level = level, currentVersion = "1.2.0" };
@@ -141,7 +140,7 @@ public sealed class ArrivalTests : IDisposable
     [InlineData(1, 120, true, true)]
     public void A_quest_stays_for_its_day_and_until_its_reward_is_taken(int days, int progress, bool isRewarded, bool isNew)
     {
-        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
         var record = new ServerUserData { nextMissionUID = 9,
             singleQuest = new() { UID = 1, ID = 1, progress = progress, isRewarded = isRewarded, addedTimeTick = world.Now.Ticks } };
         Assert.Equal(isNew, NetworkLogic.CheckRefreshSingleQuest(record, world.Now.AddDays(days)) is not null);

@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -8,14 +7,14 @@ public sealed class ContentRecordTests : IDisposable
     const ContentsOpenType Bingo = ContentsOpenType.Bingo, Arena = ContentsOpenType.AllStarArena;
 
     readonly RuleWorld world = new RuleWorld()
-        .With(Key.ContentsOpenData, new() { ID = 1, contentsOpenType = Bingo, openLevel = 20, tutorialID = 3 },
-        new ContentsOpenData { ID = 2, contentsOpenType = Arena, openLevel = 50 })
-        .With(Key.ContentsEventData, new() { ID = 10, use = true, contentEventType = ContentEventType.DealPackage },
-        new ContentsEventData { ID = 11, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 7 })
-        .With(Key.ContentsEventSequenceData, new() { ID = 7, sequence = 2 }, new ContentsEventSequenceData { ID = 7, sequence = 1 })
-        .With(Key.EpisodeData, new() { ID = 1, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [3, 0, 1, 2] },
-        new EpisodeData { ID = 2, puzzleWidth = 5, puzzleHeight = 5, puzzleSequence = new int[25] })
-        .With(Key.MissionData, new MissionData { ID = 1, missionGoalCount = 5 });
+        .With(new ContentsOpenData { ID = 1, contentsOpenType = Bingo, openLevel = 20, tutorialID = 3 },
+            new() { ID = 2, contentsOpenType = Arena, openLevel = 50 })
+        .With(new ContentsEventData { ID = 10, use = true, contentEventType = ContentEventType.DealPackage },
+            new() { ID = 11, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 7 })
+        .With(new ContentsEventSequenceData { ID = 7, sequence = 2 }, new() { ID = 7, sequence = 1 })
+        .With(new EpisodeData { ID = 1, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [3, 0, 1, 2] },
+            new() { ID = 2, puzzleWidth = 5, puzzleHeight = 5, puzzleSequence = new int[25] })
+        .With(new MissionData { ID = 1, missionGoalCount = 5 });
 
     readonly Errors errors = new();
     readonly ServerUserData record = new();

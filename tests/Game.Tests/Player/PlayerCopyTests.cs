@@ -1,16 +1,15 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
 public sealed class PlayerCopyTests : IDisposable
 {
     readonly RuleWorld world = new RuleWorld()
-        .With<ContentsEventData>(Key.ContentsEventData)
-        .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 20 })
-        .With(Key.MissionData, new MissionData { ID = 1, missionGoalCount = 5 })
-        .With(Key.EpisodeData,
-        [.. Enumerable.Range(1, 3).Select(id => new EpisodeData { ID = id, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [0, 1, 2, 3] })]);
+        .With<ContentsEventData>()
+        .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 20 })
+        .With(new MissionData { ID = 1, missionGoalCount = 5 })
+        .With([.. Enumerable.Range(1, 3).Select(static id =>
+            new EpisodeData { ID = id, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [0, 1, 2, 3] })]);
 
     readonly ServerUserInfo player = new();
 

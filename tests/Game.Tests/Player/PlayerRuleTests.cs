@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -17,9 +16,9 @@ public sealed class PlayerRuleTests : IDisposable
     [InlineData(0, 0)]
     public void The_parade_goes_on_behind_what_was_bought(int id, int current)
     {
-        world.With(Key.NeverEndingParadeData, new() { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = 10 },
+        world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = 10 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 11 },
-            new NeverEndingParadeData { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 10 });
+            new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 10 });
         record.neverEndingParadeID = id;
         record.purchasedShopItemDataList = [new() { id = 10 }, new() { id = 11 }];
         Assert.Equal(current, record.GetCurrNeverEndingParadeID());
@@ -28,8 +27,8 @@ public sealed class PlayerRuleTests : IDisposable
     [Fact]
     public void A_skill_is_unlocked_in_every_group_that_has_it()
     {
-        world.With(Key.SkillGroupData, new() { ID = 1, skillIDs = [7, 8] }, new() { ID = 2, skillIDs = [9] },
-            new SkillGroupData { ID = 3, skillIDs = [7] });
+        world.With(new SkillGroupData { ID = 1, skillIDs = [7, 8] }, new() { ID = 2, skillIDs = [9] },
+            new() { ID = 3, skillIDs = [7] });
         Assert.True(record.UnlockSkill(7));
         Assert.False(record.UnlockSkill(7));
         Assert.Equal([1, 3], record.userSkillData!.userSkillGroupDataList.Select(group => group.ID));
@@ -42,7 +41,7 @@ public sealed class PlayerRuleTests : IDisposable
     [InlineData(0, true, false)]
     public void A_mission_is_achieved_at_its_goal_or_when_marked(int progress, bool marked, bool isOpen)
     {
-        world.With(Key.MissionData, new MissionData { ID = 1, missionGoalCount = 5 });
+        world.With(new MissionData { ID = 1, missionGoalCount = 5 });
         var bingo = new BingoMissionData { missionDataList = [new() { ID = 1, progress = progress, isAchieved = marked }] };
         Assert.Equal(isOpen, bingo.HasPlayingMission());
     }
@@ -50,7 +49,7 @@ public sealed class PlayerRuleTests : IDisposable
     [Fact]
     public void A_daily_bonus_waits_on_each_new_day()
     {
-        world.With(Key.ContentsOpenData, new ContentsOpenData { contentsOpenType = ContentsOpenType.DailyBonus });
+        world.With(new ContentsOpenData { contentsOpenType = ContentsOpenType.DailyBonus });
         Assert.True(record.CanObtainDailyBonus(world.Now));
         record.lastObtainedDailyBonusTimeTicks = world.Now.Ticks;
         Assert.False(record.CanObtainDailyBonus(world.Now.AddHours(11)));

@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -33,7 +32,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(5, 2, 70, ProtocolErrorCode.FullHeart, 5, 100, 0)]
     public void Lives_are_refilled_for_coins(int lives, int count, int price, ProtocolErrorCode code, int livesAfter, int coins, int surplus)
     {
-        world.With(Key.HeartRefillData, new HeartRefillData { ID = 1, refillCount = count, price = price });
+        world.With(new HeartRefillData { ID = 1, refillCount = count, price = price });
         Record.rewardedUserAssetData.life = lives;
         var response = Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillHeart, new ARefillProtocol.RequestParam { refillCount = count });
         Assert.Equal((code, livesAfter, coins, surplus),
@@ -64,11 +63,10 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(RewardVideoType.LobbyAdReward, 0, 239, ProtocolErrorCode.RefreshCooltime, 0, 0)]
     public void A_video_always_brings_something(RewardVideoType type, int lives, int minutes, ProtocolErrorCode code, int livesAfter, int surplus)
     {
-        world.With(Key.GameRewardData, new GameRewardData { ID = 1, heart = 1 })
-            .With(Key.RewardVideoData,
-            [.. Enum.GetValues<RewardVideoType>()
-            .Select(static (kind, i) => new RewardVideoData { ID = i, rewardVideoType = kind, rewardID = 1, prob = 1 })])
-            .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.LobbyAdReward });
+        world.With(new GameRewardData { ID = 1, heart = 1 })
+            .With([.. Enum.GetValues<RewardVideoType>()
+                .Select(static (kind, i) => new RewardVideoData { ID = i, rewardVideoType = kind, rewardID = 1, prob = 1 })])
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.LobbyAdReward });
         Record.rewardedUserAssetData.life = lives;
         Record.lastHeartFillTimeTicks = world.Now.Ticks;
         Record.lastObtainedLobbyAdRewardTimeTicks = world.Now.AddMinutes(-minutes).Ticks;
@@ -91,8 +89,8 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void Presents_for_several_versions_come_as_one_and_once()
     {
-        world.With(Key.CustomRewardData, new CustomRewardData { ID = 1, rewardIDs = [1] }, new() { ID = 2, rewardIDs = [1, 2] })
-            .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 10, boosterIDs = [1], boosterCounts = [1] }, new() { ID = 2, gold = 5 });
+        world.With(new CustomRewardData { ID = 1, rewardIDs = [1] }, new() { ID = 2, rewardIDs = [1, 2] })
+            .With(new GameRewardData { ID = 1, gold = 10, boosterIDs = [1], boosterCounts = [1] }, new() { ID = 2, gold = 5 });
         Record.customRewardData.unclaimedCustomRewardIDList = [1, 2];
         var reward = Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward,
             new Protocol_GetCustomReward.RequestParam()).currentGameRewardData;
@@ -121,8 +119,8 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(CurrencyType.Cash, 0, ProtocolErrorCode.Fail, 100)]
     public void Boosters_are_bought_with_what_the_player_has(CurrencyType currency, int price, ProtocolErrorCode code, int coins)
     {
-        world.With(Key.GameRewardData, new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
-            .With(Key.NonCashShopData, new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 1 });
+        world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
+            .With(new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 1 });
         var response = Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem,
             new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 });
         Assert.Equal((code, coins, code == ProtocolErrorCode.Success ? 3 : 0), (response.errorCode, Record.GetCoin(), Record.GetBoosterCount(1)));
@@ -155,7 +153,7 @@ public sealed class RewardProtocolTests : IDisposable
     {
         OfferPackage(true);
         world.Constants.stepUpPackageShopItemDataIDs = [9, 7];
-        world.With(Key.NeverEndingParadeData, new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 7 },
+        world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 7 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
         Record.neverEndingParadeID = 2;
         Buy("package");
@@ -166,11 +164,11 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     void OfferPackage(bool isConsumable) => world
-        .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 500 })
-        .With(Key.InAppPurchaseData, new InAppPurchaseData { ID = 5, productID = "package", priceInUSD = "4.99", isConsumable = isConsumable })
-        .With(Key.ShopItemData, new ShopItemData { ID = 7, iapID = 5, rewardID = 1 })
-        .With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
-        .With(Key.DifficultySequenceTemplateData, new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007 });
+        .With(new GameRewardData { ID = 1, gold = 500 })
+        .With(new InAppPurchaseData { ID = 5, productID = "package", priceInUSD = "4.99", isConsumable = isConsumable })
+        .With(new ShopItemData { ID = 7, iapID = 5, rewardID = 1 })
+        .With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
+        .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007 });
 
     Protocol_PurchaseShopItem.ResponseParam Buy(string productID) =>
         Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
@@ -238,7 +236,7 @@ public sealed class RewardProtocolTests : IDisposable
     public void The_quest_of_the_day_pays_once()
     {
         OfferMissions();
-        world.With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
         Record.singleQuest = new() { ID = 1, UID = 4, progress = 9, addedTimeTick = world.Now.Ticks };
         Assert.Equal(ProtocolErrorCode.NotFoundMission, ClaimQuest(3));
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, ClaimQuest(4));
@@ -253,13 +251,11 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     void OfferMissions() => world
-        .With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 1 })
-        .With(Key.MissionTypeData, new MissionTypeData { ID = 1 })
-        .With(Key.MissionData,
-        [.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionTypeID = 1, missionGoalCount = 10 * i, rewardID = 1 })])
-        .With(Key.BasicMissionData, new BasicMissionData { ID = 1, sequenceID = 1 })
-        .With(Key.BasicMissionSequenceData,
-        [.. Enumerable.Range(1, 3).Select(static i => new BasicMissionSequenceData { ID = 1, sequence = i, missionID = i })]);
+        .With(new GameRewardData { ID = 1, gold = 1 })
+        .With(new MissionTypeData { ID = 1 })
+        .With([.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionTypeID = 1, missionGoalCount = 10 * i, rewardID = 1 })])
+        .With(new BasicMissionData { ID = 1, sequenceID = 1 })
+        .With([.. Enumerable.Range(1, 3).Select(static i => new BasicMissionSequenceData { ID = 1, sequence = i, missionID = i })]);
 
     Protocol_BasicMissionGetReward.ResponseParam Claim() =>
         Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
@@ -269,9 +265,9 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void Each_day_brings_the_next_bonus_and_the_last_is_followed_by_the_first()
     {
-        world.With(Key.GameRewardData, new GameRewardData { ID = 1, gold = 1 }, new() { ID = 2, gold = 2 })
-            .With(Key.DailyBonusData, new DailyBonusData { ID = 1, rewardID = 1 }, new() { ID = 2, rewardID = 2 })
-            .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus });
+        world.With(new GameRewardData { ID = 1, gold = 1 }, new() { ID = 2, gold = 2 })
+            .With(new DailyBonusData { ID = 1, rewardID = 1 }, new() { ID = 2, rewardID = 2 })
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus });
         var bonuses = "";
         for (var i = 0; i < 6; i++)
         {

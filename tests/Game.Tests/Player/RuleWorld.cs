@@ -35,9 +35,9 @@ sealed partial class RuleWorld : IDisposable
     }
 
     /// Each table that a test asks for must be given; it may be empty.
-    public RuleWorld With<T>(DataManager.Key key, params T[] rows) where T : AData
+    public RuleWorld With<T>(params T[] rows) where T : AData
     {
-        DataManager.I.SetTable(key, rows);
+        DataManager.I.SetTable(Enum.Parse<DataManager.Key>(typeof(T).Name), rows);
         return this;
     }
 

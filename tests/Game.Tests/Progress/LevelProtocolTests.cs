@@ -1,7 +1,6 @@
 using Fernwick;
 using Start = Fernwick.Protocol_StartInGame;
 using End = Fernwick.Protocol_EndInGame;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -120,13 +119,11 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void A_hard_level_in_a_streak_is_worth_more()
     {
-        world.With(Key.TryDifficultySequenceData,
-            new TryDifficultySequenceData { levelGroupID = 1, level = 15, displayDifficultyType = DisplayDifficultyType.Hard,
+        world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, displayDifficultyType = DisplayDifficultyType.Hard,
             difficultySequenceID = 1 })
-            .With(Key.DisplayDifficultyData,
-            new DisplayDifficultyData { ID = 1, displayDifficultyType = DisplayDifficultyType.Hard, starCount = 3, rewardRate = 2 })
-            .With(Key.WinStreakData, new WinStreakData { ID = 1, streak = 2, rewardRate = 5 })
-            .With(Key.ContentsOpenData, new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
+            .With(new DisplayDifficultyData { ID = 1, displayDifficultyType = DisplayDifficultyType.Hard, starCount = 3, rewardRate = 2 })
+            .With(new WinStreakData { ID = 1, streak = 2, rewardRate = 5 })
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
         Record.SetWinStreakCount(Main, 3);
         var response = Finish();
         Assert.Equal((2, 5, 3, 30, true),
@@ -156,10 +153,9 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void Losses_walk_to_the_end_of_the_sequence_and_repeat_it_until_a_victory()
     {
-        world.With(Key.TryDifficultySequenceData, new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
-            .With(Key.DifficultySequenceTemplateData,
-            new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007, p4 = 1006, p5 = 1005 })
-            .With<LoseStreakThresholdData>(Key.LoseStreakThresholdData);
+        world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
+            .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007, p4 = 1006, p5 = 1005 })
+            .With<LoseStreakThresholdData>();
         world.Constants.tryDifficultyIndexLoopFromLast = 2;
         var walk = new List<int>();
         for (var i = 0; i < 8; i++)
@@ -193,16 +189,13 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void Progress_beyond_the_goal_of_a_basic_mission_is_kept_for_the_next()
     {
-        world.With<TryDifficultySequenceData>(Key.TryDifficultySequenceData)
-            .With(Key.MissionTypeData,
-            new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
-            .With(Key.MissionData, new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 20 })
-            .With(Key.BasicMissionData, new BasicMissionData { ID = 1, missionCountWeight = 2, moveCountWeight = 3 })
-            .With(Key.BasicMissionSequenceData, new BasicMissionSequenceData { missionID = 1 })
-            .With<ContentsOpenData>(Key.ContentsOpenData,
-            [.. Enum.GetValues<ContentsOpenType>()
-            .Select((type, i) =>
-            new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type == ContentsOpenType.BasicMission ? 1 : 999 })]);
+        world.With<TryDifficultySequenceData>()
+            .With(new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
+            .With(new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 20 })
+            .With(new BasicMissionData { ID = 1, sequenceID = 1, missionCountWeight = 2, moveCountWeight = 3 })
+            .With(new BasicMissionSequenceData { ID = 1, missionID = 1 })
+            .With([.. Enum.GetValues<ContentsOpenType>().Select((type, i) =>
+                new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type == ContentsOpenType.BasicMission ? 1 : 999 })]);
         Record.basicMissionData = new() { ID = 1, UID = 1, currentSequence = 0, currentMissionData = new() { ID = 1, UID = 8 },
             basicMissionEndTimeTick = DateTime.MaxValue.Ticks };
 

@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -7,7 +6,7 @@ public sealed class OfferTests : IDisposable
 {
     const ShopItemSortOrder All = ShopItemSortOrder.AllNormal;
 
-    readonly RuleWorld world = new RuleWorld().With<CountryTierData>(Key.CountryTierData).With<ContentsOpenData>(Key.ContentsOpenData);
+    readonly RuleWorld world = new RuleWorld().With<CountryTierData>().With<ContentsOpenData>();
     readonly ServerUserInfo player = new();
 
     public void Dispose() => world.Dispose();
@@ -18,7 +17,7 @@ public sealed class OfferTests : IDisposable
     [Fact]
     public void Offers_stand_in_their_places_and_the_lower_rank_wins_a_place()
     {
-        world.With(Key.ShopItemData, Item(1, 3, 2), Item(2, 3, 1), Item(3, 1), Item(4), Item(5, 0), Item(6, 3, 1));
+        world.With(Item(1, 3, 2), Item(2, 3, 1), Item(3, 1), Item(4), Item(5, 0), Item(6, 3, 1));
         Assert.Equal([3, 2], Shown());
         Assert.Empty(Shown(ShopItemSortOrder.AllRich));
     }
@@ -28,7 +27,7 @@ public sealed class OfferTests : IDisposable
     {
         ShopItemData first = Item(1, 1), second = Item(2, 2), third = Item(3, 3);
         (first.conflictIDExpandNormal, second.conflictIDExpandNormal, third.conflictIDExpandNormal) = ([2], [1], [9]);
-        world.With(Key.ShopItemData, first, second, third);
+        world.With(first, second, third);
         Assert.Equal([3], Shown());
     }
 
@@ -37,7 +36,7 @@ public sealed class OfferTests : IDisposable
     {
         ShopItemData once = Item(1, 1), forNew = Item(2, 2), always = Item(3, 3);
         (once.groupID, once.hideByOneTimePurchase, forNew.hideByRichUser) = (7, true, true);
-        world.With(Key.ShopItemData, once, forNew, always);
+        world.With(once, forNew, always);
         Assert.Equal([1, 2, 3], Shown());
         player.SetInfo(new() { purchasedShopItemDataList = [new() { id = 7 }] });
         Assert.Equal([3], Shown());
@@ -52,7 +51,7 @@ public sealed class OfferTests : IDisposable
     {
         var item = Item(1, 1);
         (item.specialCondition, item.specialConditionParam) = (ShopItemSpecialCondition.StepUp, 2);
-        world.With(Key.ShopItemData, item);
+        world.With(item);
         var constants = world.Constants;
         (constants.stepUpPackageCycle, constants.stepUpPackageStartTimeInMinutes, constants.stepUpPackageLengthInMinutes) = (1, [12 * 60], [6 * 60]);
         world.Now = world.Now.Date.AddHours(hour);

@@ -10,13 +10,8 @@ public sealed class ShopVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage));
-        // Presents and news come first.
-        while (Visitor.Popup != PopupID.ShopItemPackageDetail)
-        {
-            visitor.Until(static () => Visitor.Popup != PopupID.None);
-            if (Visitor.Popup != PopupID.ShopItemPackageDetail) PopupManager.I.Pop();
-        }
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage), ContentsOpenType.LobbyDealPackage);
+        visitor.Until(static () => Visitor.Popup == PopupID.ShopItemPackageDetail);
         var coins = Visitor.Player.GetCoin();
 
         foreach (var answer in (PracticeStore.Answer[])[PracticeStore.Answer.Cancel, PracticeStore.Answer.Decline])

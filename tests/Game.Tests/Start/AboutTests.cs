@@ -33,6 +33,28 @@ public sealed class AboutTests : IDisposable
         next.Until(static () => Visitor.Popup == PopupID.Welcome);
     }
 
+    [Fact]
+    public void Who_was_torn_away_while_everything_was_deleted_is_asked_again()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.GoTo(8);
+            PlatformData.Change(static data => data.isDeleting = true);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.Until(static () => Visitor.Popup == PopupID.DeleteAccountConfirm);
+            visitor.Press(Key.Escape);
+            visitor.LookAround();
+            visitor.ComeIn();
+            visitor.LookAround(PopupID.DeleteAccountConfirm);
+            Assert.Equal((PopupID.None, 8), (Visitor.Popup, Visitor.Player.Level));
+            Assert.Empty(visitor.Errors);
+        }
+    }
+
     /// A page of the web takes the place of the game's own text.
     [Fact]
     public void The_rules_can_be_read()

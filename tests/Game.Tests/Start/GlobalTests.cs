@@ -49,8 +49,8 @@ public sealed class GlobalTests : IDisposable
     public void Alone_the_game_finds_players_in_the_crowd_and_goes_by_its_own_clock()
     {
         var game = Start();
-        world.With(DataManager.Key.MultiPlayFakeUserData, new MultiPlayFakeUserData { nickName = "Bramble" })
-            .With(DataManager.Key.VersionData, new VersionData { ID = Common.ApplicationVersion, maxLevel = 120 });
+        world.With(new MultiPlayFakeUserData { nickName = "Bramble" })
+            .With(new VersionData { ID = Common.ApplicationVersion, maxLevel = 120 });
         game.Connect();
         var cloud = FirebaseManager.I;
         List<Fields>? found = null;

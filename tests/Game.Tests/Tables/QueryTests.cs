@@ -20,7 +20,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(100, 72)]
     public void An_absence_counts_as_the_longest_one_it_reaches(float hours, int expected)
     {
-        world.With<AccessTimeDiffData>(Key.AccessTimeDiffData, new() { ID = 1, accessTimeDiff = 72 }, new() { ID = 2, accessTimeDiff = 24 });
+        world.With(new AccessTimeDiffData { ID = 1, accessTimeDiff = 72 }, new() { ID = 2, accessTimeDiff = 24 });
         Assert.Equal(expected, Tables.FindAccessTimeDiffData(hours)?.accessTimeDiff ?? 0);
     }
 
@@ -32,7 +32,7 @@ public sealed class QueryTests : IDisposable
     public void The_weight_of_a_loss_begins_above_its_minimum(int score, int expected, bool isError)
     {
         using var errors = new Errors();
-        world.With<LoseDegreeWeightData>(Key.LoseDegreeWeightData, new() { ID = 1 }, new() { ID = 2, blockerScorePermyriadMin = 5000 },
+        world.With(new LoseDegreeWeightData { ID = 1 }, new() { ID = 2, blockerScorePermyriadMin = 5000 },
             new() { ID = 3, blockerScorePermyriadMin = 2000 });
         Assert.Equal(expected, Tables.GetLoseDegreeWeightDataByBlockerScorePermyriad(score)!.blockerScorePermyriadMin);
         Assert.Equal(isError ? [$"Invalid blockerScorePermyriad : {score}"] : [], errors.Messages);
@@ -44,8 +44,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(5, 35, 5, 30)]
     public void Extra_moves_go_by_the_nearest_number_of_tries_and_limit_of_moves(int tries, int moves, int expectedTries, int expectedMoves)
     {
-        world.With(Key.LevelCategoryAddMovesData,
-            [.. from count in new[] { 1, 3, 5 } from max in new[] { 30, 20, 25 } select new LevelCategoryAddMovesData { ID = 1,
+        world.With([.. from count in new[] { 1, 3, 5 } from max in new[] { 30, 20, 25 } select new LevelCategoryAddMovesData { ID = 1,
             targetTryCount = count, maxMoves = max }]);
         var row = Tables.GetLevelCategoryAddMovesData(1, tries, moves)!;
         Assert.Equal((expectedTries, expectedMoves), (row.targetTryCount, row.maxMoves));
@@ -58,7 +57,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(5, 10)]
     public void After_the_last_group_of_arena_rewards_comes_the_first(int previous, int next)
     {
-        world.With<AllStarArenaRewardData>(Key.AllStarArenaRewardData, new() { ID = 1, groupID = 30 }, new() { ID = 2, groupID = 10 },
+        world.With(new AllStarArenaRewardData { ID = 1, groupID = 30 }, new() { ID = 2, groupID = 10 },
             new() { ID = 3, groupID = 20 });
         Assert.Equal(next, Tables.GetNextAllStarArenaRewardGroupID(previous));
     }
@@ -69,8 +68,7 @@ public sealed class QueryTests : IDisposable
     [InlineData("xx", "rest")]
     public void Every_country_has_a_tier(string code, string expected)
     {
-        world.With<CountryTierData>(Key.CountryTierData,
-            new() { ID = 1, tier = 1, countries = ["us", "kr"] }, new() { ID = 2, tier = 2, isTierForUnknownUser = true },
+        world.With(new CountryTierData { ID = 1, tier = 1, countries = ["us", "kr"] }, new() { ID = 2, tier = 2, isTierForUnknownUser = true },
             new() { ID = 3, tier = 3, isFallbackTier = true });
         Assert.Equal(expected, new[] { "first", "unknown", "rest" }[Tables.GetCountryTierData(code)!.tier - 1]);
     }
@@ -88,7 +86,7 @@ public sealed class QueryTests : IDisposable
     public void Lives_without_room_become_time(int given, int held, int kept, int seconds)
     {
         world.Constants.surplusHeartMax = 5;
-        world.With(Key.GameRewardData, Lives(given));
+        world.With(Lives(given));
         var record = new ServerUserData { surplusHeartDataList = [.. new ServerUserData.SurplusHeartData[held]] };
 
         var reward = Tables.GetRewardDataHeartConverted(1, record)!;
@@ -123,13 +121,12 @@ public sealed class QueryTests : IDisposable
     [InlineData(LevelIDType.Release, 1, 7, 0)]
     public void A_tutorial_is_found_however_its_level_is_counted(LevelIDType type, int group, int level, int expected)
     {
-        world.With<ReleaseLevelData>(Key.ReleaseLevelData,
-            new() { releaseGroup = 1, releaseLevel = 5, fileGroup = 3, fileLevel = 50 },
+        world.With(new ReleaseLevelData { releaseGroup = 1, releaseLevel = 5, fileGroup = 3, fileLevel = 50 },
             new() { releaseGroup = 1, releaseLevel = 6, fileGroup = 3, fileLevel = 60 });
-        world.With<TutorialData>(Key.TutorialData,
-            new() { ID = 1, conditionType = TutorialConditionType.InGamePlayStart, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 5 },
-            new() { ID = 2, conditionType = TutorialConditionType.InGamePlayStart, levelIDType = LevelIDType.File, levelGroupID = 3, level = 60 });
-        Assert.Equal(expected, Tables.FindTutorialData(type, group, level, TutorialConditionType.InGamePlayStart)?.ID ?? 0);
+        const TutorialConditionType Start = TutorialConditionType.InGamePlayStart;
+        world.With(new TutorialData { ID = 1, conditionType = Start, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 5 },
+            new() { ID = 2, conditionType = Start, levelIDType = LevelIDType.File, levelGroupID = 3, level = 60 });
+        Assert.Equal(expected, Tables.FindTutorialData(type, group, level, Start)?.ID ?? 0);
         Assert.Null(Tables.FindTutorialData(type, group, level, TutorialConditionType.Popup));
     }
 
@@ -162,8 +159,7 @@ public sealed class QueryTests : IDisposable
     public void What_has_no_row_is_open_and_reported()
     {
         using var errors = new Errors();
-        world.With<ContentsOpenData>(Key.ContentsOpenData,
-            new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 14 });
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 14 });
         Assert.Equal((false, true, true),
             (Tables.IsOpenContentsLevel(13, ContentsOpenType.Bingo), Tables.IsOpenContentsLevel(14, ContentsOpenType.Bingo),
             Tables.IsOpenContentsLevel(1, ContentsOpenType.Quest)));
@@ -175,8 +171,8 @@ public sealed class QueryTests : IDisposable
     [Fact]
     public void Merge_elements_and_spawners_form_chains_in_the_order_of_their_IDs()
     {
-        world.With<MergeSpawnerData>(Key.MergeSpawnerData, new() { ID = 2001 }, new() { ID = 1002 }, new() { ID = 1001 });
-        world.With<MergeElementData>(Key.MergeElementData, new() { ID = 100001003 }, new() { ID = 100001001 }, new() { ID = 100001002 },
+        world.With(new MergeSpawnerData { ID = 2001 }, new() { ID = 1002 }, new() { ID = 1001 });
+        world.With(new MergeElementData { ID = 100001003 }, new() { ID = 100001001 }, new() { ID = 100001002 },
             new() { ID = 210001001 });
         Tables.OnCook += DataManagerCook.OnCook;
         Tables.Cook(StringDataManager.I, ConstDataManager.I);
@@ -213,9 +209,10 @@ public sealed class QueryTests : IDisposable
     public void A_device_stays_in_its_test_group()
     {
         _ = new LocalSaveManager(new());
-        world.With<ABTestData>(Key.ABTestData, new() { ID = 1, dataset = "A", prob = 1 },
+        world.With(new ABTestData { ID = 1, dataset = "A", prob = 1 },
             new() { ID = 2, dataset = "B", redirectFrom = [Key.SkillData], redirectTo = [Key.BoosterData] });
-        world.With<SkillData>(Key.SkillData, new SkillData { ID = 1 }).With<SkillData>(Key.BoosterData, new SkillData { ID = 1, gauge = 9 });
+        world.With(new SkillData { ID = 1 });
+        Tables.SetTable(Key.BoosterData, new SkillData { ID = 1, gauge = 9 });
         new ABTestManager().Initialize();
         Assert.Equal(("A", 0), (ABTestManager.I.DataSet, Tables.GetSkillData(1)!.gauge));
         Assert.True(ABTestManager.I.ChangeDataSet("B"));

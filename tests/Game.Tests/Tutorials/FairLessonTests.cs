@@ -91,6 +91,25 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
+    public void A_touch_beside_a_popup_ends_what_is_told_of_it_first()
+    {
+        using var visitor = Come();
+        visitor.GoTo(14);
+        visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => IsOver(3001));
+        visitor.Tap("play");
+        visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
+        visitor.Wait(0.5f);
+        visitor.Tap(new Vector2(20, 20));
+        visitor.Until(static () => IsOver(2001) && !TutorialManager.IsBehaviorTreeRunning);
+        Assert.Equal(PopupID.PrePlay, Visitor.Popup);
+        visitor.Wait(0.5f);
+        visitor.Tap(new Vector2(20, 20));
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+    }
+
+    [Fact]
     public void A_stranger_comes_to_level_30_by_doing_what_is_shown()
     {
         const int Patience = 4000;

@@ -1,5 +1,4 @@
 using Fernwick;
-using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
@@ -13,8 +12,7 @@ public class LessonChoiceTests
     public void Lessons_of_this_level_are_asked_before_those_of_levels_that_were_passed(int level, string asked)
     {
         using var world = new RuleWorld().WithPlayer(null);
-        world.With<TutorialData>(Key.TutorialData,
-            new() { ID = 1, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 12 },
+        world.With(new TutorialData { ID = 1, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 12 },
             new() { ID = 2, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 12, checkPastLevel = true }, new() { ID = 3 });
         Global.UpdateServerUserInfo(new ServerUserData { useReleaseLevel = true, levelGroupID = 1, level = level });
         var ids = new List<int>();

@@ -37,7 +37,7 @@ public sealed partial class ServerUserData
             Global.ChangeUserInfo(static user =>
             {
                 (user.allStarArenaOnceAnimation, user.afterAllStarArenaEndedFetch) = (false, false);
-                (user.allStarArenaLastShownRanking, user.allStarArenaLastPopupShownRanking) = (-1, -1);
+                user.allStarArenaLastPopupShownRanking = -1;
             });
         }
     }

@@ -39,13 +39,10 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
             _result.Show();
             return;
         }
-        var (seen, rank) = (Global.UserInfo!.allStarArenaLastPopupShownRanking, _board.MyRank);
-        // The first loss of a place is passed over in silence.
-        if (rank < seen || Global.UserInfo.allStarArenaOnceAnimation) _board.Show(seen);
         Global.ChangeUserInfo(user =>
         {
-            user.allStarArenaOnceAnimation |= seen >= 1 && rank != seen;
-            user.allStarArenaLastPopupShownRanking = rank;
+            _board.Show(user.allStarArenaLastPopupShownRanking, ref user.allStarArenaOnceAnimation);
+            user.allStarArenaLastPopupShownRanking = _board.MyRank;
         });
     }
 

@@ -99,6 +99,8 @@ public abstract class AMatching
         TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTick).TotalSeconds is >= 0 and var age && age < dataLifeTime;
 
     Wait Store(List<Competitor> competitors, bool isFirstSet, bool isAdditional) =>
-        ProtocolManager.I.Ask<AFetchCompetitorsProtocol.ResponseParam>(Protocol,
-        new AFetchCompetitorsProtocol.RequestParam { isFirstSet = isFirstSet, isAdditionalProcess = isAdditional, userPlayDataList = competitors });
+        ProtocolManager.I.Ask<AFetchCompetitorsProtocol.ResponseParam>(Protocol, new AFetchCompetitorsProtocol.RequestParam
+        {
+            isFirstSet = isFirstSet, isAdditionalProcess = isAdditional, userPlayDataList = competitors,
+        });
 }

@@ -45,7 +45,8 @@ public sealed class LeagueCollectionFieldData : ServerUserData.MultiPlayUserData
     public ServerUserData.MultiPlayUserData ToMultiPlayUserData()
     {
         lockUpdate = false;
-        return FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData.MultiPlayUserData>(FireStoreExtension.MakeToDictionaryByAttribute(this))!;
+        var fields = FireStoreExtension.MakeToDictionaryByAttribute(this);
+        return FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData.MultiPlayUserData>(fields)!;
     }
 
     public void SetLastUpdatedTime(DateTime time) =>

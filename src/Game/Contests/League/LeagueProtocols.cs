@@ -32,7 +32,6 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
 
     static void Enter(RequestParam own, ServerUserData record, ServerUserData.ForestLeagueData league, DateTime now)
     {
-        Global.ChangeUserInfo(static user => user.forestLeagueLastShownRanking = -1);
         record.multiPlayData.deviceID = MultiPlayManager.DeviceID;
         (league.sequence, league.isRewarded, league.lastUpdateTick) = (ForestLeagueSequence.IsPlaying, false, now.Ticks);
         (league.leagueStartTimeTick, league.leagueEndTimeTick) = (own.leagueStart.Ticks, own.leagueEnd.Ticks);

@@ -49,8 +49,7 @@ public sealed partial class ServerUserData
             Global.ChangeUserInfo(user =>
             {
                 (user.forestLeagueOnceAnimation, user.afterForestLeagueEndedFetch) = (false, false);
-                (user.forestLeagueLastShownRanking, user.forestLeagueLastPopupShownRanking) = (-1, -1);
-                user.forestLeagueLastServerSyncResult = true;
+                user.forestLeagueLastPopupShownRanking = -1;
             });
         }
     }
@@ -87,7 +86,8 @@ public sealed partial class ServerUserData
         public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
         {
             var (cycle, start, length) = Common.IsReleaseModeMultiPlay()
-                ? (Constants.forestLeagueContentsCycle, Constants.forestLeagueContentsStartTimeInMinutes, Constants.forestLeagueContentsLengthInMinutes)
+                ? (Constants.forestLeagueContentsCycle, Constants.forestLeagueContentsStartTimeInMinutes,
+                    Constants.forestLeagueContentsLengthInMinutes)
                 : (Constants.forestLeagueDevContentsCycle, Constants.forestLeagueDevContentsStartTimeInMinutes,
                     Constants.forestLeagueDevContentsLengthInMinutes);
             return GameTimeManager.IsInContentsCycle(targetTime, cycle, start, length, out startTime, out endTime);

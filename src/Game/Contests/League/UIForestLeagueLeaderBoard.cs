@@ -19,10 +19,12 @@ public sealed class UIForestLeagueLeaderBoard : APopup
 
     protected override void OnUIPush()
     {
-        var seen = Global.UserInfo!.forestLeagueLastPopupShownRanking;
-        _board.Show(seen);
-        if (!Global.UserInfo.forestLeagueIsShownTooltip) StartRoutine(ProcessTellPrize());
-        Global.ChangeUserInfo(user => (user.forestLeagueLastPopupShownRanking, user.forestLeagueIsShownTooltip) = (_board.MyRank, true));
+        if (!Global.UserInfo!.forestLeagueIsShownTooltip) StartRoutine(ProcessTellPrize());
+        Global.ChangeUserInfo(user =>
+        {
+            _board.Show(user.forestLeagueLastPopupShownRanking, ref user.forestLeagueOnceAnimation);
+            (user.forestLeagueLastPopupShownRanking, user.forestLeagueIsShownTooltip) = (_board.MyRank, true);
+        });
     }
 
     /// Once, to those who are new to the league.
@@ -32,5 +34,6 @@ public sealed class UIForestLeagueLeaderBoard : APopup
         _board.TellFirstPrize();
     }
 
+    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide, hidePrev: false);
 }

@@ -38,6 +38,13 @@ public sealed class UIForestLeagueResult : APopup
             UIReward.Show(_titleText.Value, reward, _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);
     }, _ => Pop());
 
+    /// There is no other way out.
+    protected override bool OnUIBtnEscape()
+    {
+        OnBtnClaimReward();
+        return true;
+    }
+
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         OnBtnClaimReward();

@@ -23,6 +23,13 @@ public sealed class UIPonyRace : APopup
     /// The race may also end while the player looks at the track: then the podium comes with the next look.
     protected override bool CanClosePopup() => !_result.Node.Active;
 
+    protected override bool OnUIBtnEscape()
+    {
+        if (!_result.Node.Active) return base.OnUIBtnEscape();
+        _result.OnBtnClaim();
+        return true;
+    }
+
     protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
 
     protected override void OnUISetInfo()
@@ -62,7 +69,7 @@ public sealed class UIPonyRace : APopup
         {
             user.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
             user.ponyRaceRecordList = _racers.ConvertAll(static racer =>
-                new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps, isReachedGoal = racer.HasArrived });
+                new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
         });
         foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceInfo.winnersStreak);
         if (!Contests.IsEndedPonyRace())

@@ -4,7 +4,8 @@ namespace Fernwick;
 static class Portraits
 {
     static readonly string[] faces =
-        "badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf".Split(' ');
+        ("badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx"
+        + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' ');
 
     public static Picture Of(string? id)
     {

@@ -16,10 +16,12 @@ public sealed class UIRankingBoard : Component
         _list.SetInfo([.. standings.Skip(_winners.Count)], me);
     }
 
-    /// The way from the rank that the player has seen last; less than 1 for none.
-    public void Show(int seenRank)
+    /// The way from the rank that the player has seen last; less than 1 for none. The first loss of a place is passed over in silence.
+    public void Show(int seenRank, ref bool hasMoved)
     {
-        if (seenRank >= 1 && seenRank != MyRank) StartRoutine(Process(seenRank));
+        if (seenRank < 1 || seenRank == MyRank) return;
+        if (hasMoved || MyRank < seenRank) StartRoutine(Process(seenRank));
+        hasMoved = true;
     }
 
     public void TellFirstPrize() => _winners[0].OnBtnReward();

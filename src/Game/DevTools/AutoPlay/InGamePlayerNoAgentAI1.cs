@@ -82,7 +82,8 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
         if (_simulationResultInfoList is not { Count: > 0 } line)
         {
             Log.Error("AutoPlay",
-                $"No valid input coord. Cannot continue game. FileLevelGroupID : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}");
+                $"No valid input coord. Cannot continue game. FileLevelGroupID : {Manager.StartInfo.fileLevelGroupID}, "
+                    + $"FileLevel : {Manager.StartInfo.fileLevelID}");
             IsReadyToRequest = false;
             return false;
         }
@@ -94,7 +95,8 @@ public sealed partial class InGamePlayerNoAgentAI1 : AInGamePlayerNoAgentAI
             return false;
         }
         Log.Debug("AutoPlay",
-            $"AI. Coord : {move.coord}, BE ID : {element.ID}, Move : {goals.MoveCount}, ExpectGoalValue : {line[^1].goalValue}, VisitedCount : {VisitedCount}");
+            $"AI. Coord : {move.coord}, BE ID : {element.ID}, Move : {goals.MoveCount}, ExpectGoalValue : {line[^1].goalValue}, "
+                + $"VisitedCount : {VisitedCount}");
         Manager.InputController.Touch_NormalMode(move.coord);
         _simulationResultInfoList = null;
         IsReadyToRequest = false;

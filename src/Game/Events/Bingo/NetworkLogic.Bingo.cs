@@ -12,7 +12,8 @@ public static partial class NetworkLogic
             return RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None);
         if (bingo.IsBingoMissionRewardedMax())
         {
-            var isFromToday = bingo.rewardedTimeTicks >= 1 && !NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.rewardedTimeTicks), utcNow);
+            var isFromToday = bingo.rewardedTimeTicks >= 1
+                && !NetworkCommon.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.rewardedTimeTicks), utcNow);
             return isFromToday ? null : RefreshBingoMission(record, utcNow, RefreshMissionType.None);
         }
         var openLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo);

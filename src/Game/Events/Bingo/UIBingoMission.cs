@@ -103,10 +103,10 @@ public sealed class UIBingoMission : APopup
 
     void Claim(BingoMissionData.MissionData cell) =>
         ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
-        new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
-        {
-            if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
-        });
+            new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
+            {
+                if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
+            });
 
     void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
         new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>

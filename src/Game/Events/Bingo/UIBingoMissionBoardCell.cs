@@ -33,8 +33,8 @@ public sealed class UIBingoMissionBoardCell : Component
     {
         (_icon.Node.Active, _countText.Node.Active, _stamp.Node.Active) = (!isDone, !isDone, isDone);
         _gift.Active = isDone && !Mission.isRewarded;
-        _background.Picture =
-            Picture.Get($"events/bingo_cell_{(isDone ? "done" : DataManager.I.GetMissionData(Mission.ID)!.difficulty.ToString().ToLowerInvariant())}");
+        var look = isDone ? "done" : $"{DataManager.I.GetMissionData(Mission.ID)!.difficulty}".ToLowerInvariant();
+        _background.Picture = Picture.Get($"events/bingo_cell_{look}");
     }
 
     public void HideStamp() => ShowDone(false);

@@ -20,6 +20,9 @@ public abstract class AContentEventLogic(ContentsEventData eventData)
     /// How many things wait for the player in the popup.
     public abstract int RewardCount { get; }
 
+    /// The number on its sign.
+    public virtual int AlertCount => RewardCount;
+
     /// What this device remembers of this run.
     protected UserInfo.ContentEventHistory? History => Global.UserInfo?.GetOrCreateContentEventHistory(ID, StartTicks);
 
@@ -81,6 +84,10 @@ public sealed class GeneralContentEventFrameDealLogic(ContentsEventData eventDat
     public bool HasFrame(int order) => Info is { } info && info.frameDealOrderList.Contains(order);
 
     public override int RewardCount => IsStarted ? WrappedFrames.Count(static frame => frame.IsFreeItem) : 0;
+
+    /// Also when nobody has looked for some time.
+    public override int AlertCount => Math.Max(RewardCount, IsStarted && WrappedFrames.Any() && History is { } history
+        && MainAssetCommon.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
 
     /// Now and then, as long as something is still wrapped.
     public override bool HasNews =>

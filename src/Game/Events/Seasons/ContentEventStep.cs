@@ -8,11 +8,15 @@ public sealed class ContentEventStep : ALobbyStep
         var events = Global.ContentsEventManager;
         events.Refresh(GameTimeManager.Now);
         if (Global.ServerUserInfo is not { } player || player.IsAbusingState()) yield break;
+        var hasShown = false;
         foreach (var logic in events.Activated.ToArray())
         {
             var isNew = !logic.IsStarted;
             if (isNew) yield return logic.ProcessStartContent();
-            if (logic.IsStarted && (isNew || logic.HasNews)) yield return Wait.For(Show(logic.EventData.mainPopupID, logic));
+            // One of them is enough for a visit.
+            if (hasShown || !logic.IsStarted || !isNew && !logic.HasNews) continue;
+            hasShown = true;
+            yield return Wait.For(Show(logic.EventData.mainPopupID, logic));
         }
         events.Refresh(GameTimeManager.Now);
     }

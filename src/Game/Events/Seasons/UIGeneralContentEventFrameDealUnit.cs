@@ -45,7 +45,7 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
         var shown = reward is null
             ? Wait.Seconds(0)
             : UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, _logic.EventData.rewardBoxType,
-            Wait.For(ProcessUnwrap()));
+                Wait.For(ProcessUnwrap()));
         if (reward is null) yield return Wait.For(ProcessUnwrap());
         yield return shown;
         _purchaseCallback();

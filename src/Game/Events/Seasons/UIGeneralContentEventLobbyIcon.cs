@@ -14,7 +14,7 @@ public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
     }
 
     protected override long GetEndTicks(ServerUserInfo player) => _logic!.EventData.GetEndTicksInUtc();
-    protected override int GetAlertCount(ServerUserInfo player) => _logic!.RewardCount;
+    protected override int GetAlertCount(ServerUserInfo player) => _logic!.AlertCount;
 
     protected override float GetProgress(ServerUserInfo player) =>
         _logic!.Info!.GetCurrentMissionInfo() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row

@@ -6,7 +6,8 @@ public static partial class NetworkLogic
     /// None as long as the old quest stays: for its day, and then until its reward was taken.
     public static ServerUserData.MissionData? CheckRefreshSingleQuest(ServerUserData record, DateTime utcNow)
     {
-        if (record.singleQuest is not { UID: not 0 } quest || DataManager.I.GetMissionData(quest.ID) is null) return RefreshSingleQuest(record, utcNow);
+        if (record.singleQuest is not { UID: not 0 } quest || DataManager.I.GetMissionData(quest.ID) is null)
+            return RefreshSingleQuest(record, utcNow);
         if (!record.IsOpenContents(ContentsOpenType.SingleQuest) || !quest.isRewarded && quest.IsAchieved()) return null;
         var day = record.singleQuestDay > 0 ? record.singleQuestDay : NetworkCommon.LocalDayOf(GameTimeManager.At(quest.addedTimeTick));
         var isFromToday = quest.addedTimeTick > 0 && day >= NetworkCommon.LocalDayOf(utcNow);

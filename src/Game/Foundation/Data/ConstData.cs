@@ -80,7 +80,7 @@ public sealed class ConstData : AData
     public int neverEndingLobbyTimeBasedIconBadgeCooltime;
 
     [Dependency(DataManager.Key.MissionData)] public int[] firstBingoMissionSet = [];
-    public int collectionDealShowingIntervalCooltime;
+    public int collectionDealShowingIntervalCooltime, collectionDealIconBadgeCooltime;
 
     // ---- carnival and arena level choice
 

@@ -110,7 +110,8 @@ public abstract partial class AElement
 
     void LogInvalidDeath(string why) =>
         Log.Error("Board",
-            $"Invalid die. {why}. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, ID : {ID}, Coord : {Coord}");
+            $"Invalid die. {why}. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, "
+                + $"ID : {ID}, Coord : {Coord}");
 
     // ---- its goal
 

@@ -96,7 +96,8 @@ public sealed partial class Board : Component
         var cell = isInside ? _cellsArrayDic[key] : null;
         if (cell is null && printError)
             Log.Error("Board",
-                $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {_manager.StartInfo.fileLevelGroupID}, FileLevel : {_manager.StartInfo.fileLevelID}");
+                $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {_manager.StartInfo.fileLevelGroupID}, "
+                    + $"FileLevel : {_manager.StartInfo.fileLevelID}");
         return cell;
     }
 

@@ -85,9 +85,9 @@ public static partial class Common
     public static bool IsPowerUpID_Color_Color(int beID) => beID == BE_ID_POWERUP_COLOR_COLOR;
 
     public static bool IsPowerUpID(int beID) => beID is >= BE_ID_POWERUP_LINE_HOR and <= BE_ID_POWERUP_COLOR_COLOR && (
-        IsPowerUpID_Line(beID) || IsPowerUpID_Area(beID) || IsPowerUpID_Color(beID) ||
-        IsPowerUpID_Line_Line(beID) || IsPowerUpID_Area_Line(beID) || IsPowerUpID_Area_Area(beID) ||
-        IsPowerUpID_Color_Line(beID) || IsPowerUpID_Color_Area(beID) || IsPowerUpID_Color_Color(beID));
+        IsPowerUpID_Line(beID) || IsPowerUpID_Area(beID) || IsPowerUpID_Color(beID)
+        || IsPowerUpID_Line_Line(beID) || IsPowerUpID_Area_Line(beID) || IsPowerUpID_Area_Area(beID)
+        || IsPowerUpID_Color_Line(beID) || IsPowerUpID_Color_Area(beID) || IsPowerUpID_Color_Color(beID));
 
     public static bool IsPowerUpID(int beID, PowerUpType powerUpType)
     {

@@ -15,14 +15,7 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
     readonly List<T> _handedBack = [];
 
     /// Inactive: what hangs below it is neither seen nor stepped.
-    readonly Node _disabledNode = Park(world, parkingName);
-
-    static Node Park(World world, string name)
-    {
-        var node = new Node(world, name) { Active = false };
-        world.Scenes.Keep(node);
-        return node;
-    }
+    readonly Node _disabledNode = new(world, parkingName) { Active = false };
 
     protected World World => world;
 

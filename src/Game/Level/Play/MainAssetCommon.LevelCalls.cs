@@ -74,8 +74,8 @@ public static partial class MainAssetCommon
             }
             TrySendEndInGameLog(end, before);
             if (resultID == ResultID.Clear)
-                (temporary.lastClearedLevelIndex, temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
-                    (level.StartInfo.releaseLevel, response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
+                (temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
+                    (response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
             onEnd(response);
         }, _ => level.Logic.OnResultNotKept?.Invoke(isYes =>
         {
@@ -109,7 +109,8 @@ public static partial class MainAssetCommon
             startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
             remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
             canEnterNewLeague = Global.ServerUserInfo is { } player
-                && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out _, out _, out _),
+                && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel,
+                    out _, out _, out _, out _),
         };
         if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
         return request;

@@ -150,7 +150,8 @@ public abstract partial class AInGameLogic
         if (count > 0) return sum / count;
         if (goal.goalType != GoalType.AllInView && !Common.IsPowerUpID(goal.ID))
             Log.Error("Level",
-                $"Not found element for goal. FileLevelGroup : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}, GoalID : {goal.ID}, Count : {left}");
+                $"Not found element for goal. FileLevelGroup : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}, "
+                    + $"GoalID : {goal.ID}, Count : {left}");
         return 0;
     }
 }

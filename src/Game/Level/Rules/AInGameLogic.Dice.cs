@@ -44,8 +44,8 @@ public abstract partial class AInGameLogic
 
     void PutPowerUp(int powerUpID, Coord coord)
     {
-        if (_board.ChangeBaseElement(powerUpID, coord) is { } powerUp && !IsFastMode() &&
-            _igm.ShowEffect("Effect/PrePlayBooster/PutPrePlayBooster", _board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);
+        if (_board.ChangeBaseElement(powerUpID, coord) is { } powerUp && !IsFastMode()
+            && _igm.ShowEffect("Effect/PrePlayBooster/PutPrePlayBooster", _board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);
         UpdatePowerUpMatchConnectedShadow();
     }
 

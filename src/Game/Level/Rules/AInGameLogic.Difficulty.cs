@@ -95,7 +95,8 @@ public abstract partial class AInGameLogic
         _tryDifficultyData = FindDifficulty(tryDifficultyDataID);
         if (_tryDifficultyData is null && tryDifficultyDataID != 0)
             Log.Error("Level",
-                $"Not found TryDifficultyData. ID : {tryDifficultyDataID}, PieceCount : {pieceColorCount}, FileGroupID : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}");
+                $"Not found TryDifficultyData. ID : {tryDifficultyDataID}, PieceCount : {pieceColorCount}, "
+                    + $"FileGroupID : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}");
         if (FindDifficulty(tryDifficultyDataIDForRealValue) is { } values) ApplyDifficulty(values);
 
         TryDifficultyData? FindDifficulty(int id) => DataManager.I.GetTryDifficultyData(id, pieceColorCount);

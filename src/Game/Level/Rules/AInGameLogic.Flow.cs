@@ -70,7 +70,9 @@ public abstract partial class AInGameLogic
         if (!CheckShuffle()) CaptureSnapshotDuringPlay();
         StartAutoPlay(startInfo);
         Log.Info("Level",
-            $"StartInGame. FileLevelGroupID : {startInfo.fileLevelGroupID}, FileLevel : {startInfo.fileLevelID}, TryDifficultyID : {startInfo.tryDifficultyID}, DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
+            $"StartInGame. FileLevelGroupID : {startInfo.fileLevelGroupID}, FileLevel : {startInfo.fileLevelID}, "
+                + $"TryDifficultyID : {startInfo.tryDifficultyID}, "
+                + $"DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
     }
 
     void ResetForStart()

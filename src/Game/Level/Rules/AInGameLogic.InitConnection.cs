@@ -46,8 +46,8 @@ public abstract partial class AInGameLogic
     bool IsIsolated(Coord coord)
     {
         var color = PieceColorAt(coord);
-        return color == PieceColorType.None ||
-            PieceColorAt(coord.Left()) != color && PieceColorAt(coord.Right()) != color && PieceColorAt(coord.Up()) != color
+        return color == PieceColorType.None
+            || PieceColorAt(coord.Left()) != color && PieceColorAt(coord.Right()) != color && PieceColorAt(coord.Up()) != color
             && PieceColorAt(coord.Down()) != color;
     }
 

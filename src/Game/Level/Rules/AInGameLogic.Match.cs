@@ -13,8 +13,8 @@ public abstract partial class AInGameLogic
     // ---- the group
 
     public bool IsValidMatch(Coord coord, PieceColorType pieceColorType) =>
-        _board.GetCellInView(coord) is { BaseElement: { } element } cell && !IsBusyForTouch(element) &&
-        cell.CoverElement?.IsValidMatch(pieceColorType) is not false && element.IsValidMatch(pieceColorType);
+        _board.GetCellInView(coord) is { BaseElement: { } element } cell && !IsBusyForTouch(element)
+        && cell.CoverElement?.IsValidMatch(pieceColorType) is not false && element.IsValidMatch(pieceColorType);
 
     /// Whether the piece here has a partner beside it.
     public bool IsValidMatch(Coord coord)
@@ -135,8 +135,8 @@ public abstract partial class AInGameLogic
     void MatchHit(Coord coord, PieceColorType color, CellLocks sideLocks)
     {
         if (_board.GetCell(coord) is not { } cell) return;
-        if (cell.BaseElement is { } element && !element.IsPlayingOrLocked() && _matchHitBEUIDListForRecycle.Contains(element.UID) &&
-            cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) Hit(element, _matchHitBEUIDListForRecycle);
+        if (cell.BaseElement is { } element && !element.IsPlayingOrLocked() && _matchHitBEUIDListForRecycle.Contains(element.UID)
+            && cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) Hit(element, _matchHitBEUIDListForRecycle);
         if (cell.CoverElement is { } cover && !cover.IsPlayingOrLocked() && _matchHitCEUIDListForRecycle.Contains(cover.UID)
             && cover.IsValidSideMatchHit(color)) Hit(cover, _matchHitCEUIDListForRecycle);
 
@@ -185,6 +185,6 @@ public abstract partial class AInGameLogic
     }
 
     public bool IsValidSideMatchHit(Coord coord, PieceColorType pieceColorType) =>
-        _board.GetCellInView(coord) is { } cell && (cell.CoverElement?.IsValidSideMatchHit(pieceColorType) is true ||
-        cell.CoverElement?.IsValidBEMatchHit() is not false && cell.BaseElement?.IsValidSideMatchHit(pieceColorType) is true);
+        _board.GetCellInView(coord) is { } cell && (cell.CoverElement?.IsValidSideMatchHit(pieceColorType) is true
+        || cell.CoverElement?.IsValidBEMatchHit() is not false && cell.BaseElement?.IsValidSideMatchHit(pieceColorType) is true);
 }

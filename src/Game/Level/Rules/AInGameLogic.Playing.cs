@@ -66,8 +66,7 @@ public abstract partial class AInGameLogic
         var (wasStrict, wasPlaying) = (IsStrictPlaying, IsPlaying);
         var hasBusyElement = HasPlayingElementExceptFalling();
         var isLocked = HasLockedCell();
-        var isActing = ReadyBoosterData is not null || _moving.IsHeldFor(static type => type < InGameLogicLockType.GenerateCover) ||
-            _igm.State == InGameState.Play && _board.GetReservedElementIDCount() > 0;
+        var isActing = IsActing;
         var isCovering = ContainsLock(InGameLogicLockType.GenerateCover);
         if (!EnabledFall && !isActing && !isCovering && IsEnabledSpawn())
         {
@@ -100,6 +99,10 @@ public abstract partial class AInGameLogic
         if (_owesShuffleCheck && IsAtRest) CheckShuffle();
         if (wasStrict && !IsStrictPlaying) OnEndedStrictPlaying?.Invoke();
     }
+
+    /// A booster, a power-up or whatever else the player has set off is at work, or has something still to bring.
+    bool IsActing => ReadyBoosterData is not null || _moving.IsHeldFor(static type => type < InGameLogicLockType.GenerateCover)
+        || _igm.State == InGameState.Play && _board.GetReservedElementIDCount() > 0;
 
     void EndMove()
     {

@@ -63,9 +63,8 @@ public abstract partial class AInGameLogic
 
         var hits = World.Random.Range(0, Common.PERMYRIAD) < chance;
         var constants = ConstDataManager.I.Data;
-        _addPowerUpLineDirBlockerTargetPermyriad = hits
-            ? 0 : Math.Min(_addPowerUpLineDirBlockerTargetPermyriad + constants.addPowerUpLineDirBlockerTarget,
-            constants.addPowerUpLineDirBlockerTargetMax);
+        _addPowerUpLineDirBlockerTargetPermyriad = hits ? 0 : Math.Min(constants.addPowerUpLineDirBlockerTargetMax,
+            _addPowerUpLineDirBlockerTargetPermyriad + constants.addPowerUpLineDirBlockerTarget);
 
         var difference = columnGoals != rowGoals ? columnGoals - rowGoals : columnBlockers - rowBlockers;
         if (difference == 0) return FlipLineDir();

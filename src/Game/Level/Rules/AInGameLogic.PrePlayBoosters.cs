@@ -64,8 +64,8 @@ public abstract partial class AInGameLogic
     /// As soon as the board rests after a move.
     IEnumerator<Wait> ProcessPrePlayBoosterAfterTouch()
     {
-        if (Goals.ElapsedMoveCount < _tryDifficultySequenceData?.prePlayBoosterMoveCount || ContainsLock(InGameLogicLockType.PrePlayBooster) ||
-            ContainsLock(InGameLogicLockType.WaitingPrePlayBooster)) yield break;
+        if (Goals.ElapsedMoveCount < _tryDifficultySequenceData?.prePlayBoosterMoveCount || ContainsLock(InGameLogicLockType.PrePlayBooster)
+            || ContainsLock(InGameLogicLockType.WaitingPrePlayBooster)) yield break;
         using (Lock(InGameLogicLockType.WaitingPrePlayBooster))
         {
             while (IsStrictPlaying || ContainsLock(InGameLogicLockType.WaitingSkill) || ContainsLock(InGameLogicLockType.SkillGauge))

@@ -20,6 +20,7 @@ public sealed partial class UIInGame : APage
 
     // The two bars, how they come in, and where they go when the board is hidden.
     Group _topUIRoot = null!, _bottomUIRoot = null!;
+    Node _hooks = null!;
     TweenAnimation _topBarTweener = null!, _bottomBarTweener = null!;
     Vector2 _topHidingPos = new(0, 400), _bottomHidingPos = new(0, -400);
 
@@ -105,6 +106,7 @@ public sealed partial class UIInGame : APage
         World.Tweens.Kill(_topUIRoot);
         (_topUIRoot.Node.Rect!.AnchoredPosition, _bottomUIRoot.Node.Rect!.AnchoredPosition) = (_originTopBarLocalPos, _originBottomUIRootPos);
         _topUIRoot.Alpha = _bottomUIRoot.Alpha = 1;
+        _hooks.Active = true;
     }
 
     /// The level waits for it.
@@ -142,9 +144,10 @@ public sealed partial class UIInGame : APage
         if (booster.highlightBoard) LightTopBar(false);
     }
 
-    /// What lies round the board steps back while a booster is aimed at it.
+    /// What lies round the board steps back while a booster is aimed at it. The ropes would be seen through their signs.
     void LightTopBar(bool isLit)
     {
+        _hooks.Active = isLit;
         World.Tweens.Kill(_topUIRoot);
         _topUIRoot.FadeTo(isLit ? 1 : DimmedAlpha, DimmingSeconds).Id(_topUIRoot);
     }

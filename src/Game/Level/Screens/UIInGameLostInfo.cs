@@ -3,7 +3,11 @@ namespace Fernwick;
 /// What a lost level takes with it.
 public sealed class UIInGameLostInfo : Component
 {
-    Node _life = null!, _winningStreakRoot = null!, _trophyRoot = null!;
+    /// What the try has cost.
+    Node _life = null!, _heart = null!, _ticket = null!;
+    Text _lifeText = null!;
+
+    Node _winningStreakRoot = null!, _trophyRoot = null!;
     Text _winningStreakText = null!, _trophyText = null!;
     UILevelIcons _missions = null!;
 
@@ -16,6 +20,9 @@ public sealed class UIInGameLostInfo : Component
         var (info, player) = (level.StartInfo, Global.ServerUserInfo);
         var streak = MainAssetCommon.GetCurrWinStreakData(player, info.levelCategoryID)?.streak ?? 0;
         _life.Active = _showsLife && info.isConsumed;
+        _ticket.Active = info.consumeCurrencyType == CurrencyType.Ticket;
+        _heart.Active = !_ticket.Active;
+        _lifeText.Key = _ticket.Active ? "lose.ticket" : "lose.life";
         _winningStreakRoot.Active = info.useWinningStreak && streak > 0;
         _winningStreakText.Value = StringDataManager.I.GetString("pre_play.popup.main.0.0.desc.1", streak);
         var lostTrophies = info.levelCategoryID != Common.LEVELCATEGORYID_ALLSTARARENA ? 0

@@ -73,8 +73,8 @@ public sealed class UIPrePlayBoosterListUnit : Component
         else Select(!IsSelected);
     }
 
-    bool HasBooster() => Global.ServerUserInfo is { } player &&
-        (player.GetPrePlayBoosterCount(PrePlayBoosterType) > 0
+    bool HasBooster() => Global.ServerUserInfo is { } player
+        && (player.GetPrePlayBoosterCount(PrePlayBoosterType) > 0
         || player.IsActivatedTimeBasedItem(PrePlayBoosterType.ToTimeBasedType(), GameTimeManager.UtcNow.Ticks));
 
     void ShowShop()

@@ -15,7 +15,8 @@ public sealed class LevelGainStep : ALobbyStep
             ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(),
             response => (coins, energy) = (TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin), response.addedEnergy));
         // The fair has no counter for energy: it goes to the board that uses it.
-        if (energy > 0 && player.IsOpenContents(ContentsOpenType.Merge) && Node.FindUp<UILobbyMainPanel>()?.Node.Find<UIEnterMergeModeIcon>() is { } board)
+        if (energy > 0 && player.IsOpenContents(ContentsOpenType.Merge)
+            && Node.FindUp<UILobbyMainPanel>()?.Node.Find<UIEnterMergeModeIcon>() is { } board)
             UIFlyingIcon.Fly(Picture.Get("ui/energy"), _start.WorldPosition, board.Node);
         if (coins is not null) yield return coins.Fly(_start.WorldPosition);
     }

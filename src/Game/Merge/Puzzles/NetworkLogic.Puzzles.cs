@@ -27,7 +27,8 @@ public static partial class NetworkLogic
         var last = MainAssetCommon.GetReleaseVersionData(record.currentVersion)?.maxEpisodeID ?? 0;
         if (newEpisodeID <= 0 || newEpisodeID > last)
         {
-            MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"Something went wrong.\nnewEpisodeID:{newEpisodeID}, MaxEpisodeID:{last}, version:{record.currentVersion}");
+            MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"Something went wrong.\nnewEpisodeID:{newEpisodeID}, MaxEpisodeID:{last}, "
+                + $"version:{record.currentVersion}");
             return;
         }
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
@@ -45,7 +46,8 @@ public static partial class NetworkLogic
             var missing = Enumerable.Range(0, cells.Count).Except(cells).ToList().Shuffle();
             if (missing.Count == 0) continue;
             if (!isCheat)
-                MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"CheckEmptyPiece : id -> {id}, GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
+                MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"CheckEmptyPiece : id -> {id}, "
+                    + $"GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
             for (var cell = 0; cell < cells.Count; cell++) if (cells[cell] == Common.INVALID_INDEX) cells[cell] = missing.PopLast();
             puzzle.PuzzlePieceIndexListInCell = cells;
         }

@@ -35,7 +35,8 @@ public sealed partial class MergeSystemCommonLogic(MergeManagerForFakeServer hos
         {
             if (mergeData.mergeBoardData.GetCellData(element.coord + offset) is { } cell) cell.elementUID = element.UID;
             else Log.Error("Merge",
-                $"The MergeBoardElement cannot be placed completely. episodeID: {mergeData.currentEpisodeID}, coord: {element.coord + offset}, mergeBoardElementID: {element.ID}");
+                $"The MergeBoardElement cannot be placed completely. episodeID: {mergeData.currentEpisodeID}, "
+                    + $"coord: {element.coord + offset}, mergeBoardElementID: {element.ID}");
         }
         if (CoverOn(mergeData, element.coord) is not { } cover) mergeData.mergeCollectionData.AddUnlockedElementID(element.ID);
         else if (cover.unlockByType == MergeBoardCellUnlockByType.ByMerged) mergeData.mergeCollectionData.AddDiscoverElementID(element.ID);

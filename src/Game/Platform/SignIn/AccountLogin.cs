@@ -11,8 +11,8 @@ namespace Fernwick;
 /// alone (RFC 8252), and only the game that asked can use it (RFC 7636).
 static class AccountLogin
 {
-    const string Thanks =
-        "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>You can go back to the game now.";
+    const string Thanks = "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>"
+        + "You can go back to the game now.";
 
     /// Answers the provider's ID token, made out for this computer. Throws when the player was refused there.
     public static async Task<string> SignIn(AccountProvider provider, string computer, Action<string> openPage, CancellationToken stop)

@@ -21,19 +21,24 @@ public sealed partial class FirebaseManager
 
     // ---- the computer
 
-    /// Until the server has answered. It knows which accounts still count.
+    /// The server knows which accounts still count, and where others can be had.
     IEnumerator<Wait> ProcessSignIn()
+    {
+        yield return Wait.For(AskUntilAnswered("SignIn", () => cloud.SignIn(), ForgetAccountsBut));
+        yield return Wait.For(AskUntilAnswered("GetProviders", () => cloud.GetProviders(), providers => _providers = providers));
+    }
+
+    static IEnumerator<Wait> AskUntilAnswered<T>(string title, Func<Task<T>> ask, Action<T> callback)
     {
         for (var isDone = false; !isDone;)
         {
-            cloud.SignIn().HandleTask("SignIn", (isSuccess, accounts) =>
+            ask().HandleTask(title, (isSuccess, answer) =>
             {
                 isDone = isSuccess;
-                if (isSuccess) ForgetAccountsBut(accounts!);
+                if (isSuccess) callback(answer!);
             });
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
-        cloud.GetProviders().HandleTask("GetProviders", (isSuccess, providers) => _providers = providers ?? []);
     }
 
     /// The player goes on with the record as it is, and can sign in anew.

@@ -12,7 +12,7 @@ public sealed class LogFolder(string folder)
     /// All logs go there.
     internal const string LOG_DIRECTORY_PREFIX = "Log/log_corvid001";
 
-    const string VALID_COMPRESSED_LOG_FILE_EXTENSION = ".gz", TEMP_LOG_EXTENSION = ".tmp";
+    const string VALID_COMPRESSED_LOG_FILE_EXTENSION = ".gz", TEMP_LOG_EXTENSION = ".tmp", UNFINISHED = ".new";
 
     public int Count() => Directory.Exists(folder) ? Directory.EnumerateFiles(folder).Count() : 0;
 
@@ -20,9 +20,17 @@ public sealed class LogFolder(string folder)
     public void Write(string name, ReadOnlySpan<byte> json)
     {
         Directory.CreateDirectory(folder);
-        var (fresh, file) = (Path.Combine(folder, $"{name}.new"), Path.Combine(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION));
-        using (var packed = new GZipStream(File.Create(fresh), CompressionLevel.Optimal)) packed.Write(json);
-        File.Move(fresh, file, overwrite: true);
+        var (fresh, file) = (Path.Combine(folder, name + UNFINISHED), Path.Combine(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION));
+        try
+        {
+            using (var packed = new GZipStream(File.Create(fresh), CompressionLevel.Optimal)) packed.Write(json);
+            File.Move(fresh, file, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(fresh);
+            throw;
+        }
     }
 
     // ---- what is there
@@ -77,11 +85,13 @@ public sealed class LogFolder(string folder)
         return (await Task.WhenAll(sending)).Count(static isSent => isSent);
     }
 
-    /// What was refused gets another chance.
+    /// What was refused gets another chance; what a game that was killed had begun to write gets none.
     public void RestoreTempFiles()
     {
         if (!Directory.Exists(folder)) return;
         foreach (var parked in Directory.GetFiles(folder, $"*{TEMP_LOG_EXTENSION}"))
             File.Move(parked, parked[..^TEMP_LOG_EXTENSION.Length], overwrite: true);
+        foreach (var half in Directory.GetFiles(folder, $"*{UNFINISHED}"))
+            if (DateTime.UtcNow - File.GetLastWriteTimeUtc(half) > TimeSpan.FromHours(1)) File.Delete(half);
     }
 }

@@ -16,6 +16,9 @@ public sealed class PlatformData
     public bool isLoggedInFacebook, isLoggedInApple;
     public string userBeforeSignIn = "";
 
+    /// The player wants everything deleted, and the game has not come to the end of it.
+    public bool isDeleting;
+
     /// What this computer shows to the server at that address, enciphered.
     public string cloudServer = "", cloudPass = "";
 

@@ -5,7 +5,6 @@ public sealed class TemporaryInfoManager
 {
     /// The player before the last level ended.
     public ServerUserInfo? oldServerUserInfo;
-    public int lastClearedLevelIndex;
     public int addedStarOriginal;
     public bool hotTimeApplied;
     public int rewardRate = 1;

@@ -46,11 +46,9 @@ public sealed class UserInfo
     // ---- the league
 
     public bool forestLeagueIsShownTooltip;
-    public int forestLeagueLastShownRanking = -1;
     public int forestLeagueLastPopupShownRanking = -1;
     public bool forestLeagueOnceAnimation;
     public long forestLeagueLastExperiencedLeagueEndTick;
-    public bool forestLeagueLastServerSyncResult = true;
     public long forestLeagueLastServerSyncTick;
     public bool afterForestLeagueEndedFetch;
 
@@ -66,7 +64,6 @@ public sealed class UserInfo
     // ---- the arena
 
     public long allStarArenaLastServerSyncTick;
-    public int allStarArenaLastShownRanking = -1;
     public int allStarArenaLastPopupShownRanking = -1;
     public bool allStarArenaOnceAnimation;
     public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
@@ -125,7 +122,6 @@ public sealed class UserInfo
     {
         public string deviceID = "";
         public int lastLevel;
-        public bool isReachedGoal;
     }
 
     /// One run of an event.
@@ -133,7 +129,7 @@ public sealed class UserInfo
     {
         public int contentsEventID;
         public long startTimeTick;
-        public bool isShownRewardTooltip, isShownAlertBadge, isShownComingSoon;
+        public bool isShownRewardTooltip, isShownComingSoon;
         public long lastFrameDealForcedShownTick;
     }
 }

@@ -179,7 +179,8 @@ public abstract partial class AProtocol
         if (record is null) return;
         if (ServerUserData.IsSetBack(record.lastFureTimeTick, ticks))
             Log.Info("Protocol",
-                $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. \nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
+                $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. "
+                    + $"\nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
         record.NoteTime(ticks);
     }
 }

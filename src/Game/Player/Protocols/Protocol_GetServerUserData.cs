@@ -111,18 +111,21 @@ public sealed partial class Protocol_GetServerUserData : AProtocol
     static bool IsMaxLevelIncreased(string previousVersion, string newVersion) =>
         previousVersion == "" || DataManager.I.GetVersionData(previousVersion)?.maxLevel < DataManager.I.GetVersionData(newVersion)?.maxLevel;
 
-    // ---- what has changed while the player was away
+    // ---- what has changed while the player was away: a fault in one content keeps nobody from the others
 
     static void RefreshContents(ResponseParam response, ServerUserData record, DateTime now)
     {
-        response.RefreshCourses(record, now);
-        if (response.newAllStarArenaPlayData is null) CheckAllStarArena(record);
-        CloseRewardedContests(record);
-        response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
-        response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level);
-        response.newBasicMission = NetworkLogic.CheckRefreshBasicMission(record, now);
-        NetworkLogic.RefreshMergeBoard(record);
-        NetworkLogic.CheckGetCustomReward(record);
+        Try("Courses", () => response.RefreshCourses(record, now));
+        Try("Contests", () =>
+        {
+            if (response.newAllStarArenaPlayData is null) CheckAllStarArena(record);
+            CloseRewardedContests(record);
+        });
+        Try("SingleQuest", () => response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now));
+        Try("Bingo", () => response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level));
+        Try("BasicMission", () => response.newBasicMission = NetworkLogic.CheckRefreshBasicMission(record, now));
+        Try("MergeBoard", () => NetworkLogic.RefreshMergeBoard(record));
+        Try("CustomReward", () => NetworkLogic.CheckGetCustomReward(record));
     }
 
     static void CloseRewardedContests(ServerUserData record)

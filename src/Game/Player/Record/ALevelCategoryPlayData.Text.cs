@@ -14,8 +14,13 @@ public abstract partial class ALevelCategoryPlayData
         text.AppendLine($"currLevel : {currLevel}");
         AppendDetails(text);
         foreach (var stage in stageDataList)
-            text.AppendLine($"stage : {stage.stage}, levelDataList : {string.Join(", ", stage.levelDataList.Select(level => $"({level.stageLevel}:{level.releaseLevel}:{FindTargetTryCount(level.releaseLevel)})"))}");
-        text.AppendLine($"lastRandomLevelIndex : {string.Join(", ", lastRandomLevelIndexDataList.Select(entry => $"({entry.targetTryCount}, {entry.lastRandomLevelListDataIndex}, {entry.index})"))}");
+        {
+            var levels = stage.levelDataList.Select(level => $"({level.stageLevel}:{level.releaseLevel}:{FindTargetTryCount(level.releaseLevel)})");
+            text.AppendLine($"stage : {stage.stage}, levelDataList : {string.Join(", ", levels)}");
+        }
+        var lastIndices = lastRandomLevelIndexDataList.Select(static entry =>
+            $"({entry.targetTryCount}, {entry.lastRandomLevelListDataIndex}, {entry.index})");
+        text.AppendLine($"lastRandomLevelIndex : {string.Join(", ", lastIndices)}");
         return text.ToString();
     }
 

@@ -10,7 +10,7 @@ public static partial class ExtensionMethods
     {
         if (player.UseReleaseLevel && player.LevelGroupID != Common.LEVEL_GROUPID_MODIFIED && Global.UserInfo is { isOnTutorial: true }
             && DataManager.I.FindTutorialData(LevelIDType.Release, player.LevelGroupID, player.Level,
-            TutorialConditionType.InGamePlayStart) is not null) return false;
+                TutorialConditionType.InGamePlayStart) is not null) return false;
         return player.NotEnoughLife(utcTicks);
     }
 

@@ -66,7 +66,7 @@ sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string
 
     int Walk(ALevelCategoryPlayData.LastRandomLevelIndexData cursor, int[][] lists)
     {
-        if (cursor.lastRandomLevelListDataIndex >= lists.Length)
+        if (cursor.lastRandomLevelListDataIndex < 0 || cursor.lastRandomLevelListDataIndex >= lists.Length)
         {
             Log.Error("Protocol", $"Invalid randomLevelListDatas index : {cursor.lastRandomLevelListDataIndex}");
             cursor.lastRandomLevelListDataIndex = 0;
@@ -115,7 +115,8 @@ sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string
     void Report(List<LevelCategoryStageLevelData> places, string step)
     {
         if (places.Count == 0 || IsFull()) return;
-        Log.Error("Protocol",
-            $"Not enough level pool for {name} random level ({step} step). Remain StageLevelData count : {places.Count}\n{string.Join('\n', places.Select(static place => $"stage : {place.stage}, level : {place.level}"))}");
+        var left = places.Select(static place => $"stage : {place.stage}, level : {place.level}");
+        Log.Error("Protocol", $"Not enough level pool for {name} random level ({step} step). "
+            + $"Remain StageLevelData count : {places.Count}\n{string.Join('\n', left)}");
     }
 }

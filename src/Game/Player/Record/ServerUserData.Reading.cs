@@ -2,10 +2,11 @@ namespace Fernwick;
 
 public sealed partial class ServerUserData
 {
-    /// The record as the rules expect it, whatever the file says: no entry of a list is missing, and no balance lies below 0.
+    /// The record as the rules expect it, whatever the file says: no entry of a list is missing, no level below 1, and no balance below 0.
     internal static ServerUserData Tidy(ServerUserData read)
     {
         var record = Common.JsonToObject<ServerUserData>(Common.ObjectToJson(read))!;
+        record.level = Math.Max(record.level, 1);
         (record.star, record.remainObtainedCoin, record.remainObtainedEnergy) =
             (Math.Max(record.star, 0), Math.Max(record.remainObtainedCoin, 0), Math.Max(record.remainObtainedEnergy, 0));
         foreach (var assets in (ReadOnlySpan<UserAssetData>)[record.purchasedUserAssetData, record.rewardedUserAssetData])

@@ -12,9 +12,8 @@ public sealed class UIGeneralForceOneButton : APopup
 
     /// All texts are IDs.
     public static void Show(string titleID, string descriptionID, string confirmID, Action callback) =>
-        PopupManager.I.Push(PopupID.GeneralForceOneButton,
-            new Param(StringDataManager.I.GetString(titleID), StringDataManager.I.GetString(descriptionID), StringDataManager.I.GetString(confirmID),
-            callback));
+        PopupManager.I.Push(PopupID.GeneralForceOneButton, new Param(StringDataManager.I.GetString(titleID),
+            StringDataManager.I.GetString(descriptionID), StringDataManager.I.GetString(confirmID), callback));
 
     protected override void OnUISetInfo()
     {

@@ -80,10 +80,10 @@ public sealed partial class PopupManager
         _shade.FadeTo(isShaded ? 1 : 0, ShadeDuration).RealTime().Id(_shade);
     }
 
-    /// The click closes the top popup, whichever kind that is. One that has closed a bubble already is spent.
+    /// The click closes the top popup, whichever kind that is. One that has closed a bubble already is spent, as is one that ends a lesson.
     public void OnBtnMargin()
     {
-        if (_closedByPress.Count > 0) return;
+        if (_closedByPress.Count > 0 || BehaviorTreeManager.I is { IsShowing: true }) return;
         if (GetCurrPopupData()?.Popup is { CanCloseByMargin: true } popup) popup.OnBtnClose();
     }
 

@@ -1,75 +1,42 @@
 namespace Fernwick;
 
 /// No tickets: they come back with time, out of the store of those that had no room, or for coins.
-public sealed class UITicketsMore : APopup
+public sealed class UITicketsMore : ARefillPopup
 {
-    Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!;
-    Node _ticket = null!, _refill = null!, _useSurplus = null!;
+    Node _useSurplus = null!;
     UINumberBadge _surplusCount = null!;
-    UIStepUpSlot _stepUp = null!;
-    long _shownSeconds;
 
-    static ServerUserInfo Player => Global.ServerUserInfo!;
-    static bool IsFull => MainAssetCommon.GetTimeAppliedTicket(Player) >= NetworkLogic.GetTicketMax(Player);
-    static bool IsUnlimited => Player.IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, GameTimeManager.UtcNow.Ticks);
+    static TicketRefillData Offer => DataManager.I.GetTicketRefillData(1)!;
 
     public override PopupID PopupID => PopupID.TicketsMore;
+    protected override CurrencyType Currency => CurrencyType.Ticket;
+    protected override TimeBasedItemType Unlimited => TimeBasedItemType.Ticket;
+    protected override int Owned => MainAssetCommon.GetTimeAppliedTicket(Player);
+    protected override int Missing => NetworkLogic.GetTicketMax(Player) - Owned;
+    protected override long TimeToNext => MainAssetCommon.GetTimeToNextTicket(Player);
+    protected override int? Price => Missing > 0 ? Offer.price : null;
+    protected override (string, string, string) TextIDs => ("tickets_more.title_zero", "tickets_more.title_more", "common.ticket_full");
 
-    protected override void OnUISetInfo()
+    protected override void Refresh()
     {
-        _titleText.Key = MainAssetCommon.GetTimeAppliedTicket(Player) < 1 ? "tickets_more.title_zero" : "tickets_more.title_more";
-        _priceText.SetNumber(DataManager.I.GetTicketRefillData(1)?.price ?? 0);
-        _stepUp.SetInfo(() => Pop());
-        Refresh();
-    }
-
-    protected override void OnUIRegainFocus(PopupID fromPopupID)
-    {
-        if (IsUnlimited) Pop();
-        else OnUISetInfo();
-    }
-
-    protected override void OnUpdate()
-    {
-        if (PopupData is not null && MainAssetCommon.GetTimeToNextTicket(Player) / TimeSpan.TicksPerSecond != _shownSeconds) Refresh();
-    }
-
-    void Refresh()
-    {
-        var remaining = MainAssetCommon.GetTimeToNextTicket(Player);
-        _shownSeconds = remaining / TimeSpan.TicksPerSecond;
-        _countText.SetNumber(MainAssetCommon.GetTimeAppliedTicket(Player));
-        _remainingTimeText.Value = IsFull
-            ? StringDataManager.I.GetString("common.ticket_full") : MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining);
-        _refill.Active = !IsFull;
-        _useSurplus.Active = !IsFull && Player.SurplusTicketInfoList.Count > 0;
+        base.Refresh();
+        _useSurplus.Active = Missing > 0 && Player.SurplusTicketInfoList.Count > 0;
         _surplusCount.SetNumber(Player.SurplusTicketInfoList.Count);
     }
 
-    void OnBtnRefill() => ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillTicket,
+    protected override void OnBtnRefill() => ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillTicket,
         new ARefillProtocol.RequestParam { refillCount = 1 }, response => Receive(response.refilledCount), error =>
     {
-        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(DataManager.I.GetTicketRefillData(1)!.price, RefillForNewCoins);
+        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Offer.price, RefillForNewCoins);
         else OnRefused(error);
     });
-
-    /// A basket may have brought tickets with the coins.
-    void RefillForNewCoins()
-    {
-        if (MainAssetCommon.GetTimeAppliedTicket(Player) < 1 && !IsUnlimited) OnBtnRefill();
-    }
 
     void OnBtnUseSurplusTicket() => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusTicket,
         new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [Player.SurplusTicketInfoList[0].addedTimeTicks] },
         response => Receive(response.addedCount), OnRefused);
 
     /// One is enough to go on with.
-    void Receive(int count)
-    {
-        World.Sounds.Play("sfx_common_refill");
-        if (TopBar.I?.UITopBar?.GetItem(CurrencyType.Ticket) is { } counter) counter.Expect(count).Fly(_ticket.WorldPosition);
-        Pop();
-    }
+    protected override void OnReceived() => Pop();
 
     static void OnRefused(ProtocolErrorCode error)
     {

@@ -38,8 +38,8 @@ public sealed class HighlightShape
     public HighlightShapeType shapeType = HighlightShapeType.Rect;
     public List<SharedTaggedTransform> targetTags = [];
 
-    /// How far it reaches beyond them, and how round its corners are, in units of the screen.
-    public float padding = 14, cornerRadius = 44;
+    /// How far it reaches beyond them, and how round its corners are, as those of its frame, in units of the screen.
+    public float padding = 14, cornerRadius = 26;
 }
 
 /// Darkens everything but up to three places, and follows them while they move. Those alone can be touched, unless touches

@@ -11,7 +11,8 @@ public sealed class ShowTextBox : ATreeTask
     SharedVector _offset = new(default);
 
     bool IsLowerHalfNeeded => IsFingerBetween(0, LowerPart)
-        || IsLitBetween(LowerBoxBegins, LowerBoxEnds) && !IsFingerBetween(UpperBoxBegins, UpperBoxEnds) && !IsLitBetween(UpperBoxBegins, UpperBoxEnds);
+        || IsLitBetween(LowerBoxBegins, LowerBoxEnds)
+        && !IsFingerBetween(UpperBoxBegins, UpperBoxEnds) && !IsLitBetween(UpperBoxBegins, UpperBoxEnds);
 
     bool IsFingerBetween(float low, float high) =>
         World.FindTag(Common.TAG_FINGER) is { } finger && IsBetween(low, high, finger.WorldPosition.Y);

@@ -56,7 +56,7 @@ public sealed class CoverElementStageData : AElementStageData
     public bool IsAnyPowerUpHit() => Any(IsPowerUpHit_Cover);
 
     bool Any(Func<PowerUpHitType, bool> test) =>
-        test(powerUpHitType_Line) || test(powerUpHitType_Area) || test(powerUpHitType_Color) || test(powerUpHitType_Line_Line)
-            || test(powerUpHitType_Area_Line) ||
-        test(powerUpHitType_Area_Area) || test(powerUpHitType_Color_Line) || test(powerUpHitType_Color_Area) || test(powerUpHitType_Color_Color);
+        test(powerUpHitType_Line) || test(powerUpHitType_Area) || test(powerUpHitType_Color)
+        || test(powerUpHitType_Line_Line) || test(powerUpHitType_Area_Line) || test(powerUpHitType_Area_Area)
+        || test(powerUpHitType_Color_Line) || test(powerUpHitType_Color_Area) || test(powerUpHitType_Color_Color);
 }

@@ -1,0 +1,73 @@
+using System.Text.Json.Nodes;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Somebody opens a saved game with an editor, and writes into any field what no rule would ever write.
+public sealed class EditedSaveTests
+{
+    static readonly DateTime today = new(2027, 3, 9, 12, 0, 0, DateTimeKind.Utc);
+
+    /// The games side by side keep the threads busy that the cloud needs.
+    static EditedSaveTests() => ThreadPool.SetMinThreads(100, 100);
+
+    /// Who was at the fair, in contests and on the merge board, and has bought things.
+    static readonly Lazy<Dictionary<string, string>> save = new(static () =>
+    {
+        using var store = new KeyValueStore();
+        for (var day = -1; day < 1; day++)
+        {
+            using var visit = new CuriousVisit(store, new MovedClock(today.AddDays(day)));
+            visit.Enter();
+            if (day < 0) visit.GoTo(120);
+            visit.Explore(1);
+        }
+        return store.FindKeys("").Where(key => store.GetText(key).StartsWith('{')).ToDictionary(static key => key, key => store.GetText(key));
+    });
+
+    /// What only its own fields change when the player comes in.
+    static readonly string[] kept = ["userUID", "level", "purchasedUserAssetData", "rewardedUserAssetData", "mergeData", "multiPlayData", "endedTutorialIDList",
+        "purchasedShopItemDataList", "seasonCollectionDataList", "csRewardData", "grandCarnivalPlayData", "allStarArenaPlayData"];
+
+    [Fact]
+    public void Whatever_a_field_says_the_game_can_be_played_and_the_others_are_kept()
+    {
+        var whole = Play(null, out _);
+        Parallel.For(0, Malice.Times(16), number =>
+        {
+            var spoilt = Play(new(number), out var edits);
+            foreach (var part in kept)
+                if (!edits.Contains($" $.{part}")) Assert.True(whole[part] == spoilt[part], $"Save {number}: {part} is another one after{edits}.");
+        });
+    }
+
+    /// The parts of the record as they are once the player has come in. After that, everything is touched.
+    static Dictionary<string, string> Play(Random? random, out string edits)
+    {
+        using var errors = new Errors();
+        using var store = new KeyValueStore();
+        edits = "";
+        foreach (var (key, text) in save.Value)
+        {
+            var root = JsonNode.Parse(text)!;
+            var isRecord = key.EndsWith(LocalSaveManager.Key.SERVERUSERDATA, StringComparison.Ordinal);
+            for (var i = random?.Next(isRecord ? 6 : 2) ?? 0; i > 0; i--) edits += $" {(isRecord ? "" : key)}{SpoiltJson.Change(root, random!)}";
+            store.Set(key, root.ToJsonString());
+        }
+        try
+        {
+            using var visit = new CuriousVisit(store, new MovedClock(today));
+            visit.Enter();
+            var record = JsonNode.Parse(store.GetText(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID)))!;
+            visit.Explore(1);
+            // What can't be read is told in the log, and so is each repair of the board.
+            var broken = errors.Messages.Find(static message => message.Contains("ended with an error") && !message.Contains("MainThreadHelper"));
+            Assert.True(broken is null, broken);
+            return kept.ToDictionary(static part => part, part => $"{record[part]?.ToJsonString()}");
+        }
+        catch (Exception e)
+        {
+            throw new InvalidOperationException($"After{edits}: {e.Message}", e);
+        }
+    }
+}
