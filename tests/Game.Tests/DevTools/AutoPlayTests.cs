@@ -25,7 +25,7 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// It buys both packages of the counter first: only then the ladder is put up.
+    /// But for the ladder's: it buys the step that it meets below a refill, and that is all for the week.
     [Fact]
     public void Who_touches_everything_comes_through_the_days_and_finds_all_signs()
     {
@@ -41,7 +41,7 @@ public class AutoPlayTests
             signs.UnionWith(visit.Signs);
         }
         Assert.Empty(errors.Messages);
-        Assert.Superset(new HashSet<string> { nameof(UINeverEndingParadeIcon), nameof(UIStepUpPackageIcon), nameof(UIGrandCarnivalIcon) }, signs);
+        Assert.Superset(new HashSet<string> { nameof(UINeverEndingParadeIcon), nameof(UILobbyDealPackageIcon), nameof(UIGrandCarnivalIcon) }, signs);
     }
 
     [Theory]

@@ -30,5 +30,20 @@ public sealed class DeepLinkTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// No event of a season begins while the clock is wrong.
+    [Fact]
+    public void A_link_to_an_event_that_has_not_begun_leads_nowhere()
+    {
+        var clock = new MovedClock(new(2028, 12, 22, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.World.Set(new DeepLinkManager("fernwickfair://open?season_event"));
+        visitor.Enter();
+        clock.Now = clock.Now.AddYears(-1);
+        visitor.GoTo(40, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
+        visitor.LookAround();
+        Assert.NotEmpty(Global.ContentsEventManager.Activated);
+        Assert.Empty(visitor.Errors);
+    }
+
     static PanelID? Panel => (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GetFocusedPanelID();
 }

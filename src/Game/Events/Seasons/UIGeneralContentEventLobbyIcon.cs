@@ -22,6 +22,6 @@ public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
 
     public override void OnBtn()
     {
-        if (_logic is { } logic) PopupManager.I.Push(logic.EventData.mainPopupID, logic);
+        if (_logic is { IsStarted: true } logic) PopupManager.I.Push(logic.EventData.mainPopupID, logic);
     }
 }

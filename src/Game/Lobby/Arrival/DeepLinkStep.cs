@@ -29,7 +29,7 @@ public sealed class DeepLinkStep : ALobbyStep
         var link = World.GetOrMake<DeepLinkManager>();
         var (isSeasonEvent, episode) = (link.IsSeasonEvent, link.EpisodeID);
         link.Reset();
-        if (isSeasonEvent && Global.ContentsEventManager.Activated.FirstOrDefault() is { } logic)
+        if (isSeasonEvent && Global.ContentsEventManager.Activated.FirstOrDefault(static each => each.IsStarted) is { } logic)
             yield return Wait.For(Show(logic.EventData.mainPopupID, logic));
         if (episode is not { } id || PageManager.I.GetCurrPageData()?.Page is not UINewLobby lobby) yield break;
         lobby.MovePanelWithFocus(PanelID.LobbyMap);
