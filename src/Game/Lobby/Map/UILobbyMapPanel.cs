@@ -10,7 +10,7 @@ public sealed class UILobbyMapPanel : APanelUnit
     }
 
     /// From one island up to the next, and from the lower edge to the first.
-    const float Step = 322, Foot = 520, Head = 320, Side = 260;
+    const float Step = 322, Foot = 520, Head = 320, Side = 280;
 
     ScrollView _scrollView = null!;
     Node _island = null!, _line = null!;

@@ -48,7 +48,7 @@ public sealed class UIMergeCollection : APopup
         icon.SetInfo(group, id, isSpawner, () =>
         {
             foreach (var other in _menuIcons) other.SetCursorActive(other == icon);
-            _pages.ScrollTo(Vector2.Zero, 0);
+            _pages.ScrollTo(Vector2.UnitY, 0);
             open();
         });
         _menuIcons.Add(icon);
@@ -77,6 +77,7 @@ public sealed class UIMergeCollection : APopup
     {
         var rows = (Tables.GetCanMergeElementDataListOf(group) ?? []).Take(maxStage).ToList();
         _elementNameText.Value = StringDataManager.I.GetString($"merge_element.{Episode}.0.name.{group}");
+        _elementLevelText.Value = "";
         _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, false, StateOf(row.ID), row.Stage_Cooked, ShowStage)));
         _first.SelectID(LastKnown(group, maxStage));
 
