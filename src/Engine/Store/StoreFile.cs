@@ -9,6 +9,11 @@ namespace Engine;
 /// The file behind a store: one table of keys and values. Writes go to a log beside it, so each is there whole or not at all.
 sealed class StoreFile : IDisposable
 {
+    const int SparePages = 64;
+
+    /// The key of what only takes up room. A game that is killed may leave it.
+    const string Reserved = "";
+
     static readonly TimeSpan copyPeriod = TimeSpan.FromMinutes(10);
 
     readonly string path, copy;
@@ -118,7 +123,8 @@ sealed class StoreFile : IDisposable
             if (!isReadOnly) sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, out _);
             begin = Prepare("BEGIN IMMEDIATE");
             commit = Prepare("COMMIT");
-            set = Prepare("INSERT INTO entries (key, value, sum) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value, sum = excluded.sum");
+            set = Prepare("INSERT INTO entries (key, value, sum) VALUES (?, ?, ?)"
+                + " ON CONFLICT DO UPDATE SET value = excluded.value, sum = excluded.sum");
             delete = Prepare("DELETE FROM entries WHERE key = ?");
         }
         catch
@@ -143,6 +149,7 @@ sealed class StoreFile : IDisposable
         while (Step(rows))
         {
             var key = sqlite3_column_text(rows, 0).utf8_to_string();
+            if (key == Reserved) continue;
             object value = sqlite3_column_type(rows, 1) switch
             {
                 SQLITE_INTEGER => sqlite3_column_int(rows, 1),
@@ -253,7 +260,22 @@ sealed class StoreFile : IDisposable
     internal void Tidy()
     {
         Run("PRAGMA wal_checkpoint");
+        if (CountSparePages() < SparePages / 2) Reserve();
         if (DateTime.UtcNow - File.GetLastWriteTimeUtc(copy) > copyPeriod) KeepCopy();
+    }
+
+    int CountSparePages()
+    {
+        using var count = Prepare("PRAGMA freelist_count");
+        Step(count);
+        return sqlite3_column_int(count, 0);
+    }
+
+    /// On a full disk the log's content can go home only if the file has room for it already.
+    void Reserve()
+    {
+        Run($"INSERT INTO entries (key, value) VALUES ('{Reserved}', zeroblob({SparePages} * 4096)); PRAGMA wal_checkpoint");
+        Run($"DELETE FROM entries WHERE key = '{Reserved}'");
     }
 
     internal void KeepCopy()

@@ -7,8 +7,8 @@ public sealed class UIOutGameOption : APopup
     UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!, _notifyToggle = null!;
 
     /// What keeps the record safe elsewhere, below the rest of the panel.
-    Node _panel = null!, _accounts = null!;
-    Vector2 _fullSize;
+    Node _accounts = null!;
+    UIPanel _panel = null!;
 
     /// Not every desktop shows reminders; without their switch the rest moves up.
     Node _reminders = null!, _rest = null!;
@@ -21,7 +21,6 @@ public sealed class UIOutGameOption : APopup
         _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.useDifficulty = isOn);
         _notifyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.isOnNotify = isOn);
         if (!DesktopNotification.IsOffered) LeaveRemindersOut();
-        _fullSize = _panel.Rect!.SizeDelta;
     }
 
     protected override void OnUISetInfo()
@@ -35,10 +34,8 @@ public sealed class UIOutGameOption : APopup
 
     void LeaveRemindersOut()
     {
-        var height = new Vector2(0, _reminders.Rect!.SizeDelta.Y);
         _reminders.Active = false;
-        _rest.Rect!.AnchoredPosition += height;
-        _panel.Rect!.SizeDelta -= height;
+        _rest.Rect!.AnchoredPosition += new Vector2(0, _reminders.Rect!.SizeDelta.Y);
     }
 
     void ShowAccounts()
@@ -46,8 +43,10 @@ public sealed class UIOutGameOption : APopup
         var buttons = _accounts.FindAll<UIAccountButton>();
         foreach (var button in buttons) button.Node.Active = button.IsOffered;
         _accounts.Active = buttons.Exists(static button => button.IsOffered);
-        _panel.Rect!.SizeDelta = _accounts.Active ? _fullSize : _fullSize - new Vector2(0, _accounts.Rect!.SizeDelta.Y);
+        _panel.Stretch(-LengthOfHidden(_reminders) - LengthOfHidden(_accounts));
     }
+
+    static float LengthOfHidden(Node part) => part.Active ? 0 : part.Rect!.SizeDelta.Y;
 
     /// Who can't send a letter from here reads where to.
     void OnBtnContactSupport()

@@ -224,6 +224,22 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((100_000, 12), (again.GetText("record").Length, again.GetInt("level")));
     }
 
+    [Fact]
+    public void The_file_has_room_for_the_day_on_which_the_disk_is_full()
+    {
+        using (var store = Open())
+        {
+            store.Set("level", 1);
+            store.Tend();
+            store.Tend();
+            // It can't grow any more.
+            store.File!.Run("PRAGMA max_page_count = 1");
+            for (var i = 0; i < 9; i++) Assert.True(store.Set("record", new string('x', 70_000 + i)));
+        }
+        using var again = Open();
+        Assert.Equal((70_008, 1), (again.GetText("record").Length, again.FindKeys("").Length - 1));
+    }
+
     /// Where no file may grow beyond 1000 KB. The runtime itself has larger ones, unless it is asked not to.
     [Fact]
     public void A_log_without_room_to_grow_begins_anew()

@@ -25,7 +25,7 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The ladder stands only for who has bought both packages, and goes when its step is bought in the shop: its sign is a matter of luck.
+    /// But for the ladder's: it buys the step that it meets below a refill, and that is all for the week.
     [Fact]
     public void Who_touches_everything_comes_through_the_days_and_finds_all_signs()
     {

@@ -90,6 +90,16 @@ public sealed class DayTests : IDisposable
         Assert.False(record.mergeData.mergeBaseElementDataList.Exists(element => element.IsWaiting(now.Ticks)));
     }
 
+    [Fact]
+    public void A_clock_that_is_believed_at_once_keeps_nobody_waiting_either()
+    {
+        Record.lastFureTimeTick = Record.neverEndingParadeStartTimeTicks = world.Now.AddDays(179).Ticks;
+        world.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
+            new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTimeTick = world.Now.Ticks });
+        Assert.False(Record.IsAbusingState());
+        Assert.InRange(Record.neverEndingParadeStartTimeTicks, 1, world.Now.Ticks);
+    }
+
     /// All ticks of a record, each with the name of the record's own field that holds it.
     static IEnumerable<(string Name, FieldInfo Field, object Owner)> Moments(object owner, string name = "")
     {

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Fernwick;
 
 namespace Game.Tests;
@@ -34,7 +33,6 @@ sealed class CarelessPlayer : IDisposable
     string folder = Directory.CreateTempSubdirectory("careless").FullName;
     Visitor visitor;
     string browsed = "";
-    bool leapt;
 
     public CarelessPlayer(int number, string server = "", Action<string>? browse = null)
     {
@@ -45,11 +43,7 @@ sealed class CarelessPlayer : IDisposable
         if (number % 5 > 0) visitor.GoTo(number % 20 == 1 ? Levels + 1 : 1 + number * 37 % Levels);
     }
 
-    /// The names of the pages and popups that were open.
-    public HashSet<string> Met { get; } = [];
-
-    /// Of play.
-    public double Seconds { get; private set; }
+    public HashSet<PopupID> Met { get; } = [];
 
     public void Dispose()
     {
@@ -64,25 +58,22 @@ sealed class CarelessPlayer : IDisposable
         for (var i = 0; i < touches; i++)
         {
             Touch();
-            Met.Add($"{Visitor.Page}");
-            foreach (var popup in PageManager.I?.GetCurrPageData()?.Popups ?? []) Met.Add($"{popup.PopupID}");
+            Met.Add(Visitor.Popup);
         }
         if (random.Next(3) == 0) ComeHome();
         // The settings have a button that begins with the title again.
         visitor.Until(static () => Global.ServerUserInfo is not null);
         AssertSound();
 
-        var (left, belongings, hasLeapt) = (folder, Describe(), leapt);
-        leapt = false;
+        var (left, user, record, belongings) = (folder, Global.UserInfo!.ID, Common.ObjectToJson(Record), Describe());
         folder = Copy();
         visitor.Dispose();
         Delete(left);
+        Assert.Equal(record, ReadRecord(folder, user));
         visitor = ComeIn();
         AssertSound();
-        var kept = Describe();
-        foreach (var name in belongings.Keys.Union(kept.Keys).Except(hasLeapt ? ofTheCalendar : []))
-            Assert.True(belongings.GetValueOrDefault(name) == kept.GetValueOrDefault(name),
-                $"{this} had {name} {belongings.GetValueOrDefault(name)}, and after a kill {kept.GetValueOrDefault(name)}.");
+        foreach (var (name, kept) in Describe())
+            Assert.True(Equals(belongings[name], kept), $"{this} had {name} {belongings[name]}, and after a kill {kept}.");
     }
 
     public override string ToString() => $"Player {number}, after {touched.Values.Sum()} buttons,";
@@ -118,47 +109,33 @@ sealed class CarelessPlayer : IDisposable
 
     // ---- what must outlast a kill
 
-    /// What the next start may change: times, what a day or a week brings, and the level that broke off.
-    static readonly HashSet<string> passing =
-    [
-        nameof(ServerUserData.lastFureTimeTick), nameof(ServerUserData.lastSaveTimeTicks), nameof(ServerUserData.lastClockTicks),
-        nameof(ServerUserData.clockSetBackTicks), nameof(ServerUserData.lastHeartFillTimeTicks), nameof(ServerUserData.lastTicketFillTimeTicks),
-        nameof(ServerUserData.lastEnergyFillTimeTicks), nameof(ServerUserData.isPlaying), nameof(ServerUserData.winStreakCount),
-        nameof(ServerUserData.userPlayDataList), nameof(ServerUserData.nextMissionUID), nameof(ServerUserData.singleQuest),
-        nameof(ServerUserData.singleQuestMissionIndex), nameof(ServerUserData.singleQuestDay), nameof(ServerUserData.basicMissionData),
-        nameof(ServerUserData.neverEndingParadeID), nameof(ServerUserData.neverEndingParadeStartTimeTicks),
-        nameof(ServerUserData.grandCarnivalPlayData), nameof(ServerUserData.allStarArenaPlayData), nameof(ServerUserData.seasonCollectionDataList),
-        nameof(ServerUserData.lastGeneratedPuzzleID), nameof(ServerUserData.stepUpDataList),
-        // These are counted.
-        nameof(ServerUserData.remainObtainedCoin), nameof(ServerUserData.remainObtainedEnergy),
-        nameof(ServerUserData.purchasedUserAssetData), nameof(ServerUserData.rewardedUserAssetData),
-    ];
+    static ServerUserData Record => FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
 
-    /// It may be over when the clock leaps.
-    static readonly string[] ofTheCalendar =
-    [
-        nameof(ServerUserData.contentEventDataList), nameof(ServerUserData.bingoMissionData), nameof(ServerUserData.multiPlayData),
-        nameof(ServerUserData.lastObtainedDailyBonusTimeTicks), nameof(ServerUserData.lastDailyBonusDay),
-        nameof(ServerUserData.lastLobbyUpdateTimeTicks), nameof(ServerUserData.timeBasedDataList), nameof(ServerUserData.customRewardData),
-        nameof(ServerUserData.accessTimeDiffDataID), nameof(ServerUserData.remainAccessTimeDiffDataApplyCount),
-    ];
-
-    static Dictionary<string, string> Describe()
+    /// The whole record, as a store without a game has it.
+    static string ReadRecord(string folder, string user)
     {
-        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
-        using var json = JsonDocument.Parse(Common.ObjectToJson(record));
-        var belongings = json.RootElement.EnumerateObject().Where(static field => !passing.Contains(field.Name))
-            .ToDictionary(static field => field.Name, static field => field.Value.GetRawText());
-        belongings["coins"] = $"{record.GetCoin() + record.remainObtainedCoin}";
+        using var store = new KeyValueStore(folder);
+        return store.GetText(NetworkCommon.MakeServerUserDataKey(user));
+    }
+
+    /// What no start and no calendar may change.
+    static Dictionary<string, object?> Describe()
+    {
+        var (record, used) = (Record, MainAssetCommon.LoadUsedBoosterInfo());
+        var belongings = new Dictionary<string, object?>
+        {
+            ["player"] = record.userUID, ["level"] = record.level, ["stars"] = record.star, ["coins"] = record.GetCoin() + record.remainObtainedCoin,
+            ["merge board"] = Common.ObjectToJson(record.mergeData), ["purchases"] = record.purchasedShopItemDataList?.Count ?? 0,
+            ["lessons"] = record.endedTutorialIDList.Count, ["puzzles"] = record.episodePuzzleDataList.Count,
+        };
         // What the level has used, or not used, is settled by the next start.
-        var used = MainAssetCommon.LoadUsedBoosterInfo();
         for (var id = 1; id <= 4; id++)
         {
             var count = used.GetBoosterInfo(id) is { timeBased: false, free: false } info ? info.count : 0;
-            belongings[$"booster {id}"] = $"{record.GetBoosterCount(id) - count}";
+            belongings[$"booster {id}"] = record.GetBoosterCount(id) - count;
         }
         foreach (var type in Enum.GetValues<PrePlayBoosterType>())
-            belongings[$"{type}"] = $"{record.GetPrePlayBoosterCount(type) + used.GetUnusedPrePlayBoosterCount(type)}";
+            belongings[$"{type}"] = record.GetPrePlayBoosterCount(type) + used.GetUnusedPrePlayBoosterCount(type);
         return belongings;
     }
 
@@ -214,10 +191,7 @@ sealed class CarelessPlayer : IDisposable
         }
         if (visitor.World.App.OpenedAddress is var page && page != "" && page != browsed) browse(browsed = page);
         Wait(random.Next(4) == 0 ? 2 : random.NextSingle() * 0.6f);
-        if (random.Next(10) > 0) return;
-        var before = clock.Now;
-        clock.Disturb(random);
-        leapt |= (clock.Now - before).Duration() > TimeSpan.FromDays(1);
+        if (random.Next(10) == 0) clock.Disturb(random);
     }
 
     Vector2 Anywhere() => new Vector2(random.NextSingle(), random.NextSingle()) * visitor.World.Screen.Size;
@@ -232,7 +206,6 @@ sealed class CarelessPlayer : IDisposable
             if (ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
         clock.Now = clock.Now.AddSeconds(seconds);
-        Seconds += seconds;
     }
 
     /// One of those that lie on top.

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Fernwick;
 
 namespace Game.Tests;
@@ -9,11 +10,17 @@ public sealed class CarelessVisitTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void Whatever_is_touched_and_whenever_the_power_goes_the_player_comes_back() => Parallel.For(1, Malice.Times(6) + 1, static number =>
+    public void Whatever_is_touched_and_whenever_the_power_goes_the_player_comes_back()
     {
-        using var player = new CarelessPlayer(number);
-        for (var visit = 0; visit < 4; visit++) player.Play(60);
-    });
+        var met = new ConcurrentBag<PopupID>();
+        Parallel.For(1, Malice.Times(6) + 1, number =>
+        {
+            using var player = new CarelessPlayer(number);
+            for (var visit = 0; visit < 4; visit++) player.Play(60);
+            foreach (var popup in player.Met) met.Add(popup);
+        });
+        Assert.InRange(met.Distinct().Count(), 35, int.MaxValue);
+    }
 
     [Fact]
     public async Task Whatever_comes_of_questions_to_the_server_the_player_goes_on()

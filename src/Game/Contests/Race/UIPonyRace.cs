@@ -11,8 +11,8 @@ public sealed class UIPonyRace : APopup
 
     readonly List<UIPonyRail> _rails = [];
     Text _txtDescription = null!, _txtWinnerStreakCount = null!, _txtWinnerStreak = null!;
-    Node _panel = null!, _track = null!, _streak = null!, _playButton = null!;
-    Vector2 _panelSize;
+    UIPanel _panel = null!;
+    Node _track = null!, _streak = null!, _playButton = null!;
     UIPonyRaceResult _result = null!;
     List<PonyRacer> _racers = [];
 
@@ -30,15 +30,13 @@ public sealed class UIPonyRace : APopup
         return true;
     }
 
-    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
-
     protected override void OnUISetInfo()
     {
         _racers = MainAssetCommon.GetPonyRacers(Global.ServerUserInfo!);
         var streak = Contests.ponyRaceInfo.winnersStreak;
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
         _streak.Active = streak > 0;
-        _panel.Rect!.SizeDelta = _panelSize - new Vector2(0, _streak.Active ? 0 : LengthOfStreak);
+        _panel.Stretch(_streak.Active ? 0 : -LengthOfStreak);
         _txtWinnerStreakCount.SetNumber(streak);
         _txtWinnerStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak);
         _playButton.Active = !Contests.IsEndedPonyRace();

@@ -12,10 +12,7 @@ public sealed class UIPonyRaceResult : Component
 
     Text _titleText = null!, _txtStreak = null!, _claimText = null!;
     Node _streak = null!, _confetti = null!;
-    Vector2 _size;
     int _rank;
-
-    protected override void OnCreate() => _size = Node.Rect!.SizeDelta;
 
     public void SetInfo(List<PonyRacer> racers)
     {
@@ -39,7 +36,7 @@ public sealed class UIPonyRaceResult : Component
             : hasReward ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
         _claimText.Value = StringDataManager.I.GetString(hasReward ? "common.button_claim" : "common.button_continue");
         (_streak.Active, _confetti.Active) = (_rank == 1, false);
-        Node.Rect!.SizeDelta = _size - new Vector2(0, _streak.Active ? 0 : LengthOfStreak);
+        Get<UIPanel>()!.Stretch(_streak.Active ? 0 : -LengthOfStreak);
         _txtStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak + 1);
     }
 

@@ -13,7 +13,8 @@ public sealed class UIContinue : APopup
     /// What comes with the moves.
     readonly List<Image> _boosters = [];
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _videoText = null!;
-    Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!, _video = null!, _panel = null!;
+    Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
+    UIPanel _panel = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
     UIStepUpSlot _stepUp = null!;
@@ -24,7 +25,6 @@ public sealed class UIContinue : APopup
 
     /// What the panel is longer by while a film is offered.
     float _lengthOfVideo = 160;
-    Vector2 _panelSize;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
@@ -34,8 +34,6 @@ public sealed class UIContinue : APopup
     public override PopupID PopupID => _popupID;
     public override bool CloseAtMarginClick => false;
     public override bool ShowMarginBackground => !_isShowingBoard;
-
-    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
 
     protected override void OnUISetInfo()
     {
@@ -76,7 +74,7 @@ public sealed class UIContinue : APopup
     {
         var reward = _level.FindContinueData(1);
         _video.Active = reward is not null && MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G1);
-        _panel.Rect!.SizeDelta = _panelSize + new Vector2(0, _video.Active ? _lengthOfVideo : 0);
+        _panel.Stretch(_video.Active ? _lengthOfVideo : 0);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);
     }
 

@@ -6,20 +6,17 @@ public sealed class UIInGameOption : APopup
     /// Of the panel, for what the level counts for.
     const float LengthOfIcons = 170;
 
-    Node _panel = null!;
+    UIPanel _panel = null!;
     UILevelIcons _levelIcons = null!;
-    Vector2 _panelSize;
     float _originTimeScale = 1;
 
     public override PopupID PopupID => PopupID.InGameOption;
-
-    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
 
     /// What this level counts for, if it is won.
     protected override void OnUISetInfo()
     {
         var hasIcons = _levelIcons.SetInfo(World.Get<InGameManager>().StartInfo.applyContents ? Global.ServerUserInfo : null);
-        _panel.Rect!.SizeDelta = _panelSize + new Vector2(0, hasIcons ? LengthOfIcons : 0);
+        _panel.Stretch(hasIcons ? LengthOfIcons : 0);
     }
 
     protected override void OnUIEnable()

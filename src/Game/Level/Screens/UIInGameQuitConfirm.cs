@@ -8,7 +8,7 @@ public sealed class UIInGameQuitConfirm : APopup
     Text _descText = null!, _quitText = null!;
     Image _currencyIcon = null!;
     UIInGameLostInfo _lostInfo = null!;
-    Node _panel = null!;
+    UIPanel _panel = null!;
 
     /// What the panel is shorter by while no more than the life is at stake.
     float _lengthOfLoss = 270;
@@ -23,7 +23,7 @@ public sealed class UIInGameQuitConfirm : APopup
         _confirm = false;
         var level = World.Get<InGameManager>();
         var info = level.StartInfo;
-        if (!_lostInfo.SetInfo(level)) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfLoss);
+        _panel.Stretch(_lostInfo.SetInfo(level) ? 0 : -_lengthOfLoss);
         var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
         {
             (false, _) => (info.IsUnlimited ? "rewards/unlimited_hearts" : "ui/heart", "level_quit.lifeTimed"),

@@ -18,7 +18,8 @@ public class UILevelFail : APopup
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
     UIVideoChance? _videoChance = null;
-    Node _lostLife = null!, _keptLife = null!, _panel = null!;
+    Node _lostLife = null!, _keptLife = null!;
+    UIPanel _panel = null!;
     Image _lostIcon = null!;
 
     /// What the panel is shorter by without a streak, and without boosters to choose.
@@ -45,12 +46,9 @@ public class UILevelFail : APopup
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
-        if (!_winningStreakInfo.Node.Active)
-        {
-            _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfStreak);
-            _prePlayBoosterList.Node.Rect!.AnchoredPosition += new Vector2(0, _lengthOfStreak);
-        }
-        if (!_prePlayBoosterList.Node.Active) _panel.Rect!.SizeDelta -= new Vector2(0, _lengthOfBoosters);
+        var lengthOfStreak = _winningStreakInfo.Node.Active ? 0 : _lengthOfStreak;
+        _prePlayBoosterList.Node.Rect!.AnchoredPosition += new Vector2(0, lengthOfStreak);
+        _panel.Stretch(-lengthOfStreak - (_prePlayBoosterList.Node.Active ? 0 : _lengthOfBoosters));
         _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);
         World.Sounds.Play("sfx_levelFailure_enter_jingle");
         StartRoutine(Process(info, param.oldServerUserInfo, param.newServerUserInfo));

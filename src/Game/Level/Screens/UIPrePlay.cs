@@ -23,7 +23,7 @@ public class UIPrePlay : APopup
     /// Of the panel, for what the level brings forward.
     const float LengthOfIcons = 170;
 
-    Node _panel = null!;
+    UIPanel _panel = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILevelDifficultyBonusInfo? _levelDifficultyBonusInfo = null;
     UIPrePlayBoosterList _prePlayBoosterList = null!;
@@ -31,7 +31,6 @@ public class UIPrePlay : APopup
     UIRemainingGoals _goals = null!;
     UILevelIcons _levelIcons = null!;
     UIVideoChance? _videoChance = null;
-    Vector2 _panelSize;
 
     Param Info => (Param)GetParam()!;
     int FileGroup => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
@@ -40,8 +39,6 @@ public class UIPrePlay : APopup
     public override PopupID PopupID => PopupID.PrePlay;
     protected virtual int ShownLevel => Info.releaseLevel;
     protected virtual string Title => StringDataManager.I.GetString("common.title_level", ShownLevel);
-
-    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
 
     protected override void OnUISetInfo()
     {
@@ -53,7 +50,7 @@ public class UIPrePlay : APopup
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         var hasIcons = _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
             ? Global.ServerUserInfo : null);
-        _panel.Rect!.SizeDelta = _panelSize + new Vector2(0, hasIcons ? LengthOfIcons : 0);
+        _panel.Stretch(hasIcons ? LengthOfIcons : 0);
     }
 
     protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);

@@ -161,7 +161,12 @@ public sealed class UILobbyMainPanel : APanelUnit
         Mode = mode;
         PanelMovable = mode == LobbyMode.Main;
         Page.MovePanel_Directly(PanelID);
-        TopBar.I.RewardTarget = mode == LobbyMode.AllStarArena ? _allStarArena.PlayButton : _playButton;
+        TopBar.I.RewardTarget = mode switch
+        {
+            LobbyMode.AllStarArena => _allStarArena.PlayButton,
+            LobbyMode.Merge => _uIMergeSystem.HomeButton,
+            _ => _playButton,
+        };
         TellMode();
         ModeChanged?.Invoke();
     }

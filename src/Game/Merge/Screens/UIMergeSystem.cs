@@ -12,7 +12,7 @@ public sealed partial class UIMergeSystem : Component
     UIMergeElementInfoInvoker _mergeElementInfoInvoker = null!;
     UIMergeElementIcon _mergeElementIconInRewardInventory = null!;
     UINumberBadge _rewardCount = null!, _albumAlertBadge = null!;
-    Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!;
+    Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _homeButton = null!;
     Text _textInventoryCount = null!;
     TweenAnimation _tweenInventoryStuck = null!, _tweenInventoryRecommend = null!;
 
@@ -24,6 +24,9 @@ public sealed partial class UIMergeSystem : Component
     static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
     static MergeData MergeInfo => LocalLogic.MergeInfo;
     static MergeAnimationManager Animations => MergeManager.I.MergeAnimationManager;
+
+    /// The way back to the fair, where boosters and the like are needed.
+    public Node HomeButton => _homeButton;
 
     public void Init(Action switchToMain)
     {

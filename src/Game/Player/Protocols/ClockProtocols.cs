@@ -43,7 +43,8 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
             record?.FollowClock(own.lastPausedTimeTick);
             record?.FollowClock(now.Ticks);
         }
-        if (own.forcedSet && record is not null) record.lastFureTimeTick = own.lastPausedTimeTick;
+        if (own.forcedSet && record is not null && ServerUserData.IsSetBack(record.lastFureTimeTick, own.lastPausedTimeTick))
+            record.BelieveClock(own.lastPausedTimeTick);
         return new ResponseParam { serverUserData = record };
     }
 }

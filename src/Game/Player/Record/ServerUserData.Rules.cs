@@ -12,8 +12,7 @@ public sealed partial class ServerUserData
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
     internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > tolerance.Ticks;
 
-    /// Remembers the latest time that was ever seen. A clock that was ahead and has been put right is believed after a day: what the
-    /// record knows from the time to come happened on the day before then, so that nobody waits for it, and nobody gets it twice.
+    /// Remembers the latest time that was ever seen. A clock that was ahead and has been put right is believed after a day.
     public void NoteTime(long ticks)
     {
         if (!IsSetBack(lastFureTimeTick, ticks))
@@ -22,8 +21,12 @@ public sealed partial class ServerUserData
             return;
         }
         if (clockSetBackTicks == 0 || ticks < clockSetBackTicks) clockSetBackTicks = ticks;
-        if (ticks - clockSetBackTicks < TimeSpan.TicksPerDay) return;
+        if (ticks - clockSetBackTicks >= TimeSpan.TicksPerDay) BelieveClock(ticks);
+    }
 
+    /// What the record knows from the time to come happened on the day before, so that nobody waits for it, and nobody gets it twice.
+    public void BelieveClock(long ticks)
+    {
         var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, NetworkCommon.LocalDayOf(GameTimeManager.At(ticks)) - 1);
         (lastFureTimeTick, clockSetBackTicks) = (ticks, 0);
         (lastDailyBonusDay, singleQuestDay) = (Math.Min(lastDailyBonusDay, day), Math.Min(singleQuestDay, day));

@@ -20,18 +20,16 @@ public sealed class UIGeneral : APopup
 
     Text _titleText = null!, _descriptionText = null!, _confirmText = null!;
     Image _icon = null!;
-    Node _closeButton = null!, _panel = null!;
+    Node _closeButton = null!;
+    UIPanel _panel = null!;
 
     /// What the panel is shorter by without a picture.
     float _lengthOfIcon = 220;
-    Vector2 _panelSize;
     Param _param = new();
     bool _confirm;
 
     public override PopupID PopupID => PopupID.General;
     protected override bool CanClosePopup() => _param.showCloseButton;
-
-    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
 
     protected override void OnUISetInfo()
     {
@@ -41,7 +39,7 @@ public sealed class UIGeneral : APopup
         _confirmText.Value = _param.confirm;
         _icon.Picture = _param.icon;
         _icon.Node.Active = _param.icon is not null;
-        _panel.Rect!.SizeDelta = _panelSize - new Vector2(0, _icon.Node.Active ? 0 : _lengthOfIcon);
+        _panel.Stretch(_icon.Node.Active ? 0 : -_lengthOfIcon);
         _closeButton.Active = _param.showCloseButton;
     }
 

@@ -4,11 +4,11 @@ namespace Fernwick;
 public sealed class UILivesMore : ARefillPopup
 {
     Text _storedText = null!, _videoText = null!;
-    Node _stored = null!, _video = null!, _panel = null!;
+    Node _stored = null!, _video = null!;
+    UIPanel _panel = null!;
 
     /// What the panel is longer by for a second button.
     float _lengthOfButton = 150;
-    Vector2 _panelSize;
 
     HeartRefillData? Offer => DataManager.I.GetHeartRefillData(Missing);
     int Usable => Math.Min(Missing, Player.SurplusHeartInfoList.Count);
@@ -22,8 +22,6 @@ public sealed class UILivesMore : ARefillPopup
     protected override int? Price => Offer?.price;
     protected override (string, string, string) TextIDs => ("lives_more.title_zero", "lives_more.title_more", "common.life_full");
 
-    protected override void OnUIInit() => _panelSize = _panel.Rect!.SizeDelta;
-
     protected override void Refresh()
     {
         base.Refresh();
@@ -31,7 +29,7 @@ public sealed class UILivesMore : ARefillPopup
         _video.Active = Missing > 0 && Player.SurplusHeartInfoList.Count == 0 && MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G2);
         if (_stored.Active) _storedText.Value = StringDataManager.I.GetString("lives_more.stored", Usable);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("lives_more.video", RewardOfVideo);
-        _panel.Rect!.SizeDelta = _panelSize + new Vector2(0, _stored.Active || _video.Active ? _lengthOfButton : 0);
+        _panel.Stretch(_stored.Active || _video.Active ? _lengthOfButton : 0);
     }
 
     static int RewardOfVideo =>
