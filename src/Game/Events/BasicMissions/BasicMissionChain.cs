@@ -12,8 +12,8 @@ static class BasicMissionChain
 
     /// There is one, and it still has something to give.
     public static bool IsOn(ServerUserInfo player) =>
-        player.IsOpenContents(ContentsOpenType.BasicMission) && !player.IsAbusingState() && player.BasicMissionInfo is { ID: not 0, currentSequence: >= 0 } chain
-            && chain.IsPlaying();
+        player.IsOpenContents(ContentsOpenType.BasicMission) && !player.IsAbusingState()
+            && player.BasicMissionInfo is { ID: not 0, currentSequence: >= 0 } chain && chain.IsPlaying();
 
     /// It ends by the player's own clock. A reward that was reached waits longer.
     public static long GetEndTicks(ServerUserData.BasicMissionData chain) =>
