@@ -331,7 +331,8 @@ sealed class StoreFile : IDisposable
 
 sealed class StoreException(string message, int code) : IOException(message)
 {
-    /// Also where the disk can't read any more, or the file ends too early.
-    internal bool IsDamage => (code & 0xFF) is SQLITE_CORRUPT or SQLITE_NOTADB || code is SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ;
+    /// Also where the disk can't read any more, the file ends too early, or its table is none that this game makes.
+    internal bool IsDamage =>
+        (code & 0xFF) is SQLITE_ERROR or SQLITE_CORRUPT or SQLITE_NOTADB || code is SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ;
     internal bool IsInUse => (code & 0xFF) is SQLITE_BUSY;
 }

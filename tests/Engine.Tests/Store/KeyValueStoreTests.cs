@@ -75,6 +75,27 @@ public class KeyValueStoreTests : IDisposable
         Assert.Empty(Directory.GetFiles(folder, "damaged-*"));
     }
 
+    [Theory]
+    [InlineData("key TEXT")]
+    [InlineData("value, sum")]
+    [InlineData("entries (")]
+    public void One_wrong_letter_in_the_table_s_own_names_is_damage_like_any_other(string names)
+    {
+        using (var store = Open())
+        {
+            store.Set("level", 12);
+            store.Tend();
+            store.Tend();
+        }
+        var file = Path.Combine(folder, "store.db");
+        var bytes = File.ReadAllBytes(file);
+        bytes[bytes.AsSpan().IndexOf(System.Text.Encoding.UTF8.GetBytes(names))]++;
+        File.WriteAllBytes(file, bytes);
+        using var repaired = Open();
+        Assert.Equal((12, StoreState.Kept), (repaired.GetInt("level"), repaired.State));
+        Assert.True(repaired.Set("level", 13));
+    }
+
     /// What a bad disk, a bad cable or a curious player may do to the file.
     [Fact]
     public void However_a_file_is_damaged_a_whole_state_goes_on()
