@@ -35,15 +35,27 @@ class OpenGame : IDisposable
             static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
-        Until(static () => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby && !UIManager.IsDimmerEnabled());
-        // One popup after the other greets the visitor.
+        // Where much is new, mere invitations wait for the next visit.
+        while (IsGreeted())
+        {
+            Global.I.RestartApplication();
+            Until(static () => PageManager.I?.GetCurrPageData()?.PageID != PageID.NewLobby);
+        }
+    }
+
+    /// With one popup after the other.
+    bool IsGreeted()
+    {
+        Until(static () => PageManager.I?.GetCurrPageData()?.PageID == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+        var isGreeted = false;
         for (var calm = 0; calm < 5; calm++)
         {
             Wait(1);
             if (PopupManager.I.GetStackCount() == 0 || UIManager.IsDimmerEnabled()) continue;
             PopupManager.I.Pop();
-            calm = 0;
+            (calm, isGreeted) = (0, true);
         }
+        return isGreeted;
     }
 
     /// From the fair.

@@ -34,12 +34,15 @@ static class PlayRows
         bench.AtMost(Lawn, 0, BytesAFrame(game), "B");
     }
 
-    /// Once everything has come to rest.
+    /// Once everything has come to rest. A film for the shop may arrive meanwhile, but not three times.
     static double BytesAFrame(OpenGame game)
     {
         game.Wait(8);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < Frames; i++) game.Step();
-        return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;
+        return Enumerable.Range(0, 3).Min(_ =>
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < Frames; i++) game.Step();
+            return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;
+        });
     }
 }
