@@ -51,7 +51,7 @@ public class ArenaVisitTests
 
             visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
             visitor.ComeIn();
-            visitor.Meet(PopupID.AllStarArenaLeaderBoard);
+            visitor.Open("arena", PopupID.AllStarArenaLeaderBoard);
             var inventory = Visitor.Player.GetCoin() + Visitor.Player.GetEnergy();
             visitor.Tap("claim");
             visitor.TakeReward();
