@@ -7,9 +7,6 @@ sealed class ContestVisitor : Visitor
 {
     public MovedClock Clock { get; }
 
-    /// Other tests may keep the threads busy that the cloud needs.
-    static ContestVisitor() => ThreadPool.SetMinThreads(100, 100);
-
     /// Without the address of a server the others are invented.
     public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "", string folder = "") :
         this(new MovedClock(now), server, folder) => GoTo(level, contest);

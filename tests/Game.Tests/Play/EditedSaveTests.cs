@@ -8,9 +8,6 @@ public sealed class EditedSaveTests
 {
     static readonly DateTime today = new(2027, 3, 9, 12, 0, 0, DateTimeKind.Utc);
 
-    /// The games side by side keep the threads busy that the cloud needs.
-    static EditedSaveTests() => ThreadPool.SetMinThreads(100, 100);
-
     /// Who was at the fair, in contests and on the merge board, and has bought things.
     static readonly Lazy<Dictionary<string, string>> save = new(static () =>
     {
@@ -33,7 +30,7 @@ public sealed class EditedSaveTests
     public void Whatever_a_field_says_the_game_can_be_played_and_the_others_are_kept()
     {
         var whole = Play(null, out _);
-        Parallel.For(0, Malice.Times(16), number =>
+        Parallel.For(0, Malice.Times(16), new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, number =>
         {
             var spoilt = Play(new(number), out var edits);
             foreach (var part in kept)

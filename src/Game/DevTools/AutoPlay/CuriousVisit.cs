@@ -27,6 +27,8 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         {
             if (step == MostSteps) throw Stuck();
             Wait(Pause);
+            // The cloud takes its own time.
+            if (ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(10);
             quiet = GoOn() ? 0 : quiet + 1;
         }
     }
