@@ -106,6 +106,13 @@ public sealed class MaliceTests
     });
 
     [Fact]
+    public void No_number_of_a_spoilt_record_is_a_debt()
+    {
+        var record = ServerUserData.Tidy(new() { level = -7, star = -7, forestLeagueScore = int.MinValue, remainObtainedCoin = -7 });
+        Assert.Equal((1, 0, 0, 0), (record.level, record.star, record.forestLeagueScore, record.remainObtainedCoin));
+    }
+
+    [Fact]
     public void While_nothing_can_be_saved_the_game_plays_on_and_saves_later()
     {
         var folder = Directory.CreateTempSubdirectory("full").FullName;

@@ -6,7 +6,7 @@ public sealed partial class ServerUserData
     internal static ServerUserData Tidy(ServerUserData read)
     {
         var record = Common.JsonToObject<ServerUserData>(Common.ObjectToJson(read))!;
-        record.level = Math.Max(record.level, 1);
+        (record.level, record.forestLeagueScore) = (Math.Max(record.level, 1), Math.Max(record.forestLeagueScore, 0));
         (record.star, record.remainObtainedCoin, record.remainObtainedEnergy) =
             (Math.Max(record.star, 0), Math.Max(record.remainObtainedCoin, 0), Math.Max(record.remainObtainedEnergy, 0));
         foreach (var assets in (ReadOnlySpan<UserAssetData>)[record.purchasedUserAssetData, record.rewardedUserAssetData])
