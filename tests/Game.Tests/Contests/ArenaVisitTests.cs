@@ -70,9 +70,7 @@ public class ArenaVisitTests
         using (var visitor = new ContestVisitor(now, 68, ContentsOpenType.AllStarArena, folder: folder))
         {
             visitor.WinLevels(2);
-            visitor.Meet(PopupID.AllStarArenaStart);
-            visitor.Tap("join");
-            visitor.GiveName("Clover");
+            visitor.JoinFirst(PopupID.AllStarArenaStart);
             // The gift is the player's, whether it was seen or not.
             visitor.Until(static () => Stage == AllStarArenaStage.Running);
             visitor.LookAround();
@@ -95,9 +93,7 @@ public class ArenaVisitTests
     {
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         visitor.WinLevels(2);
-        visitor.Meet(PopupID.AllStarArenaStart);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
         visitor.LookAround();
         visitor.Tap("play");
         visitor.Meet(PopupID.AllStarArenaPrePlay);
@@ -134,9 +130,7 @@ public class ArenaVisitTests
         visitor.Wait(1);
         for (var i = 0; i < 2; i++) visitor.SkipLevel();
         visitor.SleepUntil(visitor.Clock.Now.AddHours(1));
-        visitor.Meet(PopupID.AllStarArenaStart);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
         visitor.LookAround();
         Assert.True(IsInside(visitor));
         visitor.Drag(new(800, 1000), new(-500, 0), 10);

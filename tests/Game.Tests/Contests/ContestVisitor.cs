@@ -49,6 +49,14 @@ sealed class ContestVisitor : Visitor
         Meet(popupID);
     }
 
+    /// Of somebody who has no name yet.
+    public void JoinFirst(PopupID invitation)
+    {
+        Meet(invitation);
+        Tap("join");
+        GiveName("Clover");
+    }
+
     public void GiveName(string name)
     {
         Meet(PopupID.NickName);

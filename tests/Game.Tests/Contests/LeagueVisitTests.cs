@@ -45,9 +45,7 @@ public class LeagueVisitTests
     public void Who_has_played_before_takes_part_in_the_next_league()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
-        visitor.Meet(PopupID.ForestLeagueStart);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
         visitor.TakeReward();
         visitor.Meet(PopupID.ForestLeagueLeaderBoard);
         visitor.Tap("close");

@@ -11,9 +11,7 @@ public class RaceVisitTests
     public void Who_begins_the_game_again_during_the_search_finds_others_the_next_time()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
-        visitor.Meet(PopupID.PonyRacePlay);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
+        visitor.JoinFirst(PopupID.PonyRacePlay);
         visitor.Until(static () => ProgressDimmer.I.IsEnabled());
         Global.I.RestartApplication();
         visitor.Wait(0.1f);
@@ -29,9 +27,7 @@ public class RaceVisitTests
     public void A_race_that_ends_before_the_players_eyes_keeps_nobody()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
-        visitor.Meet(PopupID.PonyRacePlay);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
+        visitor.JoinFirst(PopupID.PonyRacePlay);
         visitor.Meet(PopupID.PonyRace);
         for (var i = 0; i < 10; i++) visitor.SkipLevel();
         Assert.True(Contests.IsEndedPonyRace());

@@ -3,9 +3,6 @@ namespace Fernwick;
 /// The level stands still: sounds, a new start, or the way out.
 public sealed class UIInGameOption : APopup
 {
-    /// Of the panel, for what the level counts for.
-    const float LengthOfIcons = 170;
-
     UIPanel _panel = null!;
     UILevelIcons _levelIcons = null!;
     float _originTimeScale = 1;
@@ -16,7 +13,7 @@ public sealed class UIInGameOption : APopup
     protected override void OnUISetInfo()
     {
         var hasIcons = _levelIcons.SetInfo(World.Get<InGameManager>().StartInfo.applyContents ? Global.ServerUserInfo : null);
-        _panel.Stretch(hasIcons ? LengthOfIcons : 0);
+        _panel.Stretch(hasIcons ? UILevelIcons.Length : 0);
     }
 
     protected override void OnUIEnable()

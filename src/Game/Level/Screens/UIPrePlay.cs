@@ -20,9 +20,6 @@ public class UIPrePlay : APopup
         public int levelCategoryID = Common.LEVELCATEGORYID_MAIN;
     }
 
-    /// Of the panel, for what the level brings forward.
-    const float LengthOfIcons = 170;
-
     UIPanel _panel = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILevelDifficultyBonusInfo? _levelDifficultyBonusInfo = null;
@@ -50,7 +47,7 @@ public class UIPrePlay : APopup
         _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         var hasIcons = _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
             ? Global.ServerUserInfo : null);
-        _panel.Stretch(hasIcons ? LengthOfIcons : 0);
+        _panel.Stretch(hasIcons ? UILevelIcons.Length : 0);
     }
 
     protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);

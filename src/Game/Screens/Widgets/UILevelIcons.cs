@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The contents that a level brings forward.
 public sealed class UILevelIcons : Component
 {
+    /// What their row takes of a popup's panel.
+    public const float Length = 170;
+
     /// Seconds from one gain to the next.
     float _delayBetweenGains = 0.35f;
 
