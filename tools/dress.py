@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Dresses the fair for its seasons: takes its pictures, gives leaves and cloth other colours, and puts things of the season into them.
 What a theme has lies in content/Pictures/ResourceTheme/{theme}, under the path of the picture whose place it takes. Run it again when one of those changes.
+The meadow behind the levels, InGameBg/1/1, is drawn for each season.
 """
 import colorsys, pathlib, re
 
@@ -70,14 +71,6 @@ def fair(theme, layer, lowest=1920):
     return svg
 
 
-def level(theme, side):
-    """behind the board; in the light half of the year it is morning, as over the carnival"""
-    season = THEMES[theme]
-    svg = read(f"InGameBg/{2 if season['time'] == 'morning' else 1}/{side}")
-    if "leaves" in season: svg = recoloured(svg, LEAVES, season["leaves"])
-    return recoloured(svg, RED, season["cloth"]) if "cloth" in season else svg
-
-
 SNOW = ('<path d="M0 88C12 82 30 104 45 104C62 104 78 82 90 88C102 82 120 104 135 104C152 104 168 82 180 88V122C172 112 166 128 158 130C150 132 150 120 143 124C138 136 132 138 126 130C118 122 112 132 104 126C98 120 94 110 90 122'
         'C82 112 76 128 68 130C60 132 60 120 53 124C48 136 42 138 36 130C28 122 22 132 14 126C8 120 4 110 0 122Z" fill="#F4F7FF" stroke="#8E9BD6" stroke-width="4" stroke-linejoin="round"/>')
 
@@ -117,5 +110,4 @@ if __name__ == "__main__":
     for theme in THEMES:
         for layer in DUSK + WINGS: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
         write(theme, "ui/awning", awning(theme))
-        for side in ("1", "1_left", "1_right"): write(theme, f"InGameBg/1/{side}", level(theme, side))
     for folder, (theme, visitors) in VISITORS.items(): (PICTURES / f"events/{folder}/picture.svg").write_text(picture(theme, visitors))

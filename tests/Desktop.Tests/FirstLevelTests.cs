@@ -9,7 +9,7 @@ public sealed class FirstLevelTests : IDisposable
     static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
 
     // On a window of 540 x 960.
-    static readonly (int X, int Y) older = (390, 527), enter = (270, 675), giveUp = (270, 733), tryAgain = (270, 588), next = (270, 890),
+    static readonly (int X, int Y) older = (454, 565), enter = (270, 793), giveUp = (270, 690), tryAgain = (270, 588), next = (270, 890),
         play = (270, 683), read = (270, 598);
 
     readonly string data = Directory.CreateTempSubdirectory("fernwick").FullName;
@@ -28,9 +28,8 @@ public sealed class FirstLevelTests : IDisposable
         Play("FileLevel : 2,", click =>
         {
             click(older);
-            click(enter);
             for (var i = 0; i < 12; i++) click((270 + Random.Shared.Next(-3, 4) * 56, 480 + Random.Shared.Next(-3, 4) * 56));
-            foreach (var button in new[] { giveUp, tryAgain, next, play }) click(button);
+            foreach (var button in new[] { enter, giveUp, tryAgain, next, play }) click(button);
         });
         Play("FileLevel : 2,", static click => click(read));
     }

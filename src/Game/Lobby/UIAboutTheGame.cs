@@ -27,6 +27,7 @@ public sealed class UIAboutTheGame : APopup
         Title = StringDataManager.I.GetString("common.ui.account_deletion.title"),
         Contents = StringDataManager.I.GetString("common.ui.account_deletion.desc.step_1"),
         YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("common.button.cancel"),
+        IsLoss = true,
         OnConfirmAction = static isSure =>
         {
             if (isSure) PopupManager.I.Push(PopupID.DeleteAccountConfirm);

@@ -6,12 +6,11 @@ public sealed class UIOutGameOption : APopup
     Text _versionText = null!;
     UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!, _notifyToggle = null!;
 
-    /// What keeps the record safe elsewhere, below the rest of the panel.
-    Node _accounts = null!;
-    UIPanel _panel = null!;
+    /// Not every desktop shows reminders, and not every server keeps the record safe elsewhere.
+    Node _reminders = null!, _accounts = null!;
 
-    /// Not every desktop shows reminders; without their switch the rest moves up.
-    Node _reminders = null!, _rest = null!;
+    /// The languages take the place of the settings.
+    Node _panel = null!, _languages = null!;
 
     public override PopupID PopupID => PopupID.OutGameOption;
 
@@ -20,7 +19,7 @@ public sealed class UIOutGameOption : APopup
         _impatientInputToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.impatientInput = isOn);
         _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.useDifficulty = isOn);
         _notifyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.isOnNotify = isOn);
-        if (!DesktopNotification.IsOffered) LeaveRemindersOut();
+        _reminders.Active = DesktopNotification.IsOffered;
     }
 
     protected override void OnUISetInfo()
@@ -30,12 +29,7 @@ public sealed class UIOutGameOption : APopup
         _useDifficultyToggle.Select(Global.UserInfo?.useDifficulty ?? true);
         _notifyToggle.Select(Global.UserInfo?.isOnNotify ?? true);
         ShowAccounts();
-    }
-
-    void LeaveRemindersOut()
-    {
-        _reminders.Active = false;
-        _rest.Rect!.AnchoredPosition += new Vector2(0, _reminders.Rect!.SizeDelta.Y);
+        (_panel.Active, _languages.Active) = (true, false);
     }
 
     void ShowAccounts()
@@ -43,10 +37,7 @@ public sealed class UIOutGameOption : APopup
         var buttons = _accounts.FindAll<UIAccountButton>();
         foreach (var button in buttons) button.Node.Active = button.IsOffered;
         _accounts.Active = buttons.Exists(static button => button.IsOffered);
-        _panel.Stretch(-LengthOfHidden(_reminders) - LengthOfHidden(_accounts));
     }
-
-    static float LengthOfHidden(Node part) => part.Active ? 0 : part.Rect!.SizeDelta.Y;
 
     /// Who can't send a letter from here reads where to.
     void OnBtnContactSupport()
@@ -56,6 +47,15 @@ public sealed class UIOutGameOption : APopup
     }
 
     void OnBtnAboutTheGame() => PopupManager.I.Push(PopupID.AboutTheGame);
+    void OnBtnLanguages() => (_panel.Active, _languages.Active) = (false, true);
+
+    /// The game begins anew in it.
+    void OnBtnLanguage(LanguageID language)
+    {
+        LocalSaveManager.I.SetInt(LocalSaveManager.Key.LANGUAGE, (int)language);
+        Global.I.RestartApplication();
+    }
+
     void OnBtnRestartApp() => Global.I.RestartApplication();
 
     void OnBtnQuit() => PopupManager.I.Replace(PopupID.OutGameQuitConfirm);

@@ -11,8 +11,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add(new CustomLocalSaveManager(store.Folder));
         Node.Add(new LogScheduler(store.Folder));
         Node.Add<CrashReporter>();
-        StringDataManager.Init(DevSettings.I is { LanguageID: not LanguageID.None and var chosen }
-            ? chosen : Common.SystemLanguageToLanguageID(World.App.Language));
+        StringDataManager.Init(FindLanguage());
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();
@@ -27,6 +26,14 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         World.App.Paused += OnPaused;
         World.App.Focused += OnFocused;
         World.App.QuitRequested += OnQuitRequested;
+    }
+
+    /// What was chosen in the settings, or else the system's.
+    LanguageID FindLanguage()
+    {
+        if (DevSettings.I is { LanguageID: not LanguageID.None and var forced }) return forced;
+        var chosen = (LanguageID)LocalSaveManager.I.GetInt(LocalSaveManager.Key.LANGUAGE);
+        return chosen != LanguageID.None && Enum.IsDefined(chosen) ? chosen : Common.SystemLanguageToLanguageID(World.App.Language);
     }
 
     protected override void OnStart() => World.Scenes.Keep(Node);

@@ -48,7 +48,7 @@ public sealed class CourseTests : IDisposable
     {
         using var errors = new Errors();
         NetworkLogic.RefreshGrandCarnival(Record, world.Now);
-        Assert.Equal("100 98 99 / 95 94 93", Describe(Record.grandCarnivalPlayData!));
+        Assert.Equal("100 98 99 / 97 95 96", Describe(Record.grandCarnivalPlayData!));
         for (var i = 0; i < 10; i++) NetworkLogic.RefreshGrandCarnival(Record, world.Now);
         Assert.DoesNotContain(Record.grandCarnivalPlayData!.GetReleaseLevelList(), static level => Math.Abs(level - 50) <= 10);
         Assert.Empty(errors.Messages);

@@ -123,16 +123,30 @@ public sealed class DayTests : IDisposable
     }
 
     [Theory]
-    [InlineData("2027-01-07 23:59", 1, 1)]    // a Thursday, and a minute before the end
-    [InlineData("2027-01-08 00:00", 2, 3 * 24 * 60)]
-    [InlineData("2027-03-27 12:00", 2, 35 * 60)]    // the next night is an hour shorter
-    [InlineData("2027-03-29 00:00", 1, 4 * 24 * 60)]
-    public void Baskets_change_at_midnight_where_the_player_is(string time, int id, int minutesLeft)
+    [InlineData("2027-01-07 23:59", DayType.Monday, 1)]    // a Thursday, and a minute before the end
+    [InlineData("2027-01-08 00:00", DayType.Friday, 3 * 24 * 60)]
+    [InlineData("2027-03-27 12:00", DayType.Friday, 35 * 60)]    // the next night is an hour shorter
+    [InlineData("2027-03-29 00:00", DayType.Monday, 4 * 24 * 60)]
+    public void Baskets_change_at_midnight_where_the_player_is(string time, DayType start, int minutesLeft)
     {
         Visit(time);
-        Assert.Equal(id, Record.basicMissionData.ID);
+        Assert.Equal(start, DataManager.I.GetBasicMissionData(Record.basicMissionData.ID)!.startOfWeek);
         Assert.Equal(TimeSpan.FromMinutes(minutesLeft),
             new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTimeTick) - world.Now.Ticks));
+    }
+
+    [Fact]
+    public void No_two_weeks_of_a_year_bring_the_same_baskets()
+    {
+        var weeks = new HashSet<(int, int)>();
+        for (var day = new DateTime(2027, 1, 4, 12, 0, 0); day.Year < 2028; day = day.AddDays(7))
+            Assert.True(weeks.Add((BasketOn(day), BasketOn(day.AddDays(5)))));
+
+        int BasketOn(DateTime day)
+        {
+            world.Now = day;
+            return NetworkLogic.GetActiveBasicMission(GameTimeManager.Now.Ticks)!.ID;
+        }
     }
 
     [Fact]

@@ -44,7 +44,8 @@ public class LevelProgressTests
     [Fact]
     public void What_rises_from_the_board_is_what_the_mission_counts_and_a_lost_level_takes()
     {
-        using var visitor = new Visitor();
+        // A week of toadstools.
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 6, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
         visitor.LookAround();

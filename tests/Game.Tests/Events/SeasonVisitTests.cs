@@ -50,7 +50,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("claim");
         TakeRewards(visitor, 1);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal((coins + 130, true), (Visitor.Player.GetCoin(), Visitor.Player.ContentEventInfoList[0].IsCompletedState()));
+        Assert.Equal((coins + 300, true), (Visitor.Player.GetCoin(), Visitor.Player.ContentEventInfoList[0].IsCompletedState()));
         Assert.Empty(visitor.Errors);
     }
 

@@ -145,6 +145,31 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
+    public void What_needs_time_opens_when_it_has_come_or_was_paid()
+    {
+        const int Bowl = 510006001, Dough = 510006002;
+        var row = DataManager.I.GetMergeElementData(Dough)!;
+        player.Record.ConsumeEnergy(player.Record.GetEnergy());
+        player.Record.AddCoin_Rewarded(1000);
+        foreach (var coord in new[] { a, d })
+        {
+            Put(Bowl, coord);
+            Tap(coord);
+            Assert.Empty(Tap(coord));
+            Assert.Equal(Dough, On(coord));
+        }
+        Assert.Equal(MergeDeed.Nothing, player.Play());
+
+        Rules.DoActions_Dispose(player.Record, Board.GetMergeBaseElementData(a)!.UID, MergeElementDisposeType.SkipCooltime, out var errorCode, out _);
+        Tap(a);
+        Tap(d);
+        Assert.Equal((ProtocolErrorCode.Success, row.randomChangeElementIDs[0], Dough), (errorCode, On(a), On(d)));
+        player.Now = player.Now.AddSeconds(row.cooltimeSecond);
+        Tap(d);
+        Assert.Equal(row.randomChangeElementIDs[0], On(d));
+    }
+
+    [Fact]
     public void Only_what_is_offered_for_a_thing_can_be_done_with_it()
     {
         var (drop, dipper) = (Put(Drop, a), Put(Dipper, b));

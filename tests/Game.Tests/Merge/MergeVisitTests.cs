@@ -147,6 +147,36 @@ public sealed class MergeVisitTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Some_buildings_bring_a_reward_of_their_own()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        var row = DataManager.I.GetDatas<MergeGoalRewardData>(DataManager.Key.MergeGoalRewardData)
+            .First(static row => row.randomRewardIDs.Length > 0);
+        NetworkLogic.RefreshEpisode(Record, 1, row.episodeID, true);
+        Record.mergeData.mergeCoverElementDataList.Clear();
+        foreach (var cell in Record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
+        var site = DataManager.I.GetEpisodeMergeGoalData(row.episodeID, row.lockedGoalElementID)!;
+        var wanted = Array.ConvertAll(site.consumeElementIDs, static id => MergeSystemCommonLogic.SetElementOnBoard(
+            Record.mergeData, id, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord)!.coord);
+        Global.UpdateServerUserInfo(Record);
+        Global.MergeSystemLocalLogic.RestartMergeSystem();
+        visitor.Wait(1);
+
+        var coins = Record.GetCoin();
+        foreach (var coord in wanted)
+        {
+            visitor.Tap(On(coord.x, coord.y));
+            visitor.Wait(1);
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Equal(coins + DataManager.I.GetRewardData(row.randomRewardIDs[0])!.gold, Record.GetCoin());
+        visitor.Wait(1);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup != PopupID.Reward);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Each in the middle of something: what lies on the disk then is what the player finds again.
     [Theory, InlineData("drag"), InlineData("merge"), InlineData("sail")]
     public void Who_is_torn_away_loses_nothing_and_gets_nothing_twice(string deed)

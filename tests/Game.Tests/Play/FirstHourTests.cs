@@ -6,7 +6,7 @@ namespace Game.Tests;
 public sealed class FirstHourTests : IDisposable
 {
     /// Those that bring something new are free.
-    const int LevelThatCosts = 15;
+    const int LevelThatCosts = 14;
 
     readonly string folder = Directory.CreateTempSubdirectory("visit").FullName;
 
@@ -72,7 +72,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
         visitor.Tap("next");
-        visitor.GoTo(31);
+        visitor.GoTo(30);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(2);
         var purse = ((UITopBar)TopBar.I!.UITopBar!).Coin.Node.Find<Text>()!;

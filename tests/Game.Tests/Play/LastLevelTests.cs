@@ -19,11 +19,12 @@ public sealed class LastLevelTests
     }
 
     [Fact]
-    public void Every_tenth_level_brings_a_present_up_to_the_last()
+    public void Every_very_hard_level_brings_a_present()
     {
         using var world = new RuleWorld();
         DataManager.Init();
-        var last = DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel);
-        for (var level = 10; level <= last; level += 10) Assert.NotNull(DataManager.I.GetLevelMilestoneRewardData(level));
+        var hard = DataManager.I.GetDatas<TryDifficultySequenceData>(DataManager.Key.TryDifficultySequenceData)
+            .Where(static row => row.displayDifficultyType == DisplayDifficultyType.VeryHard).Select(static row => row.level);
+        Assert.All(hard, static level => Assert.NotNull(DataManager.I.GetLevelMilestoneRewardData(level)));
     }
 }

@@ -212,8 +212,8 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(25, false)]
-    [InlineData(26, true)]
+    [InlineData(26, false)]
+    [InlineData(27, true)]
     public void The_parade_begins_for_whoever_has_come_to_it(int level, bool begins)
     {
         Record.level = level;

@@ -58,7 +58,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         OnUIPush();
     }
 
-    void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide, hidePrev: false);
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

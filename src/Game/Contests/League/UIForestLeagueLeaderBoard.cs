@@ -35,5 +35,5 @@ public sealed class UIForestLeagueLeaderBoard : APopup
     }
 
     void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
-    void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide, hidePrev: false);
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
 }

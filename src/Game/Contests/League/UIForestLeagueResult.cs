@@ -7,6 +7,7 @@ public sealed class UIForestLeagueResult : APopup
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
     Image _portrait = null!, _medal = null!, _cup = null!;
+    Node _honours = null!;
     UIScrollRankingList _list = null!;
     UIScrollLeaderBoardListUnitData _me = null!;
 
@@ -19,7 +20,7 @@ public sealed class UIForestLeagueResult : APopup
         _me = standings.Find(static row => row.IsMe)!;
         _list.SetInfo(standings, _me);
         _portrait.Picture = Portraits.Of(_me.ID);
-        (_medal.Node.Active, _cup.Node.Active) = (_me.HasMedal, _me.HasMedal);
+        _medal.Node.Active = _honours.Active = _me.HasMedal;
         if (_me.HasMedal) (_medal.Picture, _cup.Picture) = (Picture.Get($"rewards/medal_{_me.Rank}"), Picture.Get($"rewards/{cups[_me.Rank - 1]}"));
         _titleText.Value = _me.PlaceName;
         _descriptionText.Value = StringDataManager.I.GetString(_me.Reward is null ? "league.result_none" : "league.result_reward");

@@ -17,7 +17,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
     }
 
     protected override Wait Enter() => Enter(false, () => Pop());
-    void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide, hidePrev: false);
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
 
     /// Who takes part gets a present to start with.
     public static Wait Enter(bool isAutoAttended, Action? onEntered = null)

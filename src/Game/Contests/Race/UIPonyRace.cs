@@ -112,8 +112,8 @@ public sealed class UIPonyRace : APopup
 
     void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
 
-    void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true), hidePrev: false);
-    void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide, hidePrev: false);
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
+    void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -9,7 +9,7 @@ public sealed class UIPonyRail : Component
 
     Node _moving = null!, _ponyParent = null!, _prize = null!;
     Image _portrait = null!, _chest = null!, _medal = null!;
-    Text _txtNickName = null!, _place = null!;
+    Text _txtNickName = null!, _txtWins = null!, _place = null!;
     TweenAnimation _prizeAppear = null!, _overtakes = null!;
     Emitter _dust = null!;
     ClipPlayer? _pony;
@@ -57,7 +57,9 @@ public sealed class UIPonyRail : Component
     void MoveTo(float steps)
     {
         Steps = steps;
-        var beyondGoal = steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount ? _goalWidth : 0;
+        var goal = ConstDataManager.I.Data.ponyRaceObjectiveCount;
+        _txtWins.Value = $"{(int)steps} / {goal}";
+        var beyondGoal = steps >= goal ? _goalWidth : 0;
         _moving.Rect!.AnchoredPosition = _moving.Rect.AnchoredPosition with { X = steps * _stepWidth + beyondGoal };
     }
 

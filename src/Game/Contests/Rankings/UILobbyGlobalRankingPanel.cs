@@ -3,8 +3,19 @@ namespace Fernwick;
 /// The best players, of the world and of the region, beside the fair.
 public sealed class UILobbyGlobalRankingPanel : APanelUnit
 {
+    /// What the panel is shorter by while it asks for a nickname.
+    const float LengthOfJoin = 276;
+
     UIScrollRankingList _globalLeaderBoardList = null!;
-    Node _selectWorldButton = null!, _unSelectWorldButton = null!, _selectCountryButton = null!, _unSelectCountryButton = null!, _empty = null!;
+    Node _selectWorldButton = null!, _unSelectWorldButton = null!, _selectCountryButton = null!, _unSelectCountryButton = null!;
+
+    /// On the sheet while no list is known: that it is on its way, or why there is none.
+    Node _waiting = null!, _empty = null!;
+    Text _emptyText = null!;
+
+    /// Who has no nickname can choose one here.
+    Node _join = null!;
+    UIPanel _panel = null!;
     readonly List<Text> _countryTypeTexts = [];
     bool _isWorld = true;
 
@@ -18,15 +29,16 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         ShowRanking(false);
     }
 
-    protected override void OnUIPanelMovedFromOtherPanel(PanelID prevPanelID)
+    protected override void OnUIPanelMovedFromOtherPanel(PanelID prevPanelID) => Select(true);
+
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        Select(true);
-        if (Global.ServerUserInfo is { } player && player.IsOpenContents(ContentsOpenType.PonyRace) && !player.multiPlayInfo.HasNickName())
-            ToastManager.I.Show(StringDataManager.I.GetString("common.no_nickname_leaderboard"));
+        if (fromPopupID == PopupID.NickName) Select(_isWorld);
     }
 
     void OnBtnSetWorldRankingUI() => Select(true);
     void OnBtnSetCountryRankingUI() => Select(false);
+    void OnBtnNickName() => PopupManager.I.Push(PopupID.NickName);
 
     void Select(bool isWorld)
     {
@@ -36,9 +48,12 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         {
             if (!this.Exists() || _isWorld != isWorld) return;
             if (isKnown) ShowRanking(true);
+            else if (_waiting.Active) ShowWord("league.progress_toast_connection");
             else ToastManager.I.Show(StringDataManager.I.GetString("league.progress_toast_connection"));
         });
     }
+
+    void ShowWord(string textID) => (_waiting.Active, _empty.Active, _emptyText.Key) = (false, true, textID);
 
     /// Since the last look the player may have climbed.
     void ShowRanking(bool isNew)
@@ -48,7 +63,10 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         if (Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) return;
         var standings = Ranking.GetStandings(player);
         var me = standings.Find(static row => row.IsMe);
-        _empty.Active = isNew && standings.Count == 0;
+        (_waiting.Active, _empty.Active) = (standings.Count == 0, false);
+        if (isNew && standings.Count == 0) ShowWord("contest.nobody");
+        _join.Active = player.IsOpenContents(ContentsOpenType.PonyRace) && !player.multiPlayInfo.HasNickName();
+        _panel.Stretch(_join.Active ? -LengthOfJoin : 0);
         _globalLeaderBoardList.SetInfo(standings, me);
         if (!isNew || me is null) return;
         var seen = _isWorld ? user.worldRankingLastShownRanking : user.countryRankingLastShownRanking;

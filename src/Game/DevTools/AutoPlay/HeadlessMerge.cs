@@ -65,7 +65,7 @@ public sealed class HeadlessMerge : IDisposable
             if (Common.IsMergeElementID_Goal(element.ID) || Common.IsMergeElementID_LockedGoal(element.ID) || !IsFree(element)) continue;
             if (!Common.CanMergeElementID(element.ID))
             {
-                if (isFull && RowOf(element).HasGenerateElement) continue;
+                if (element.IsWaiting(Now.Ticks) || isFull && RowOf(element).HasGenerateElement) continue;
                 return Touch(element, Common.INVALID_COORD, MergeDeed.Take);
             }
             if (_rules.CheckConsumable(MergeData, element.ID)) return Touch(element, Common.INVALID_COORD, MergeDeed.Feed);

@@ -15,6 +15,7 @@ public sealed class BasicMissionStep : ALobbyStep
             yield return Refresh();
         }
 
+        if (IsCrowded) yield break;
         if (Global.UserInfo!.currentBasicMissionUID != BasicMissionChain.Current.UID)
         {
             Global.ChangeUserInfo(static user => user.currentBasicMissionUID = BasicMissionChain.Current.UID);

@@ -5,7 +5,7 @@ public sealed class BingoStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (HasNews()) yield return Wait.For(Show(PopupID.BingoMission));
+        if (!IsCrowded && HasNews()) yield return Wait.For(Show(PopupID.BingoMission));
     }
 
     bool HasNews()
@@ -13,7 +13,7 @@ public sealed class BingoStep : ALobbyStep
         if (Global.ServerUserInfo is not { BingoMissionInfo: { } bingo } player || !player.IsOpenContents(ContentsOpenType.Bingo)
             || player.IsAbusingState()) return false;
         var user = Global.UserInfo!;
-        return !IsCrowded && user.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
+        return user.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
             || bingo.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(bingo))
             || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved()
             && (user.showProgressBingoMissionCellUID != cell.UID || user.showProgressBingoMissionCellProgress < cell.progress);

@@ -147,5 +147,5 @@ public sealed class UIGrandCarnival : APopup
         return true;
     }
 
-    void OnBtnGuide() => PopupManager.I.Push(PopupID.GrandCarnivalGuide, hidePrev: false);
+    void OnBtnGuide() => PopupManager.I.Push(PopupID.GrandCarnivalGuide);
 }

@@ -14,7 +14,7 @@ public sealed class ContentEventStep : ALobbyStep
             var isNew = !logic.IsStarted;
             if (isNew) yield return logic.ProcessStartContent();
             // One of them is enough for a visit.
-            if (hasShown || !logic.IsStarted || !isNew && !logic.HasNews) continue;
+            if (hasShown || IsCrowded || !logic.IsStarted || !isNew && !logic.HasNews) continue;
             hasShown = true;
             yield return Wait.For(Show(logic.EventData.mainPopupID, logic));
         }

@@ -30,9 +30,15 @@ public static partial class NetworkLogic
     public static DateTime GetTargetDateTime(DayType targetDay, int targetHour) =>
         new DateTime(NetworkCommon.GetDayStartTimeTicks(GameTimeManager.Now.Date.Ticks, targetDay)).AddHours(targetHour);
 
-    public static BasicMissionData? GetActiveBasicMission(long currentTimeTicks) => DataManager.I.GetAllBasicMissionDataList()
-        .Find(row => GetTargetDateTime(row.startOfWeek, row.startHour).Ticks <= currentTimeTicks
-        && currentTimeTicks < GetTargetDateTime(row.endOfWeek, row.endHour).Ticks);
+    /// Rows for the same days take turns, week by week.
+    public static BasicMissionData? GetActiveBasicMission(long currentTimeTicks)
+    {
+        var rows = DataManager.I.GetAllBasicMissionDataList().FindAll(row =>
+            GetTargetDateTime(row.startOfWeek, row.startHour).Ticks <= currentTimeTicks
+            && currentTimeTicks < GetTargetDateTime(row.endOfWeek, row.endHour).Ticks);
+        var week = (int)(GetTargetDateTime(DayType.Monday, 0).Ticks / (7 * TimeSpan.TicksPerDay));
+        return rows.Count == 0 ? null : rows[week % rows.Count];
+    }
 
     /// None as long as the old chain stays: for its part of the week, and then until the player has seen how it went.
     public static ServerUserData.BasicMissionData? CheckRefreshBasicMission(ServerUserData record, DateTime utcNow)

@@ -5,7 +5,7 @@ public sealed class SingleQuestStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (CurrentQuest()?.IsAchieved() is true) yield return Wait.For(Show(PopupID.SingleQuest));
+        if (!IsCrowded && CurrentQuest()?.IsAchieved() is true) yield return Wait.For(Show(PopupID.SingleQuest));
         if (!IsCrowded && CurrentQuest() is { } quest && !Global.ServerUserInfo!.IsOverAllLevel()
             && Global.UserInfo!.ShowRefreshSingleQuest(quest.UID))
             yield return Wait.For(Show(PopupID.SingleQuest));

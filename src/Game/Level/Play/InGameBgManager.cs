@@ -7,16 +7,29 @@ public sealed class InGameBgManager : Component
 
     Image _bg = null!;
 
-    /// What goes on with it in a wide window.
+    /// What goes on with it in a wide window: first the wing beside it, then what lies beyond.
     readonly List<Image> _left = [], _right = [];
 
-    /// A name that there is no picture for shows the usual one.
+    /// A name that there is no picture for shows the usual one. A season may have a picture of its own for either.
     public void SetBg(int levelCategoryID, string bgName)
     {
         var path = $"InGameBg/{levelCategoryID}/{bgName}";
         if (bgName == "" || !Picture.Exists(path)) path = $"InGameBg/{levelCategoryID}/{DEFAULT_BG_NAME}";
-        _bg.Picture = Picture.Get(path);
-        foreach (var image in _left) image.Picture = Picture.Get($"{path}_left");
-        foreach (var image in _right) image.Picture = Picture.Get($"{path}_right");
+        _bg.Picture = Find(path);
+        GoOn(_left, path, "left");
+        GoOn(_right, path, "right");
+    }
+
+    Picture? Find(string path) => World.Resources.Load<Picture>(path);
+
+    /// What lies beyond has a picture of its own, or is the wing mirrored.
+    void GoOn(List<Image> wings, string path, string side)
+    {
+        var (near, far) = (Find($"{path}_{side}"), Find($"{path}_far_{side}"));
+        for (var i = 0; i < wings.Count; i++)
+        {
+            wings[i].Picture = i > 0 ? far ?? near : near;
+            wings[i].Node.Scale = new(i > 0 && far is null ? -1 : 1, 1);
+        }
     }
 }

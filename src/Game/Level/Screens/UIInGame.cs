@@ -7,6 +7,9 @@ public sealed partial class UIInGame : APage
 
     const float DimmedAlpha = 0.45f, DimmingSeconds = 0.15f;
 
+    /// How pieces fall in when a level begins, in cells and seconds.
+    const float FallHeight = 7, FallSeconds = 0.32f, FallDelay = 0.12f, FallStep = 0.035f;
+
     UIInGameLevelInfo _levelInfo = null!;
     UIInGameGoalInfo _goalInfo = null!;
     UIInGameMoveCountInfo _moveCountInfo = null!;
@@ -120,7 +123,9 @@ public sealed partial class UIInGame : APage
             _bottomBarTweener.Restart();
             _level.CameraManager.PlayEnterTween();
             World.Sounds.Play("sfx_common_move");
+            var pieces = DropPieces();
             while (_topBarTweener.IsPlaying || _bottomBarTweener.IsPlaying || _level.CameraManager.IsPlaying()) yield return Wait.NextFrame;
+            yield return pieces;
             _skillInfo.InitPos();
             yield return Wait.For(_allStarArenaInfo.ProcessShowTryCount(_level.StartInfo.tryCount));
         }
@@ -128,6 +133,21 @@ public sealed partial class UIInGame : APage
         {
             _isPlaying = false;
         }
+    }
+
+    /// The pieces fall into their cells, the lowest first. Answers the one that is the last to land.
+    Tween DropPieces()
+    {
+        var (last, longest) = (default(Tween), 0f);
+        foreach (var cell in _level.Board.CellsInView)
+        {
+            if (cell is not { CoverElement: null, BaseElement: { View: { } view } piece } || !piece.IsPiece()) continue;
+            var delay = FallDelay + FallStep * cell.Coord.y + FallStep / 2 * (cell.Coord.x % 3);
+            view.Node.Position = new(0, FallHeight);
+            var fall = view.Node.MoveTo(Vector2.Zero, FallSeconds).Delay(delay).Ease(Ease.OutBack);
+            if (delay >= longest) (last, longest) = (fall, delay);
+        }
+        return last;
     }
 
     IEnumerator<Wait> ProcessOnRestartUI()

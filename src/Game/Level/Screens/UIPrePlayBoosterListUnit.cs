@@ -67,7 +67,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
     {
         if (_isLocked)
             UIMsgModeless.ShowUnlockedLevel($"pre_play_booster.{PrePlayBoosterType.ToString().ToLowerInvariant()}.name", OpenLevel, Node,
-                $"PrePlayBoosterListUnit.ShowUnlockLevel_{PrePlayBoosterType}");
+                $"PrePlayBoosterListUnit.ShowUnlockLevel_{PrePlayBoosterType}", DirectionFlag.Bottom);
         else if (IsGiven) return;
         else if (Count < 1) ShowShop();
         else Select(!IsSelected);

@@ -67,13 +67,14 @@ public sealed partial class UINewLobby
         if (_day != 0 && _day != Today) yield return Wait.For(ProcessNewDay());
         _day = Today;
         var opened = 0;
-        foreach (var step in Node.FindAll<ALobbyStep>())
+        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
         {
             (step.IsReturn, step.IsCrowded, _hasOpened) = (isReturn, opened >= Enough, false);
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
             if (_hasOpened) opened++;
+            step.HasWaited = step.IsCrowded;
             UpdateInfo();
         }
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UILobbyTicket : AUILobbyItem
 {
     Text _remainingTimeText = null!;
-    Node _objInfinity = null!;
+    Node _btnPlus = null!, _objInfinity = null!;
     long _shownSeconds = -1;
     int _shownCount = -1;
 
@@ -20,6 +20,7 @@ public sealed class UILobbyTicket : AUILobbyItem
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
         _objInfinity.Active = isUnlimited;
+        _btnPlus.Active = !isUnlimited && !isFull;
         SetValue(count);
         _remainingTimeText.Value = remaining > 0
             ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.ticket_full");

@@ -3,6 +3,11 @@ namespace Fernwick;
 /// Elements merge, change, come and go. Others may have moved meanwhile: what a move ends with is asked of the record at its end.
 public sealed partial class MergeAnimationManager
 {
+    const float JoyDelay = 0.45f, JoyStep = 0.03f, ShineStep = 0.16f;
+
+    /// From this stage on a merge shines.
+    const int HighStage = 5;
+
     /// Flies in front of all others, and stands on no cell.
     static Tween LetFly(MergeBaseElement element, Vector2 target, float seconds)
     {
@@ -24,8 +29,13 @@ public sealed partial class MergeAnimationManager
 
     void ShowMerged(Coord coord)
     {
+        var isNew = LocalLogic.MergeInfo.GetMergeBaseElementData(coord) is { } record && !LocalLogic.HasShown(record.ID);
         World.Sounds.Play("sfx_mergeMode_element_merge");
-        if (LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, coord) is { } merged) PlayTweenUpdate(merged);
+        if (LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, coord) is not { } merged) return;
+        PlayTweenUpdate(merged);
+        if (isNew) World.Sounds.Play("sfx_mergeMode_element_new");
+        if (isNew || merged.TableData?.Stage_Cooked >= HighStage)
+            Template.Get($"Merge/Misc/Effect/{(isNew ? "NewThing" : "HighMerge")}").Instantiate(World, merged.Node);
     }
 
     public void PlayTweenUpdate(MergeBaseElement element) => After(element.PlayTweenUpdateElement());
@@ -57,6 +67,7 @@ public sealed partial class MergeAnimationManager
     {
         var (coord, goalCoord) = (touchElement.Coord, lockedGoalElement.Coord);
         if (isChange) NoteFinishedGoal(oldMergeInfo, lockedGoalElement.ID);
+        Template.Get("Merge/Misc/Effect/ToSite").Instantiate(World, touchElement.Node);
         After(LetFly(touchElement, targetPos, 0.26f), () =>
         {
             touchElement.Destroy();
@@ -93,7 +104,63 @@ public sealed partial class MergeAnimationManager
             Board.DestroyShipCell();
             goal = null;
         }
-        After(goal?.PlayTweenUpdateElement() ?? default, () => consumeCallback?.Invoke());
+        After(goal?.MergeElementView is { } view ? Wait.For(ProcessFeast(goal, view)) : default, () => consumeCallback?.Invoke());
+    }
+
+    /// It stands before everything else, and the lawn is glad.
+    IEnumerator<Wait> ProcessFeast(MergeBaseElement goal, MergeElementView view)
+    {
+        try
+        {
+            goal.ChangeSortingLayer(Common.SORTINGLAYER_BEACTION);
+            var seconds = view.PlayFeast();
+            StartRoutine(ProcessJoy(goal.Node.WorldPosition));
+            yield return Wait.Seconds(seconds);
+        }
+        finally
+        {
+            if (goal.Exists())
+            {
+                view.EndFeast();
+                goal.ChangeSortingLayer(Common.SORTINGLAYER_BE);
+            }
+        }
+    }
+
+    /// Whatever lies open jumps, the nearest first.
+    static IEnumerator<Wait> ProcessJoy(Vector2 from)
+    {
+        yield return Wait.Seconds(JoyDelay);
+        foreach (var cell in Board.Cells.OrderBy(cell => Vector2.Distance(cell.Node.WorldPosition, from)).ToArray())
+        {
+            if (!cell.Exists() || cell is not { MergeCoverElement: null, MergeBaseElement: { } element } || element.Coord != cell.Coord) continue;
+            element.PlayTweenGenerate();
+            yield return Wait.Seconds(JoyStep);
+        }
+    }
+
+    /// The last building stands too: night falls over the island, and each building shines, from left to right.
+    public IEnumerator<Wait> ProcessIslandReady(float seconds)
+    {
+        World.Sounds.Play("sfx_mergeMode_island_ready");
+        Template.Get("Merge/Misc/Effect/IslandReady").Instantiate(World, Board.Node);
+        var goals = Board.Cells.Select(static cell => cell.MergeBaseElement).OfType<MergeBaseElement>().Distinct()
+            .Where(static element => Common.IsMergeElementID_Goal(element.ID)).OrderBy(static element => element.Node.WorldPosition.X).ToArray();
+        try
+        {
+            yield return Wait.Seconds(JoyDelay);
+            foreach (var goal in goals)
+            {
+                goal.ChangeSortingLayer(Common.SORTINGLAYER_BEACTION);
+                goal.PlayTweenGenerate();
+                yield return Wait.Seconds(ShineStep);
+            }
+            yield return Wait.Seconds(seconds - JoyDelay - goals.Length * ShineStep);
+        }
+        finally
+        {
+            foreach (var goal in goals) if (goal.Exists()) goal.ChangeSortingLayer(Common.SORTINGLAYER_BE);
+        }
     }
 
     // ---- new ones

@@ -13,6 +13,7 @@ public sealed partial class MergeSystemLocalLogic
         Log.Info("Merge", "start merge system.");
         if (resetCamera) Manager.CameraManager.ResetPos();
         var (mergeInfo, board) = (MergeInfo, Board);
+        _shownElementIDs.UnionWith(mergeInfo.mergeCollectionData.unlockedElementIDList);
         Manager.SetIsEpisodeClear(MainAssetCommon.CheckComplete(mergeInfo));
         ExecuteAction_ActiveNewEpisodeBtn();
         ExecuteAction_SetInventoryCountText();

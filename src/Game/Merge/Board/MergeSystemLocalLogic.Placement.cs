@@ -5,6 +5,11 @@ public sealed partial class MergeSystemLocalLogic
 {
     // ---- things
 
+    /// What the player has had in hand; what lies in fog doesn't count.
+    readonly HashSet<int> _shownElementIDs = [];
+
+    public bool HasShown(int elementID) => _shownElementIDs.Contains(elementID);
+
     /// Makes the cell show what the record says. The new object, if the cell had another one or none.
     public MergeBaseElement? UpdateBaseElement(MergeData mergeInfo, Coord coord)
     {
@@ -31,8 +36,9 @@ public sealed partial class MergeSystemLocalLogic
         return element;
     }
 
-    static MergeBaseElement MakeBaseElement(MergeData mergeInfo, MergeBaseElementData record, MergeBoardCell cell)
+    MergeBaseElement MakeBaseElement(MergeData mergeInfo, MergeBaseElementData record, MergeBoardCell cell)
     {
+        if (mergeInfo.GetMergeCoverElementData(record.coord) is null) _shownElementIDs.Add(record.ID);
         var path = $"Merge/Element/Base/mergeElement_{record.ID}";
         if (!Engine.Resources.Current.Exists(path)) path = "Merge/Element/Base/mergeElement_Default";
         var element = Template.Get(path).Instantiate(World.Current, cell.Node).Require<MergeBaseElement>();

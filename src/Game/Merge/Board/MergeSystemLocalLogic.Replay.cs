@@ -232,14 +232,14 @@ public sealed partial class MergeSystemLocalLogic
     IEnumerator<Wait> ShowGoalElementComplete(int goalElementID, int rewardID, Action onEnd)
     {
         if (DataManager.I.GetRewardData(rewardID) is { } reward)
-            yield return UIReward.Show(StringDataManager.I.GetString($"merge_thing.{goalElementID}"), reward, RewardBoxType.MergeNewBuildingReward,
-                Wait.Seconds(DelayBeforeShowCompleteGoalElement));
+            yield return UIReward.Show(StringDataManager.I.GetString(UIMergeElementInfo.NameOf(goalElementID)), reward,
+                RewardBoxType.MergeNewBuildingReward, Wait.Seconds(DelayBeforeShowCompleteGoalElement));
         onEnd();
     }
 
     IEnumerator<Wait> ShowEpisodeClear(Action onEnd)
     {
-        yield return Wait.Seconds(DelayBeforeShowEpisodeClear);
+        yield return Wait.For(Animations.ProcessIslandReady(DelayBeforeShowEpisodeClear));
         Manager.SetIsEpisodeClear(true);
         ExecuteAction_ActiveNewEpisodeBtn();
         PopupManager.I.Push(PopupID.NoneReward);

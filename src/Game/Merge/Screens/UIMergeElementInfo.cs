@@ -51,8 +51,12 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetInfo(element.ID);
         _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = StringDataManager.I.GetString(isSite ? $"{Texts}title.landmark_locked" : NameOf(element.ID));
-        _descriptionText.Value = StringDataManager.I.GetString(
-            _disposeType == MergeElementDisposeType.SkipCooltime ? "merge_board.toast.main.0.0.0.33" : $"{Texts}desc.{DescriptionOf(element.ID)}");
+        _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
+        {
+            MergeElementDisposeType.SkipCooltime => "merge_board.toast.main.0.0.0.33",
+            MergeElementDisposeType.Exchange => "merge_board.exchange_hint",
+            _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
+        });
         _detailInfoObject.Active = Common.CanMergeElementID(element.ID) || Common.IsMergeElementID_Goal(element.ID) || isSite;
     }
 

@@ -136,7 +136,8 @@ public sealed partial class UIMergeSystem : Component
     void SetInventoryCountText()
     {
         var bag = MergeInfo.mergeElementInventoryData;
-        _textInventoryCount.Value = $"{bag.GetFilledSlotCount()}/{bag.GetListCount()}";
+        var count = $"{bag.GetFilledSlotCount()}/{bag.GetListCount()}";
+        _textInventoryCount.Value = bag.IsFullList() ? $"<color=#FFC93C>{count}</color>" : count;
     }
 
     /// Pieces that the player hasn't seen in their puzzle yet.

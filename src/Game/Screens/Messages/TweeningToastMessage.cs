@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One message on a strip that is as high as the message needs.
+/// One message on a strip that is as large as the message needs.
 public sealed class TweeningToastMessage : Component
 {
     Text _text = null!;
@@ -8,8 +8,8 @@ public sealed class TweeningToastMessage : Component
     /// Its coming and going.
     ClipPlayer _directing = null!;
 
-    /// The strip's height without its text.
-    readonly float _heightMargin = 64;
+    /// The strip's size without its text.
+    readonly Vector2 _margin = new(100, 64);
 
     /// Where it stands once all rises have ended.
     float _height;
@@ -21,7 +21,7 @@ public sealed class TweeningToastMessage : Component
         _text.Value = message;
         _text.LetterColor = color;
         var rect = Node.Rect!;
-        rect.Size = rect.Size with { Y = _text.Measure(_text.Node.Rect!.Size.X).Y + _heightMargin };
+        rect.Size = _text.Measure(rect.Size.X - _margin.X) + _margin;
         _height = Node.Position.Y;
         _directing.Play();
     }

@@ -13,9 +13,13 @@ public sealed class UIMsgConfirm : APopup
         /// Whether a click beside it means no; not set leaves it to the template.
         public bool? closeAtMarginClick;
         public Action<bool>? OnConfirmAction;
+
+        /// Yes gives something up.
+        public bool IsLoss;
     }
 
-    Text _titleText = null!, _contentsText = null!, _yesText = null!, _noText = null!;
+    Text _titleText = null!, _contentsText = null!, _yesText = null!, _lossText = null!, _noText = null!;
+    Node _yes = null!, _loss = null!;
     Param _param = new();
     bool _confirm;
 
@@ -27,7 +31,8 @@ public sealed class UIMsgConfirm : APopup
         _param = (Param)GetParam()!;
         _contentsText.Value = _param.Contents;
         _titleText.Value = Or(_param.Title, "common.msgbox_notice");
-        _yesText.Value = Or(_param.YesButton, "common.button_yes");
+        _yesText.Value = _lossText.Value = Or(_param.YesButton, "common.button_yes");
+        (_yes.Active, _loss.Active) = (!_param.IsLoss, _param.IsLoss);
         _noText.Value = Or(_param.NoButton, "common.button_no");
     }
 

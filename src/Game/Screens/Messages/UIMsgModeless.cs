@@ -30,7 +30,8 @@ public class UIMsgModeless : ATip
         PopupManager.I.PushModeless(popupID, new Param { Contents = contents, onCloseAction = onClose }, pivot, direction, callID,
             ModelessAutoPopType.PopMe);
 
-    public static bool ShowUnlockedLevel(string nameID, int level, Node pivot, string callID) =>
-        Show(StringDataManager.I.GetString("common.unlocks_named", StringDataManager.I.GetString(nameID), level), pivot, DirectionFlag.Top, callID,
+    public static bool ShowUnlockedLevel(string nameID, int level, Node pivot, string callID,
+        DirectionFlag direction = DirectionFlag.Top) =>
+        Show(StringDataManager.I.GetString("common.unlocks_named", StringDataManager.I.GetString(nameID), level), pivot, direction, callID,
             PopupID.UnlockLevelTooltip);
 }

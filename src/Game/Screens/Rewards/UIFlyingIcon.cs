@@ -6,11 +6,11 @@ public sealed class UIFlyingIcon : AFlyingIcon
     const float PunchSeconds = 0.25f, Punch = 1.08f;
 
     /// Lands in something that has no number, which hops for it.
-    public static void Fly(Picture picture, Vector2 from, Node target)
+    public static Routine Fly(Picture picture, Vector2 from, Node target)
     {
         var icon = Template.Get("UI/Common/FlyingReward").Instantiate(target.World, UIManager.I.EffectParent);
         icon.Require<Image>().Picture = picture;
-        icon.Require<UIFlyingIcon>().MoveTo(from, target.WorldPosition, 0, 1, () =>
+        return icon.Require<UIFlyingIcon>().MoveTo(from, target.WorldPosition, 0, 1, () =>
         {
             if (!target.Exists()) return;
             Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(target.World, target);
@@ -18,7 +18,7 @@ public sealed class UIFlyingIcon : AFlyingIcon
         });
     }
 
-    public void MoveTo(Vector2 from, Vector2 to, int index, int count, Action arrived) => StartRoutine(Process(from, to, index, count, arrived));
+    public Routine MoveTo(Vector2 from, Vector2 to, int index, int count, Action arrived) => StartRoutine(Process(from, to, index, count, arrived));
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index, int count, Action arrived)
     {

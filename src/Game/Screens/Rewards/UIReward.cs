@@ -96,6 +96,9 @@ public sealed class UIReward : APopup
         return new Vector2(aside * ColumnWidth, ((Rows - 1) / 2f - row) * RowHeight + Arc * (0.5f - Math.Abs(aside))) * Smallness;
     }
 
+    /// The box tells when it opens.
+    void OnSound(string name) => World.Sounds.Play(name);
+
     protected override void OnUIPop()
     {
         World.Sounds.Play("sfx_reward_get");

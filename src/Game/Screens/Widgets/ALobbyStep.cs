@@ -13,6 +13,10 @@ public abstract class ALobbyStep : Component
     /// Others have shown enough for once. What only invites, or tells how things stand, waits for the next time; its sign is there already.
     public bool IsCrowded { get; internal set; }
 
+    /// It may have to wait, and then comes before the others of its kind the next time.
+    public bool TakesTurns { get; set; }
+    internal bool HasWaited { get; set; }
+
     public abstract IEnumerator<Wait> Process();
 
     /// Opens a popup, and waits until the player has closed it and all that it has led to.

@@ -9,6 +9,9 @@ public abstract class AUILobbyItem : Component
     protected Node _icon = null!;
     TweenAnimation _bounce = null!;
 
+    /// When it lands.
+    readonly string _arrivalSound = "sfx_common_coin_arrival";
+
     /// What flies here.
     Template _flyingIcon = null!;
 
@@ -43,7 +46,7 @@ public abstract class AUILobbyItem : Component
     internal void OnArrivedFlyingIcon()
     {
         _bounce.Restart();
-        World.Sounds.Play("sfx_common_coin_arrival");
+        World.Sounds.Play(_arrivalSound);
         // Many flashes at once would be a white disc.
         if (_light.Exists()) _light.Child("flash")?.Destroy();
         _light = Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _icon);

@@ -5,6 +5,8 @@ public sealed class UIPanel : Component
 {
     Vector2 _size;
 
+    void OnSound(string name) => World.Sounds.Play(name);
+
     protected override void OnCreate() => _size = Node.Rect!.SizeDelta;
 
     /// Longer than it was authored by so much; below 0 shorter.

@@ -6,12 +6,15 @@ namespace Fernwick;
 /// What the player sees of a purchase for money.
 public static partial class MainAssetCommon
 {
-    /// "USD 4.99", also while the store is out of reach.
+    /// "$4.99" as the language writes it, also while the store is out of reach.
     public static string GetPriceString(InAppPurchaseData product) =>
-        IAPManager.I?.Store?.Find(product.productID) is { } sold ? GetPriceString(sold) : $"USD {product.priceInUSD}";
+        IAPManager.I?.Store?.Find(product.productID) is { } sold ? GetPriceString(sold)
+        : decimal.TryParse(product.priceInUSD, CultureInfo.InvariantCulture, out var price) ? GetPriceString(new StoreProduct("", "USD", price))
+        : "";
 
     public static string GetPriceString(StoreProduct product) =>
-        $"{product.Currency} {product.Price.ToString(product.Price % 1 == 0 ? "0" : "0.00", CultureInfo.InvariantCulture)}";
+        product.Currency == "USD" ? StringDataManager.I.GetString("shop.price", product.Price)
+        : $"{product.Currency} {product.Price.ToString(product.Price % 1 == 0 ? "0" : "0.00", CultureInfo.InvariantCulture)}";
 
     public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
 

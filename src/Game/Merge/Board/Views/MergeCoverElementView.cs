@@ -15,6 +15,10 @@ public sealed class MergeCoverElementView : AMergeElementView
     readonly Sprite? _before = null;
     readonly bool _isCloud = true;
 
+    /// What is heard when it opens, and what flies up and stays on its cell.
+    readonly string _openingSound = "";
+    readonly Template? _opening = null;
+
     public new void SetInfo(int id, uint uid, int episodeID) => base.SetInfo(id, uid, episodeID);
 
     /// A building site shows what will stand there.
@@ -48,6 +52,8 @@ public sealed class MergeCoverElementView : AMergeElementView
 
     public Tween PlayRemove()
     {
+        World.Sounds.Play(_openingSound);
+        _opening?.Instantiate(World, Node.Parent!.Parent!);
         var scale = _pivot.ScaleTo(1.2f, 0.3f).Ease(Ease.OutQuad);
         return _pivot.Sequence().Append(scale).Join(_group.FadeTo(0, 0.3f));
     }

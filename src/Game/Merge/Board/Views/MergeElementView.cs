@@ -7,6 +7,11 @@ public class MergeElementView : AMergeElementView
     readonly Sprite _icon = null!;
     readonly Node? _iconRecommend = null;
 
+    /// Of a building: how it comes to stand, and what is set off round it.
+    readonly ClipPlayer? _rise = null;
+    readonly Template? _feast = null;
+    Node? _fireworks;
+
     public MergeElementData TableData { get; private set; } = null!;
     protected Sprite Icon => _icon;
 
@@ -48,6 +53,21 @@ public class MergeElementView : AMergeElementView
     }
 
     public Tween PlayTweenRemove() => _pivot.ScaleTo(0, 0.16f).Ease(Ease.InBack);
+
+    // ---- what only a building has
+
+    /// Seconds that it lasts.
+    public float PlayFeast()
+    {
+        _fireworks = _feast?.Instantiate(World, Node);
+        return _rise?.Play() is true ? _rise.LengthOf() : 0;
+    }
+
+    public void EndFeast()
+    {
+        _fireworks?.Destroy();
+        _rise?.JumpToEnd();
+    }
 
     // ---- what only a building site has
 

@@ -5,6 +5,9 @@ public sealed class MergeGoalElementView : MergeElementView
 {
     /// In the order in which they are filled: from the back, and from the left.
     readonly MergeLandMarkIcon[] _landMarkIcons = [];
+
+    /// What will stand there, until the first thing comes.
+    readonly Sprite _plan = null!;
     MergeLandMarkIcon? _lastPlayingActiveAnimLandmarkIcon;
 
     protected override void OnSetInfo()
@@ -21,6 +24,8 @@ public sealed class MergeGoalElementView : MergeElementView
             var id = wishes.ElementAtOrDefault(offsets.IndexOf(icon.Offset));
             icon.SetInfo(id, LocalLogic.GetMergeBaseElementViewImagePath(EpisodeID, id));
         }
+        var goalID = Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(ID);
+        _plan.SetSprite(LocalLogic.GetMergeBaseElementViewImagePath(EpisodeID, goalID));
         UpdateConsumeViews(LocalLogic.MergeInfo);
     }
 
@@ -32,12 +37,13 @@ public sealed class MergeGoalElementView : MergeElementView
         ShowStage();
     }
 
-    /// The ground lies bare until the first thing comes.
+    /// Nothing is built until the first thing comes.
     void ShowStage()
     {
         var path = LocalLogic.GetMergeBaseElementViewImagePath(EpisodeID, ID);
-        var isBegun = Array.Exists(_landMarkIcons, static icon => icon.IsDelivered);
-        Icon.SetSprite(isBegun && path.EndsWith("_site") ? $"{path[..^4]}half" : path);
+        Icon.SetSprite(path.EndsWith("_site") ? $"{path[..^4]}half" : path);
+        Icon.Node.Active = Array.Exists(_landMarkIcons, static icon => icon.IsDelivered);
+        _plan.Node.Active = !Icon.Node.Active;
     }
 
     public override Vector2 FindChangeViewPos(int consumedElementID)
@@ -56,6 +62,7 @@ public sealed class MergeGoalElementView : MergeElementView
             icon.PlayArrival();
             MergeSystemLocalLogic.ShowBurst(icon.Node);
             World.Sounds.Play("sfx_mergeMode_element_landmarkReady");
+            if (_plan.Node.Active) Template.Get("Merge/Misc/Effect/SiteBegins").Instantiate(World, Icon.Node);
             ShowStage();
             Hop();
         }

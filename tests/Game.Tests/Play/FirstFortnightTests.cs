@@ -1,0 +1,49 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class FirstFortnightTests
+{
+    /// What speaks by itself; rewards and guides belong to it.
+    static readonly PopupID[] speakers =
+    [
+        PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BasicMissionOnGoing, PopupID.NeverEndingParade,
+        PopupID.BingoMission, PopupID.ForestLeagueStart, PopupID.PonyRacePlay, PopupID.GrandCarnival,
+    ];
+
+    /// Ten minutes a day, by the levels that players have reached on each evening.
+    [Fact]
+    public void Two_things_at_most_speak_at_an_arrival_and_everything_has_its_turn()
+    {
+        int[] evenings = [6, 9, 13, 17, 20, 23, 27, 30, 34, 37, 41, 44, 47, 50, 53];
+        var clock = new MovedClock(new(2027, 4, 5, 8, 0, 0));
+        var (arrival, seen) = (new HashSet<PopupID>(), new HashSet<PopupID>());
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.Opened += popup => arrival.Add(popup == PopupID.BasicMissionPlay ? PopupID.BasicMissionOnGoing : popup);
+        visitor.GoTo(5);
+        for (var day = 0; day < evenings.Length; day++)
+        {
+            clock.Now = new DateTime(2027, 4, 5, 8, 0, 0, DateTimeKind.Utc).AddDays(day);
+            while (Visitor.Player.Level < evenings[day])
+            {
+                visitor.Wait(1.2f);
+                visitor.StartLevel();
+                EndArrival();
+                visitor.WinLevel(6);
+                visitor.LeaveResult();
+                EndArrival();
+            }
+        }
+        Assert.Equal(speakers.Except([PopupID.BasicMissionPlay]).Order(), seen.Intersect(speakers).Order());
+        Assert.Empty(visitor.Errors);
+
+        void EndArrival()
+        {
+            var spoke = arrival.Intersect(speakers).ToArray();
+            Assert.True(spoke.Length <= 2, $"Level {Visitor.Player.Level}: {string.Join(", ", spoke)}");
+            seen.UnionWith(spoke);
+            arrival.Clear();
+        }
+    }
+}

@@ -1,0 +1,31 @@
+#!/usr/bin/env python3
+"""Gives the lawn of an island the two ends that a wide window shows: takes those of another island, in the colours of the new lawn.
+
+    tools/shores.py NEW FROM        such as: tools/shores.py mill meadow
+
+Trees and flowers stay as they were. Give them other colours as "old=new", such as 5CC656=F2602C.
+"""
+import pathlib, re, sys
+
+SCENES = pathlib.Path(__file__).parent.parent / "content/Pictures/merge/scenes"
+
+# Lawns are all drawn alike. Where one finds the colours of the rock, of the edge that hangs over it, and of the grass:
+ROLES = [r'id="k0".*?stop-color="(#\w+)".*?stop-color="(#\w+)"', r'id="k1".*?stop-color="(#\w+)"', r'href="#p1" fill="(#\w+)"', r'url\(#c1\)[\s\S]*?fill="(#\w+)" fill-opacity="0.75"',
+         r'<g fill="(#\w+)" stroke="#\w+" stroke-width="8"', r'href="#p12" fill="(#\w+)"', r'stroke="(#\w+)" stroke-width="4" stroke-opacity="0.55"',
+         r'href="#p24" stroke="(#\w+)" stroke-opacity="0.5" stroke-width="3"', r'id="k4".*?stop-color="(#\w+)"']
+GROUND = r'(<linearGradient id="{}"[^>]*>)(.*?)</linearGradient>'
+
+
+def tones(lawn): return [colour for role in ROLES for colour in re.search(role, lawn).groups()]
+
+
+if __name__ == "__main__":
+    if len(sys.argv) < 3: sys.exit(__doc__)
+    new, old, *changes = sys.argv[1:]
+    lawns = [(SCENES / f"lawn_{name}.svg").read_text() for name in (old, new)]
+    changed = dict(zip(*map(tones, lawns))) | {f"#{a}": f"#{b}" for a, b in (change.split("=") for change in changes)}
+    stops = re.search(GROUND.format("k2"), lawns[1])[2]
+    for side in "left", "right":
+        end = (SCENES / f"lawn_{old}_{side}.svg").read_text()
+        end = re.sub(r"#[0-9A-F]{6}", lambda found: changed.get(found[0], found[0]), end)
+        (SCENES / f"lawn_{new}_{side}.svg").write_text(re.sub(GROUND.format("ground"), lambda found: f"{found[1]}{stops}</linearGradient>", end))
