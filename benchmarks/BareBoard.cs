@@ -5,7 +5,7 @@ sealed class BareBoard
 {
     const int Hole = -1, None = 0;
 
-    readonly int[] cells = new int[Common.BOARD_WIDTH_MAX * Common.BOARD_HEIGHT_MAX];
+    readonly int[] cells = new int[Board.WIDTH_MAX * Board.HEIGHT_MAX];
     readonly Stack<int> group = [];
     int colors;
 
@@ -14,13 +14,13 @@ sealed class BareBoard
         var random = new Rng(seed);
         colors = level.propertyData!.GetPieceColorCount();
         Array.Fill(cells, Hole);
-        foreach (var cell in level.boardData!.cellDataList) cells[cell.coord.y * Common.BOARD_WIDTH_MAX + cell.coord.x] = random.Range(1, colors + 1);
+        foreach (var cell in level.boardData!.cellDataList) cells[cell.coord.y * Board.WIDTH_MAX + cell.coord.x] = random.Range(1, colors + 1);
         for (int moves = level.briefData!.moveCount, taps = 0; moves > 0 && taps < 1000; taps++)
         {
             var cell = random.Range(0, cells.Length);
             if (cells[cell] == Hole || !Clear(cell)) continue;
             moves--;
-            for (var x = 0; x < Common.BOARD_WIDTH_MAX; x++) Fall(x, random);
+            for (var x = 0; x < Board.WIDTH_MAX; x++) Fall(x, random);
         }
     }
 
@@ -34,11 +34,11 @@ sealed class BareBoard
             if (cells[cell] != color) continue;
             cells[cell] = None;
             count++;
-            var x = cell % Common.BOARD_WIDTH_MAX;
+            var x = cell % Board.WIDTH_MAX;
             if (x > 0) group.Push(cell - 1);
-            if (x < Common.BOARD_WIDTH_MAX - 1) group.Push(cell + 1);
-            if (cell >= Common.BOARD_WIDTH_MAX) group.Push(cell - Common.BOARD_WIDTH_MAX);
-            if (cell + Common.BOARD_WIDTH_MAX < cells.Length) group.Push(cell + Common.BOARD_WIDTH_MAX);
+            if (x < Board.WIDTH_MAX - 1) group.Push(cell + 1);
+            if (cell >= Board.WIDTH_MAX) group.Push(cell - Board.WIDTH_MAX);
+            if (cell + Board.WIDTH_MAX < cells.Length) group.Push(cell + Board.WIDTH_MAX);
         }
         if (count == 1) cells[start] = color;
         return count > 1;
@@ -47,13 +47,13 @@ sealed class BareBoard
     void Fall(int x, Rng random)
     {
         var lowest = x;
-        for (var cell = x; cell < cells.Length; cell += Common.BOARD_WIDTH_MAX)
+        for (var cell = x; cell < cells.Length; cell += Board.WIDTH_MAX)
         {
             if (cells[cell] is Hole or None) continue;
-            while (cells[lowest] == Hole) lowest += Common.BOARD_WIDTH_MAX;
+            while (cells[lowest] == Hole) lowest += Board.WIDTH_MAX;
             (cells[lowest], cells[cell]) = (cells[cell], cell == lowest ? cells[cell] : None);
-            lowest += Common.BOARD_WIDTH_MAX;
+            lowest += Board.WIDTH_MAX;
         }
-        for (; lowest < cells.Length; lowest += Common.BOARD_WIDTH_MAX) if (cells[lowest] == None) cells[lowest] = random.Range(1, colors + 1);
+        for (; lowest < cells.Length; lowest += Board.WIDTH_MAX) if (cells[lowest] == None) cells[lowest] = random.Range(1, colors + 1);
     }
 }

@@ -27,12 +27,12 @@ static class MergeRows
             DataManager.Init();
             ConstDataManager.Init();
             new Node(world, "game").Add<Global>();
-            UserLocalInfoManager.I.LoadUserInfoOrAdd(Player);
+            NotesKeeper.I.LoadNotesOrAdd(Player);
             var record = RichRecord.Make();
             record.episodePuzzleDataList.Clear();
-            (record.mergeData, record.currentVersion, record.lastGeneratedPuzzleID) = (new(), Common.ApplicationVersion, 0);
-            NetworkLogic.RefreshMergeBoard(record);
-            FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(Player), record);
+            (record.mergeData, record.currentVersion, record.lastGeneratedPuzzleID) = (new(), GameBuild.ApplicationVersion, 0);
+            EpisodeRules.RefreshMergeBoard(record);
+            RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Player), record);
             var (from, to) = (new Coord(3, 1), new Coord(4, 1));
             bench.AtMostOnce(name, 1, () =>
             {
@@ -72,7 +72,7 @@ static class MergeRows
             if (player.Play() != MergeDeed.Nothing) continue;
             player.Now += TimeSpan.FromHours(1);
             player.Record.AddEnergy_Rewarded(60);
-            if (MainAssetCommon.CheckComplete(player.MergeData)) player.Begin();
+            if (Episodes.CheckComplete(player.MergeData)) player.Begin();
         }
     }
 }

@@ -20,7 +20,7 @@ class OpenGame : IDisposable
         GameApp.Start(World);
         Until(static () => PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.PopupID == PopupID.Welcome);
         LocalSaveManager.I.SetAge(30);
-        Global.ChangeUserInfo(static user => user.isOnTutorial = false);
+        Global.ChangeNotes(static notes => notes.isOnTutorial = false);
         var data = PlatformData.Load();
         data.isAcceptedPPAndTOS = true;
         data.Save();
@@ -32,7 +32,7 @@ class OpenGame : IDisposable
     public void GoToFair(int level)
     {
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
-            static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
+            static _ => PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
         // Where much is new, mere invitations wait for the next visit.
@@ -61,7 +61,7 @@ class OpenGame : IDisposable
     /// From the fair.
     public void GoToLevel()
     {
-        Global.StartInGame_Main(MainAssetCommon.MakeNextStartInfo()!, null);
+        Global.StartInGame_Main(LevelStarts.MakeNextStartInfo()!, null);
         Until(() => Level.State == InGameState.Play);
     }
 
@@ -88,7 +88,7 @@ class OpenGame : IDisposable
     {
         // No level runs out of pieces, so this one is never won.
         var goal = Level.GoalManager.GoalInfos[0];
-        (goal.ID, goal.remainingCount) = (Common.BE_ID_PIECE_RED, int.MaxValue / 2);
+        (goal.ID, goal.remainingCount) = (ElementIDs.BE_ID_PIECE_RED, int.MaxValue / 2);
         Level.GoalManager.SetMoveCount(moves + 10);
         while (Level.GoalManager.MoveCount > 10)
         {
@@ -103,14 +103,14 @@ class OpenGame : IDisposable
     public void Merge(int times)
     {
         const int Drop = 100001001;
-        var key = NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID);
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
         for (var i = 0; i < times; i++)
         {
-            var record = FakeServer.I.LoadServerUserData(key)!;
-            foreach (var cell in (ReadOnlySpan<Coord>)[new(3, 2), new(3, 3)]) MergeSystemCommonLogic.SetElementOnBoard(record.mergeData, Drop, cell);
-            Global.UpdateServerUserInfo(record);
-            Global.MergeSystemLocalLogic.ShowRecord();
-            Global.MergeSystemLocalLogic.CheckDrag(new(3, 2), new(3, 3));
+            var record = RecordKeeper.I.LoadRecord(key)!;
+            foreach (var cell in (ReadOnlySpan<Coord>)[new(3, 2), new(3, 3)]) MergeRules.SetElementOnBoard(record.mergeData, Drop, cell);
+            Global.UpdatePlayer(record);
+            Global.MergePlay.ShowRecord();
+            Global.MergePlay.CheckDrag(new(3, 2), new(3, 3));
             Wait(0.5f);
         }
     }

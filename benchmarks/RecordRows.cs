@@ -18,17 +18,17 @@ static class RecordRows
             var copy = record.Clone();
             copy.level++;
             copy.GetDiffDictWith(record);
-            using var json = Common.WriteJson(copy);
+            using var json = Json.WriteJson(copy);
             store.Set("record", json.Written);
         });
         Directory.Delete(folder, true);
-        var player = new ServerUserInfo();
+        var player = new PlayerView();
         DataManager.I = new();
         DataManager.I.SetTable<ContentsEventData>(DataManager.Key.ContentsEventData);
         ConstDataManager.I = new(new());
         record.mergeData.currentEpisodeID = 0;
         bench.AtMost("record: the copy that screens see", 0.5, () => player.SetInfo(record));
-        bench.Beside("record: JSON, beside a general serializer", 0.5, () => Common.WriteJson(record).Dispose(),
+        bench.Beside("record: JSON, beside a general serializer", 0.5, () => Json.WriteJson(record).Dispose(),
             () => JsonSerializer.SerializeToUtf8Bytes(record, withFields));
     }
 }

@@ -19,7 +19,7 @@ static class ServerRows
     static async Task RunAsync(Bench bench, CloudServers servers, string merge, string search)
     {
         using var anybody = new HttpClient { BaseAddress = new(servers.Address) };
-        var fields = FireStoreExtension.MakeToDictionaryByAttribute(RichRecord.Make())!;
+        var fields = CloudForm.MakeToDictionaryByAttribute(RichRecord.Make())!;
         var players = await Task.WhenAll(Enumerable.Range(0, Players).Select(async number =>
         {
             var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });

@@ -6,7 +6,7 @@ namespace Game.Tests;
 public class ContentTests
 {
     /// Authored files name types of loaded assemblies.
-    static ContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(Common).Module.ModuleHandle);
+    static ContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(GameBuild).Module.ModuleHandle);
 
     readonly StringDataManager texts = new(StringDataManager.DEFAULT_LANGUAGE_ID);
 
@@ -64,7 +64,8 @@ public class ContentTests
         foreach (var path in Resources.Plain.List("Element"))
         {
             // Places of others are never seen, and sweets only fly.
-            if (!int.TryParse(path.Split('_')[^1], out var id) || id is Common.BE_ID_DUMMY or Common.BE_ID_DUMMYPIECEFORAUTO or 10020) continue;
+            if (!int.TryParse(path.Split('_')[^1], out var id) || id is ElementIDs.BE_ID_DUMMY or ElementIDs.BE_ID_DUMMYPIECEFORAUTO or 10020)
+                continue;
             if (ElementResManager.GetElementResource(id) is not { } element || !element.IsBlocker()) continue;
             if (!Resources.Plain.Exists($"ElementView/view_{id}")) faults.Add($"{element.ElementName}, {id}, has no view.");
             if (!Resources.Plain.Exists($"Effect/ElementDie/die_{id}")) faults.Add($"{element.ElementName}, {id}, does not burst.");
@@ -81,7 +82,7 @@ public class ContentTests
         foreach (var sequence in DataManager.Init().GetDatas<DifficultySequenceTemplateData>(DataManager.Key.DifficultySequenceTemplateData))
         {
             for (var step = 1; step < sequence.GetSequence_Forward().Length; step++)
-                Assert.Equal(step, NetworkLogic.FindDownTryDifficultyIndex(sequence, step, 0));
+                Assert.Equal(step, DifficultyRules.FindDownTryDifficultyIndex(sequence, step, 0));
         }
     }
 

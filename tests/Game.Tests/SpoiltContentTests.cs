@@ -8,7 +8,7 @@ namespace Game.Tests;
 /// Authored files that were torn, mixed up or written by somebody who means no good: each is refused with a message, or works.
 public sealed class SpoiltContentTests : IDisposable
 {
-    static SpoiltContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(Common).Module.ModuleHandle);
+    static SpoiltContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(GameBuild).Module.ModuleHandle);
 
     static readonly string[] odd =
         ["", "\0", "null", "-1", "99999999999999999999", "1e999", "NaN", "[", "]", "{", "}", "\"", "'", "<", ">", "/>", "<Node>", "&#0;", "#", ".",

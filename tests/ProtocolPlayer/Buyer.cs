@@ -7,7 +7,7 @@ public static class Buyer
     public static void ComeIn(RulePlayer player)
     {
         player.ComeIn();
-        Global.UpdateServerUserInfo(FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID))!);
+        Global.UpdatePlayer(RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(RulePlayer.UserID))!);
         IAPManager.I.InitializeIAP(new PracticeStore(static (_, answer) => answer(PracticeStore.Answer.Buy)));
         while (TakePurchase(player)) { }
     }
@@ -23,7 +23,7 @@ public static class Buyer
     static bool TakePurchase(RulePlayer player, Action? onFrame = null)
     {
         if (IAPManager.I.TakeNotShown() is not { } purchase) return false;
-        var taking = MainThreadHelper.I.RunCoroutine(IAPManager.I.DoFinalProcess(purchase, static _ => { },
+        var taking = MainThreadHelper.I.RunRoutine(IAPManager.I.DoFinalProcess(purchase, static _ => { },
             static () => throw new InvalidOperationException("What was paid is not handed over.")));
         while (taking.IsRunning)
         {

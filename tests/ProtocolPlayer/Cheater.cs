@@ -24,12 +24,12 @@ static class Cheater
         Ask(ProtocolID.Cheat_InGameBooster, new Protocol_InGameBoosterCheat.RequestParam { boosterID = 1, boosterCount = 9 });
         // The way to the console is there for a touch, or not.
         player.World.Set(new DevSettings { ShowsTools = true });
-        var tools = Template.Get("UI/Prefab/UIManager").Instantiate(player.World).Find("tools");
+        var tools = Template.Get("UI/Screens/UIManager").Instantiate(player.World).Find("tools");
         Tell("Tools", tools is { IsActive: true } ? ProtocolErrorCode.Success : ProtocolErrorCode.Fail);
 
         void Ask(ProtocolID id, ARequestParam request) => Tell($"{id}", player.Ask(id, request)?.errorCode);
         static void Tell(string what, ProtocolErrorCode? answer) => Console.WriteLine($"answer {what} {answer}");
     }
 
-    static ServerUserData Record() => FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID))!;
+    static PlayerRecord Record() => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(RulePlayer.UserID))!;
 }

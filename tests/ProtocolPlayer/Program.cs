@@ -26,8 +26,8 @@ if (args is [_, _, "unattended"])
 }
 using var rehearsal = new KeyValueStore();
 foreach (var key in (ReadOnlySpan<string>)[LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO,
-    UserLocalInfoManager.MakeUserInfoKey(RulePlayer.UserID),
-    NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID), UserLocalInfoManager.MakeUsedBoosterInfoKey(RulePlayer.UserID)])
+    NotesKeeper.MakeNotesKey(RulePlayer.UserID),
+    RecordKeeper.MakeKey(RulePlayer.UserID), NotesKeeper.MakeUsedBoosterInfoKey(RulePlayer.UserID)])
     if (store.Has(key)) rehearsal.Set(key, store.GetText(key));
 
 var (first, second) = (new RulePlayer(rehearsal, number), new RulePlayer(store, number));

@@ -7,19 +7,19 @@ sealed class RequestMaker(Random random)
     static readonly (ProtocolID ID, Type Request)[] protocols = [.. typeof(AProtocol).Assembly.GetTypes()
         .Where(static type => type.IsSubclassOf(typeof(AProtocol)) && !type.IsAbstract)
         .Select(static type => (((AProtocol)Activator.CreateInstance(type)!).ProtocolID, FindRequest(type)))
-        .Where(static protocol => protocol.ProtocolID is < ProtocolID.LoginByFireStore or > ProtocolID.ProcessArrivedDataByFireStore)
+        .Where(static protocol => protocol.ProtocolID is < ProtocolID.SignIn or > ProtocolID.ProcessArrivedData)
         .OrderBy(static protocol => protocol.ProtocolID)];
 
     static readonly int[] oddNumbers = [0, 0, 1, 1, 2, 3, -1, -7, 100, 1_000_000, int.MaxValue, int.MinValue];
 
-    ServerUserData record = null!;
+    PlayerRecord record = null!;
     DateTime now;
     bool isSensible;
 
     static Type FindRequest(Type? protocol) =>
         protocol is null ? typeof(ARequestParam) : protocol.GetNestedType("RequestParam") ?? FindRequest(protocol.BaseType);
 
-    public (ProtocolID, ARequestParam) Make(ServerUserData record, DateTime now)
+    public (ProtocolID, ARequestParam) Make(PlayerRecord record, DateTime now)
     {
         (this.record, this.now, isSensible) = (record, now, random.Next(2) == 0);
         var (id, type) = protocols[random.Next(protocols.Length)];
@@ -27,24 +27,24 @@ sealed class RequestMaker(Random random)
         type = Array.Find(protocols, protocol => protocol.ID == id).Request;
         var request = (ARequestParam)(isSensible ? Activator.CreateInstance(type)! : Filled(type));
         if (isSensible) foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(request, Sensible(field));
-        if (isSensible && request is ASettlingRequestParam settling) settling.SetUsedBoosters(MainAssetCommon.LoadUsedBoosterInfo());
+        if (isSensible && request is ASettlingRequestParam settling) settling.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
         return (id, request);
     }
 
     object? Sensible(FieldInfo field) => field.Name switch
     {
-        "levelCategoryID" => Common.LEVELCATEGORYID_MAIN,
+        "levelCategoryID" => LevelCategory.MAIN,
         "consumeCurrencyType" or "consumedCurrencyType" => CurrencyType.Life,
         "releaseLevel" => record.level,
         "releaseLevelGroupID" => record.levelGroupID,
         "levelID" => random.Next(1, 60),
-        "levelGroupID" => Common.LEVELGROUPID_RELEASE_MAIN,
+        "levelGroupID" => LevelGroup.RELEASE_MAIN,
         "fileLevel" => record.GetFileLevel(),
         "fileLevelGroupID" => record.GetFileLevelGroupID(),
         "popupOpenTimeTicks" or "lastPausedTimeTick" => now.Ticks,
         "consumePrePlayBoosterTypes" => new[] { PrePlayBoosterType.Line, PrePlayBoosterType.Area },
         "consumePrePlayBoosterCounts" => new[] { Math.Min(1, record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)), 0 },
-        "addedTimeTickList" => record.surplusHeartDataList?.Select(static heart => heart.addedTimeTicks).Take(2).ToList() ?? [],
+        "addedTimeTickList" => record.surplusLifeDataList?.Select(static life => life.addedTimeTicks).Take(2).ToList() ?? [],
         "rewardVideoCount" => 0,
         "elementUID" when record.mergeData.mergeBaseElementDataList is { Count: > 0 } elements => elements[random.Next(elements.Count)].UID,
         _ when field.FieldType == typeof(Coord) && record.mergeData.mergeBoardData.mergeBoardCellDataList is { Count: > 0 } cells =>

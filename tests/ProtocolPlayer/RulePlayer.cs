@@ -32,7 +32,7 @@ public sealed class RulePlayer : IDisposable
         ConstDataManager.Init();
         new Node(World, "game").Add<Global>();
         if (PlatformData.Load().firstDeviceUniqueIdentifier == "") new PlatformData { firstDeviceUniqueIdentifier = "device" }.Save();
-        UserLocalInfoManager.I.LoadUserInfoOrAdd(UserID);
+        NotesKeeper.I.LoadNotesOrAdd(UserID);
         requests = new(random);
     }
 
@@ -40,14 +40,14 @@ public sealed class RulePlayer : IDisposable
 
     /// Of the player's record and of what a level has used since: of whatever belongs to the player.
     public static string Digest(KeyValueStore store) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
-        store.GetText(NetworkCommon.MakeServerUserDataKey(UserID)) + store.GetText(UserLocalInfoManager.MakeUsedBoosterInfoKey(UserID)))));
+        store.GetText(RecordKeeper.MakeKey(UserID)) + store.GetText(NotesKeeper.MakeUsedBoosterInfoKey(UserID)))));
 
     /// What the start of the game asks.
     public void ComeIn()
     {
-        var request = new Protocol_GetServerUserData.RequestParam { useReleaseLevel = true };
-        request.SetUsedBoosters(MainAssetCommon.LoadUsedBoosterInfo());
-        Ask(ProtocolID.GetServerUserData, request);
+        var request = new Protocol_GetPlayerRecord.RequestParam { useReleaseLevel = true };
+        request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
+        Ask(ProtocolID.GetPlayerRecord, request);
     }
 
     /// One wish, answered. Between two of them time passes, and sometimes the clock is wrong.
@@ -59,17 +59,17 @@ public sealed class RulePlayer : IDisposable
             UseBooster(random.Next(1, 5));
             return;
         }
-        var (id, request) = requests.Make(FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(UserID))!, clock.Now);
+        var (id, request) = requests.Make(RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(UserID))!, clock.Now);
         Ask(id, request);
     }
 
     /// As a level does it: the record hears of it later.
     static void UseBooster(int id)
     {
-        var used = MainAssetCommon.LoadUsedBoosterInfo();
-        if (Global.ServerUserInfo is null || Global.ServerUserInfo.GetBoosterCount(id) <= (used.GetBoosterInfo(id)?.count ?? 0)) return;
+        var used = LevelNotes.LoadUsedBoosterInfo();
+        if (Global.Player is null || Global.Player.GetBoosterCount(id) <= (used.GetBoosterInfo(id)?.count ?? 0)) return;
         used.AddUsedBoosterCount(id, 1, false, false);
-        MainAssetCommon.SaveUsedBoosterInfo(used);
+        LevelNotes.SaveUsedBoosterInfo(used);
     }
 
     /// The last request once more.
@@ -82,7 +82,7 @@ public sealed class RulePlayer : IDisposable
         ProtocolManager.I.Request(id, request, response =>
         {
             LastResponse = response;
-            if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
+            if (response?.record is { } record) Global.UpdatePlayer(record);
         });
         for (var i = 0; i < 3; i++) World.Step(1 / 60f);
         return LastResponse;

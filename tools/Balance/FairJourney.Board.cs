@@ -24,7 +24,7 @@ sealed partial class FairJourney
     bool HasAllIslands => IslandDays.Count == DataManager.I.GetEpisodeDataList().Count;
 
     /// Nothing is left to build, or the next island opens at a later level.
-    bool IsBuilt => MainAssetCommon.CheckComplete(board.MergeData)
+    bool IsBuilt => Episodes.CheckComplete(board.MergeData)
         && !(DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1)?.releaseLevel <= board.Record.level);
 
     /// As long as there is energy, or coins for more. Answers how long that was.
@@ -45,7 +45,7 @@ sealed partial class FairJourney
     bool BuyEnergy()
     {
         var (count, last) = (Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks);
-        return Pay("energy for coins", MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(count, last, board.Now, out _), PartForEnergy,
+        return Pay("energy for coins", MergeRules.GetEnergyPurchaseCoinCost(count, last, board.Now, out _), PartForEnergy,
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
@@ -63,7 +63,7 @@ sealed partial class FairJourney
         if (CountLandmarks() <= landmarks) return true;
         if (FirstLandmark == 0) FirstLandmark = boardSeconds / 60;
         landmarkDays.Add((board.Now - start).Days);
-        if (MainAssetCommon.CheckComplete(board.MergeData)) IslandDays.Add((board.Now - start).TotalDays);
+        if (Episodes.CheckComplete(board.MergeData)) IslandDays.Add((board.Now - start).TotalDays);
         return true;
     }
 
@@ -77,7 +77,7 @@ sealed partial class FairJourney
         _ => 2,
     };
 
-    int CountLandmarks() => board.MergeData.mergeBaseElementDataList.Count(static element => Common.IsMergeElementID_Goal(element.ID));
+    int CountLandmarks() => board.MergeData.mergeBaseElementDataList.Count(static element => MergeIDs.IsMergeElementID_Goal(element.ID));
 
     /// Puts each piece into its place.
     void SolvePuzzles()
@@ -87,8 +87,8 @@ sealed partial class FairJourney
         {
             while (puzzle.PuzzlePieceIndexListInCell is var cells
                 && Enumerable.Range(0, cells.Count).FirstOrDefault(cell => cells[cell] >= 0 && cells[cell] != cell, -1) is >= 0 and var wrong)
-                NetworkLogic.MovePuzzlePiece(board.Record, puzzle.episodeID, wrong, cells[wrong]);
-            NetworkLogic.MakePuzzleAchievedRewardIDList(board.Record, puzzle.episodeID);
+                PuzzleRules.MovePuzzlePiece(board.Record, puzzle.episodeID, wrong, cells[wrong]);
+            PuzzleRules.MakePuzzleAchievedRewardIDList(board.Record, puzzle.episodeID);
         }
         Note("puzzles", Purse.Of(board.Record) - before);
     }

@@ -4,12 +4,12 @@ namespace Balance;
 
 sealed partial class FairJourney
 {
-    static ServerUserInfo Player => Global.ServerUserInfo!;
+    static PlayerView Player => Global.Player!;
 
     /// Takes what waits, as somebody does who comes into the fair.
     void TakeGifts(bool isReturn)
     {
-        if (MainAssetCommon.HasMilestoneReward(Player))
+        if (LevelStarts.HasMilestoneReward(Player))
             Claim("milestones", ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam());
         if (isReturn) Claim("daily bonus", ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam());
         if (Record.IsOpenContents(ContentsOpenType.SingleQuest) && Record.singleQuest is { isRewarded: false } quest && quest.IsAchieved())
@@ -28,7 +28,7 @@ sealed partial class FairJourney
 
     void TakeMissions()
     {
-        Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = Record.basicMissionData.currentMissionData?.progress ?? 0);
+        Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = Record.basicMissionData.currentMissionData?.progress ?? 0);
         Ask(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
         while (Record.basicMissionData is { ID: not 0, currentMissionData: { isRewarded: false } mission } && mission.IsAchieved())
             Claim("missions", ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
@@ -41,10 +41,10 @@ sealed partial class FairJourney
         if (Record.bingoMissionData.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved())
             Claim("bingo", ProtocolID.ClaimBingoMissionCellReward,
                 new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = UID, coord = cell.coord });
-        if (Record.bingoMissionData!.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(Record.bingoMissionData!)))
+        if (Record.bingoMissionData!.HasBingoMissionLineReward(BingoRules.GetBingoMissionProgressInfo(Record.bingoMissionData!)))
             Claim("bingo", ProtocolID.ClaimBingoMissionReward, new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = UID });
         var bingo = Record.bingoMissionData!;
-        if (!bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission() && MainAssetCommon.FindRecommendedCell(bingo, World.Random) is { } next)
+        if (!bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission() && BingoCells.FindRecommendedCell(bingo, World.Random) is { } next)
             Ask(ProtocolID.ChangePlayingBingoMissionCoord,
                 new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = next.coord });
     }
@@ -83,18 +83,19 @@ sealed partial class FairJourney
     void CompeteInLeague()
     {
         var league = Global.MultiPlayManager.ForestLeague;
-        if (MainAssetCommon.GetForestLeagueStage(Player) == ForestLeagueStage.Over && IsAnswered(onEnd => league.Fetch(FetchData.InTheFair, onEnd)))
+        if (ForestLeagueStandings.GetForestLeagueStage(Player) == ForestLeagueStage.Over
+            && IsAnswered(onEnd => league.Fetch(FetchData.InTheFair, onEnd)))
         {
             var rank = Player.multiPlayInfo.CalculateForestLeagueRanking();
             Claim("league", ProtocolID.ForestLeagueGetReward, new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
         }
-        if (MainAssetCommon.GetForestLeagueStage(Player) == ForestLeagueStage.Lapsed) Enter(ForestLeagueSequence.None);
-        if (MainAssetCommon.GetForestLeagueStage(Player) == ForestLeagueStage.Open && HasPlayers(league))
+        if (ForestLeagueStandings.GetForestLeagueStage(Player) == ForestLeagueStage.Lapsed) Enter(ForestLeagueSequence.None);
+        if (ForestLeagueStandings.GetForestLeagueStage(Player) == ForestLeagueStage.Open && HasPlayers(league))
             Enter(ForestLeagueSequence.IsPlaying);
 
         void Enter(ForestLeagueSequence next)
         {
-            ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(GameTimeManager.Now, out var from, out var to);
+            PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(GameTimeManager.Now, out var from, out var to);
             Claim("league", ProtocolID.ForestLeagueProgressSequence,
                 new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = next, leagueStart = from, leagueEnd = to });
         }
@@ -104,15 +105,15 @@ sealed partial class FairJourney
     void CompeteInRace()
     {
         var race = Global.MultiPlayManager.PonyRace;
-        if (MainAssetCommon.GetPonyRaceStage(Player) is PonyRaceStage.Running or PonyRaceStage.Over)
+        if (PonyRaceStandings.GetPonyRaceStage(Player) is PonyRaceStage.Running or PonyRaceStage.Over)
             IsAnswered(onEnd => race.Fetch(FetchData.AfterLevel with { dataLifeTime = 0 }, onEnd));
-        if (MainAssetCommon.GetPonyRaceStage(Player) == PonyRaceStage.Over)
+        if (PonyRaceStandings.GetPonyRaceStage(Player) == PonyRaceStage.Over)
         {
             var rank = Player.multiPlayInfo.CalculatePonyRaceRanking();
             Claim("races", ProtocolID.PonyRaceGetReward, new Protocol_PonyRaceGetReward.RequestParam { rank = rank });
         }
-        if (MainAssetCommon.GetPonyRaceStage(Player) != PonyRaceStage.Open || !HasPlayers(race)) return;
-        ServerUserData.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(GameTimeManager.Now, out var from, out _);
+        if (PonyRaceStandings.GetPonyRaceStage(Player) != PonyRaceStage.Open || !HasPlayers(race)) return;
+        PlayerRecord.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(GameTimeManager.Now, out var from, out _);
         Ask(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = from.Ticks });
     }

@@ -4,7 +4,7 @@ namespace Balance;
 
 sealed partial class FairJourney
 {
-    const int Main = Common.LEVELCATEGORYID_MAIN, Carnival = Common.LEVELCATEGORYID_GRANDCARNIVAL;
+    const int Main = LevelCategory.MAIN, Carnival = LevelCategory.GRANDCARNIVAL;
 
     // How people play: seconds for a level's move and for what lies between two levels.
     const double MoveSeconds = 3.4, PauseSeconds = 30;
@@ -36,7 +36,7 @@ sealed partial class FairJourney
 
     /// In days.
     public double LongestLevel { get; private set; }
-    public int VisitsWithoutHearts { get; private set; }
+    public int VisitsWithoutLives { get; private set; }
 
     /// False without a heart, and without the coins for one.
     bool PlayNextLevel()
@@ -45,7 +45,7 @@ sealed partial class FairJourney
         var (level, chosen) = (Record.level, ChoosePowerUps());
         if (!Start(Main, level, chosen) && !(BuyHeart() && Start(Main, level, chosen)))
         {
-            VisitsWithoutHearts++;
+            VisitsWithoutLives++;
             return false;
         }
         var isWon = Play(Main, level, losses, chosen);
@@ -60,7 +60,7 @@ sealed partial class FairJourney
     /// False when there is none, no ticket for it, or it is not its turn.
     bool PlayCarnival()
     {
-        if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !NetworkLogic.IsGrandCarnivalPlaying(Player)) return false;
+        if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !GrandCarnivalRules.IsGrandCarnivalPlaying(Player)) return false;
         if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level } || !Start(Carnival, level, [])) return false;
         levelsSinceCarnival = 0;
         var isWon = Play(Carnival, level, carnivalLosses, []);
@@ -98,7 +98,7 @@ sealed partial class FairJourney
         if (isWon)
         {
             (request.success, request.failType, request.remainingGoalCounts) = (true, InGameFailType.None, [0]);
-            request.bonusGold = Constants.successRewardCoinBase + (request.remainingMoveCount + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
+            request.bonusCoin = Constants.successRewardCoinBase + (request.remainingMoveCount + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
         }
         Claim("levels", ProtocolID.EndInGame, request);
         if (isWon && category == Main)

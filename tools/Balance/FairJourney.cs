@@ -30,8 +30,8 @@ sealed partial class FairJourney : IDisposable
 
     World World => board.World;
     static ConstData Constants => ConstDataManager.I.Data;
-    static string RecordKey => NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID);
-    static ServerUserData Record => FakeServer.I.LoadServerUserData(RecordKey)!;
+    static string RecordKey => RecordKeeper.MakeKey(Global.Notes!.ID);
+    static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKey)!;
     static bool HasLevels => Record.level <= LevelOdds.All.Length;
 
     public FairJourney(ulong seed, bool isCareless = false)
@@ -41,11 +41,11 @@ sealed partial class FairJourney : IDisposable
         World.Set(new KeyValueStore(""));
         new Node(World, "game").Add<Global>();
         new PlatformData { firstDeviceUniqueIdentifier = "device" }.Save();
-        UserLocalInfoManager.I.LoadUserInfoOrAdd("player");
+        NotesKeeper.I.LoadNotesOrAdd("player");
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
-            MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel, new((int)seed));
-        _ = new FirebaseManager(new LocalCloud("player", crowd, () => board.Now, ""));
-        MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { });
+            LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new((int)seed));
+        _ = new CloudLink(new LocalCloud("player", crowd, () => board.Now, ""));
+        PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { });
         Step();
         Change(static record => record.multiPlayData.nickName = "Ann");
     }
@@ -66,7 +66,7 @@ sealed partial class FairJourney : IDisposable
     void PlayVisit(DateTime from, double minutes)
     {
         if (from > board.Now) board.Now = from;
-        Take("time", static () => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
+        Take("time", static () => PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { }));
         TakeGifts(isReturn: false);
         var onBoard = TimeSpan.Zero;
         for (var end = board.Now.AddMinutes(minutes); board.Now < end;)
@@ -94,12 +94,12 @@ sealed partial class FairJourney : IDisposable
         if (HasLevels) Ledger.Add(name, HasAllIslands ? change with { Energy = 0 } : change);
     }
 
-    static void Change(Action<ServerUserData> change)
+    static void Change(Action<PlayerRecord> change)
     {
         var record = Record.Clone();
         change(record);
-        FakeServer.I.SetServerUserData(RecordKey, record);
-        Global.UpdateServerUserInfo(record);
+        RecordKeeper.I.SetRecord(RecordKey, record);
+        Global.UpdatePlayer(record);
     }
 
     bool Ask(ProtocolID id, ARequestParam request)
@@ -108,7 +108,7 @@ sealed partial class FairJourney : IDisposable
         ProtocolManager.I.Request(id, request, response =>
         {
             answer = response;
-            if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
+            if (response?.record is { } record) Global.UpdatePlayer(record);
         });
         Step();
         return answer!.errorCode == ProtocolErrorCode.Success;

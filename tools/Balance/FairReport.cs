@@ -20,7 +20,7 @@ static class FairReport
         PrintRow("Levels won a day", "F0", static one => (double)one.Wins / one.DaysWithLevels);
         PrintRow("Days until all levels are won", "F0", static one => one.DaysWithLevels);
         PrintRow("Longest stay at one level, days", "F1", static one => one.LongestLevel);
-        PrintRow("Visits that ended without hearts", "F0", static one => one.VisitsWithoutHearts);
+        PrintRow("Visits that ended without hearts", "F0", static one => one.VisitsWithoutLives);
         for (var i = 0; i < all.SelectMany(static group => group).Max(static one => one.IslandDays.Count); i++)
             PrintRow($"Island {i + 1} built after days", "F0", one => one.IslandDays.ElementAtOrDefault(i));
         PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);

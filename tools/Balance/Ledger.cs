@@ -7,7 +7,7 @@ readonly record struct Purse(int Coins, int Energy, int Boosters)
 {
     static readonly PrePlayBoosterType[] powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
 
-    public static Purse Of(ServerUserData record) =>
+    public static Purse Of(PlayerRecord record) =>
         new(record.GetCoin(), record.GetEnergy(), powerUps.Sum(record.GetPrePlayBoosterCount) + Enumerable.Range(1, 4).Sum(record.GetBoosterCount));
 
     public static Purse operator +(Purse a, Purse b) => new(a.Coins + b.Coins, a.Energy + b.Energy, a.Boosters + b.Boosters);

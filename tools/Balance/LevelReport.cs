@@ -61,7 +61,7 @@ sealed class LevelReport
         if (!band.Holds(won)) return won < band.Least ? "too hard" : "too easy";
         if (Number > 1 && Plays.ContainsKey(luck) && !Band.IsSkill(won, Won(luck))) return "luck";
         if (Tries is { IsWall: true }) return "a wall";
-        return DataManager.I.GetTryDifficultySequenceData(Common.LEVEL_GROUPID_DEFAULT, Number)?.displayDifficultyType == band.Shown
+        return DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, Number)?.displayDifficultyType == band.Shown
             ? "" : $"not shown as {band.Shown}";
     }
 }

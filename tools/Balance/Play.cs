@@ -22,7 +22,7 @@ sealed class Play
     /// A start as players get it after so many losses: each makes the level a little easier. Levels that have no place on the road yet start plainly.
     public static InGameStartInfo StartOf(int level, int losses)
     {
-        if (NetworkLogic.GetTemplate(DataManager.I.GetTryDifficultySequenceData(Common.LEVEL_GROUPID_DEFAULT, level)) is not { } template)
+        if (DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, level)) is not { } template)
             return new();
         var index = Math.Min(losses, template.GetSequence_Forward().Length - 1);
         return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = template.GetTryDifficultyIDAt(index),

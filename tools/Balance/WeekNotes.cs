@@ -35,12 +35,12 @@ sealed class WeekNotes
 
     /// Those of another start level are no use.
     public static WeekNotes Read(string file, int startLevel) =>
-        File.Exists(file) && Common.JsonToObject<WeekNotes>(File.ReadAllText(file)) is { } notes && notes.startLevel == startLevel
+        File.Exists(file) && Json.JsonToObject<WeekNotes>(File.ReadAllText(file)) is { } notes && notes.startLevel == startLevel
             ? notes : new() { startLevel = startLevel };
 
     public void Write(string file)
     {
-        File.WriteAllText(file + ".new", Common.ObjectToJson(this));
+        File.WriteAllText(file + ".new", Json.ObjectToJson(this));
         File.Move(file + ".new", file, true);
     }
 

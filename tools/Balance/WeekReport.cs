@@ -28,7 +28,7 @@ static class WeekReport
                 $"Level {level.name}: {level.tries:F1} tries, {level.stuck * 100:F0} % need more than {Tries.Many}")));
         AddList(page, "What nobody touched: signs in the fair", "All were touched.", SignsOfTheFair().Except(notes.signs).Order());
         AddList(page, "What nobody touched: popups that never opened", "All have opened.",
-            Resources.Current.List("UI/Prefab/Popup").Select(static path => Path.GetFileName(path)).Except(notes.popups).Order());
+            Resources.Current.List("UI/Screens/Popup").Select(static path => Path.GetFileName(path)).Except(notes.popups).Order());
         AddList(page, "What was not open yet", "All was open.", notes.closed);
 
         page.Append("\n## Tries for each level\n\n| Level | Tries |\n|---:|---:|\n");

@@ -26,16 +26,16 @@ sealed class Lawn(int episodeID)
         }
         if (IsOpen)
         {
-            var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
+            var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
             record.mergeData.mergeCoverElementDataList.Clear();
             foreach (var cell in record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
-            Global.UpdateServerUserInfo(record);
-            Global.MergeSystemLocalLogic.RestartMergeSystem();
+            Global.UpdatePlayer(record);
+            Global.MergePlay.RestartMergeSystem();
         }
         for (var passed = 0f; passed <= 1; passed += Frame) world.Step(Frame);
         using var strip = new Strip(size, pictures);
         strip.Add(world);
-        if (Tap is { } coord) Global.MergeSystemLocalLogic.CheckTouchArea(coord);
+        if (Tap is { } coord) Global.MergePlay.CheckTouchArea(coord);
         for (var (picture, passed) = (1, 0f); picture < pictures; picture++)
         {
             for (var due = time * picture / (pictures - 1); passed < due; passed += Frame) world.Step(Frame);

@@ -11,7 +11,7 @@ sealed class Stage(string template)
     readonly XElement preview = new("Node", new XAttribute("template", template));
 
     /// As the fair looks in a season.
-    public int Theme { get; set; } = Common.THEMEID_DEFAULT;
+    public int Theme { get; set; } = ThemeResManager.THEMEID_DEFAULT;
 
     Vector2 Size { get; set; }
     float Time { get; set; }

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// Something that several may need at once, each for a reason with a name: on while any of them holds it, and for two more frames
 /// after each release.
-public abstract class AHeldByIDs<T> : SingletonMonoBehaviour<T> where T : AHeldByIDs<T>
+public abstract class AHeldByIDs<T> : SingletonComponent<T> where T : AHeldByIDs<T>
 {
     const int DISABLE_FRAMEDELAY = 2;
 

@@ -3,8 +3,10 @@ namespace Fernwick;
 /// A cell of a board: x grows to the right, y grows upward.
 public readonly record struct Coord(int x, int y)
 {
-    [FireStoreField(0)] public readonly int x = x;
-    [FireStoreField(1)] public readonly int y = y;
+    public const int KEY_UNIT = 100;
+
+    [Field(0)] public readonly int x = x;
+    [Field(1)] public readonly int y = y;
 
     public static readonly Coord zero = new(0, 0);
     public static readonly Coord left = new(-1, 0);
@@ -27,7 +29,7 @@ public readonly record struct Coord(int x, int y)
     public static int Distance(Coord coord1, Coord coord2) => Math.Abs(coord1.x - coord2.x) + Math.Abs(coord1.y - coord2.y);
 
     /// Maps and records keep a cell as x + 100 y.
-    public static Coord GetFromIntKey(int key) => new(key % Common.COORD_KEY_UNIT, key / Common.COORD_KEY_UNIT);
+    public static Coord GetFromIntKey(int key) => new(key % KEY_UNIT, key / KEY_UNIT);
 
     public static Coord operator +(Coord a, Coord b) => new(a.x + b.x, a.y + b.y);
     public static Coord operator -(Coord a, Coord b) => new(a.x - b.x, a.y - b.y);
@@ -39,4 +41,7 @@ public readonly record struct Coord(int x, int y)
     public static Coord operator /(int divisor, Coord coord) => coord / divisor;
 
     public override string ToString() => $"({x}, {y})";
+
+    /// No cell at all.
+    public static readonly Coord none = Coord.min;
 }

@@ -18,7 +18,7 @@ public sealed class DevSettings
     /// Says on the screen what the cloud and this computer do with each other's records.
     public bool ShowSyncToast { get; set; }
 
-    public static DevSettings? I => Common.IsRelease() ? null : World.Current.GetOrMake<DevSettings>();
+    public static DevSettings? I => GameBuild.IsRelease() ? null : World.Current.GetOrMake<DevSettings>();
 }
 
 /// Stands only where the tools show themselves.

@@ -21,4 +21,8 @@ public sealed partial class GameTimeManager
         At(utc.Ticks + Source.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(utc, DateTimeKind.Utc)).Ticks);
 
     static TimeProvider Source => World.Current.Find<TimeProvider>() ?? TimeProvider.System;
+
+    /// Whether so many minutes have passed. Never is long ago.
+    public static bool HasPassed(long sinceTicks, int minutes) =>
+        sinceTicks < 1 || (GameTimeManager.UtcNow - GameTimeManager.At(sinceTicks)).TotalMinutes >= minutes;
 }

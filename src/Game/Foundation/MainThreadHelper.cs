@@ -1,14 +1,14 @@
 namespace Fernwick;
 
 /// Hands work to the thread of the game. Run and everything that delays may be called from any thread.
-public sealed class MainThreadHelper : SingletonMonoBehaviour<MainThreadHelper>
+public sealed class MainThreadHelper : SingletonComponent<MainThreadHelper>
 {
     public void Run(Action action) => World.Post(action);
 
     /// A frame ends as often as frameCount says before the action runs; for 0 that is the start of the next frame.
     public void RunAfterFrame(int frameCount, Action action)
     {
-        RunCoroutineOnMainThread(Later());
+        RunRoutineOnMainThread(Later());
 
         IEnumerator<Wait> Later()
         {
@@ -20,7 +20,7 @@ public sealed class MainThreadHelper : SingletonMonoBehaviour<MainThreadHelper>
     /// The delay is real time: it passes while the game's clock stands still.
     public void RunWithDelay(float delay, Action action)
     {
-        RunCoroutineOnMainThread(Later());
+        RunRoutineOnMainThread(Later());
 
         IEnumerator<Wait> Later()
         {
@@ -30,8 +30,8 @@ public sealed class MainThreadHelper : SingletonMonoBehaviour<MainThreadHelper>
     }
 
     /// For callers that have no component of their own.
-    public Routine RunCoroutine(IEnumerator<Wait> routine) => StartRoutine(routine);
-    public void RunCoroutineOnMainThread(IEnumerator<Wait> routine) => World.Post(() => StartRoutine(routine));
+    public Routine RunRoutine(IEnumerator<Wait> routine) => StartRoutine(routine);
+    public void RunRoutineOnMainThread(IEnumerator<Wait> routine) => World.Post(() => StartRoutine(routine));
 
     // ---- errors that are reported while whoever caught them goes on
 
@@ -41,7 +41,7 @@ public sealed class MainThreadHelper : SingletonMonoBehaviour<MainThreadHelper>
 
     void ThrowDelayedException(string kind, string message)
     {
-        RunCoroutineOnMainThread(Throw());
+        RunRoutineOnMainThread(Throw());
 
         IEnumerator<Wait> Throw()
         {

@@ -9,8 +9,9 @@ public partial class Global
 
     static readonly int[] powerUpIDs =
     [
-        Common.BE_ID_POWERUP_LINE_HOR, Common.BE_ID_POWERUP_LINE_VER, Common.BE_ID_POWERUP_AREA,
-        Common.BE_ID_POWERUP_LINE_LINE, Common.BE_ID_POWERUP_AREA_LINE, Common.BE_ID_POWERUP_AREA_AREA, Common.BE_ID_POWERUP_COLOR_COLOR,
+        ElementIDs.BE_ID_POWERUP_LINE_HOR, ElementIDs.BE_ID_POWERUP_LINE_VER, ElementIDs.BE_ID_POWERUP_AREA,
+        ElementIDs.BE_ID_POWERUP_LINE_LINE, ElementIDs.BE_ID_POWERUP_AREA_LINE, ElementIDs.BE_ID_POWERUP_AREA_AREA,
+        ElementIDs.BE_ID_POWERUP_COLOR_COLOR,
     ];
 
     void LoadPool_LevelSpecified(InGameManager level)
@@ -31,7 +32,7 @@ public partial class Global
         foreach (var row in level.LevelData_Property.baseElementSpawnDataList ?? [])
         {
             ids.Add(row.ID);
-            if (Common.IsPieceID(row.ID)) ids.Add(Common.GetPowerUpID_Color(Common.PieceIDToColorType(row.ID)));
+            if (ElementIDs.IsPieceID(row.ID)) ids.Add(ElementIDs.GetPowerUpID_Color(ElementIDs.PieceIDToColorType(row.ID)));
         }
         foreach (var board in (ReadOnlySpan<InGameLevelSubData_Board>)[level.LevelData_Board, level.LevelData_BoardCover2,
             level.LevelData_Board_Spawn])
@@ -82,10 +83,10 @@ public partial class Global
         yield return Wait.For(level.EffectObjManager.ProcessInitPool("Effect/Misc/PowerUpGeneration", counts.objPoolCount_BonusTimeEffect));
         foreach (var id in ids)
         {
-            var count = Common.IsPieceID(id) ? counts.objPoolCount_Piece
-                : Common.IsPowerUpID_Line(id) ? counts.objPoolCount_PowerUp_Line
-                : Common.IsPowerUpID_Area(id) ? counts.objPoolCount_PowerUp_Area
-                : Common.IsPowerUpID(id) ? counts.objPoolCount_PowerUp_Color
+            var count = ElementIDs.IsPieceID(id) ? counts.objPoolCount_Piece
+                : ElementIDs.IsPowerUpID_Line(id) ? counts.objPoolCount_PowerUp_Line
+                : ElementIDs.IsPowerUpID_Area(id) ? counts.objPoolCount_PowerUp_Area
+                : ElementIDs.IsPowerUpID(id) ? counts.objPoolCount_PowerUp_Color
                 : counts.objPoolCount_Spawn;
             yield return Wait.For(level.ElementDieEffectObjManager.ProcessInitPool(id, count));
             yield return Wait.For(level.ElementObjManager.ProcessInitPool(id, count));

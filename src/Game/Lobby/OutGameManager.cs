@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The fair: what lies behind the lobby, and its music.
-public sealed class OutGameManager : SingletonMonoBehaviour<OutGameManager>
+public sealed class OutGameManager : SingletonComponent<OutGameManager>
 {
     TweenAnimation _fade = null!;
 

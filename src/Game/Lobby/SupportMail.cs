@@ -6,12 +6,12 @@ namespace Fernwick;
 static class SupportMail
 {
     /// None where nothing can send a letter.
-    public static bool Write(World world) => world.App.OpenAddress(MakeAddress(Global.ServerUserInfo!, Global.UserInfo!));
+    public static bool Write(World world) => world.App.OpenAddress(MakeAddress(Global.Player!, Global.Notes!));
 
-    internal static string MakeAddress(ServerUserInfo player, UserInfo user) =>
-        $"mailto:{ConstDataManager.I.Data.supportEmail}?subject=&body={Uri.EscapeDataString(MakeBody(player, user))}";
+    internal static string MakeAddress(PlayerView player, PlayerNotes notes) =>
+        $"mailto:{ConstDataManager.I.Data.supportEmail}?subject=&body={Uri.EscapeDataString(MakeBody(player, notes))}";
 
-    static string MakeBody(ServerUserInfo player, UserInfo user) => $"""
+    static string MakeBody(PlayerView player, PlayerNotes notes) => $"""
         {StringDataManager.I.GetString("common.service_email_message")}
 
 
@@ -20,17 +20,17 @@ static class SupportMail
 
         ==============================
         Game Name : Fernwick Fair
-        User ID : {ExtensionMethods.Encrypt(player.UserUID ?? "")}
-        Game Version : {Common.ApplicationVersion}
-        Version Updated Time : {user.currentVersionUpdatedTimeTicks}
+        User ID : {Cipher.Encrypt(player.UserUID ?? "")}
+        Game Version : {GameBuild.ApplicationVersion}
+        Version Updated Time : {notes.currentVersionUpdatedTimeTicks}
         Current Level : {player.Level}
-        Country Code : {user.countryCode}
+        Country Code : {notes.countryCode}
         Language Code : {World.Current.App.Language}
         Device Model : {RuntimeInformation.OSArchitecture}
         OS : {RuntimeInformation.OSDescription}
         Device Time : {DateTime.UtcNow.Ticks}
         Nickname : {player.multiPlayInfo.nickName}
-        Login : {string.Join(", ", FirebaseManager.I.LoggedInMethods)}
+        Login : {string.Join(", ", CloudLink.I.LoggedInMethods)}
         Episode : {player.MergeInfo?.currentEpisodeID ?? 0}
         ==============================
 

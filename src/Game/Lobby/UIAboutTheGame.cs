@@ -9,8 +9,8 @@ public sealed class UIAboutTheGame : APopup
 
     protected override void OnUISetInfo()
     {
-        _accountIDText.Value = ExtensionMethods.Encrypt(Global.ServerUserInfo?.UserUID ?? "");
-        _buildVersionText.Value = StringDataManager.I.GetString("common.ui.build_version", Common.ApplicationVersion);
+        _accountIDText.Value = Cipher.Encrypt(Global.Player?.UserUID ?? "");
+        _buildVersionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
     }
 
     void OnBtnTapToCopy()

@@ -27,11 +27,11 @@ public sealed class UIDeleteAccountConfirm : APopup
             return;
         }
         PlatformData.Change(static data => data.isDeleting = true);
-        if (FirebaseManager.I.IsAlone) DeleteHere();
+        if (CloudLink.I.IsAlone) DeleteHere();
         else
         {
             var dimmer = ProgressDimmer.I.Hold(nameof(UIDeleteAccountConfirm));
-            FirebaseManager.I.RequestDeleteUser(isDone =>
+            CloudLink.I.RequestDeleteUser(isDone =>
             {
                 dimmer.Dispose();
                 if (isDone)
@@ -49,7 +49,7 @@ public sealed class UIDeleteAccountConfirm : APopup
     void DeleteHere()
     {
         LogScheduler.I.DeleteAll();
-        UserLocalInfoManager.I.DeleteAll();
+        NotesKeeper.I.DeleteAll();
         World.App.Quit();
     }
 }

@@ -5,9 +5,9 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
 {
     UINumberBadge _mapBadge = null!, _inboxBadge = null!;
 
-    public void SetInfo(ServerUserInfo player)
+    public void SetInfo(PlayerView player)
     {
-        _mapBadge.SetNumber(Global.UserInfo?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
-        _inboxBadge.SetNumber(player.SurplusHeartInfoList.Count);
+        _mapBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
+        _inboxBadge.SetNumber(player.SurplusLifeInfoList.Count);
     }
 }

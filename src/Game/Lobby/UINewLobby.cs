@@ -31,13 +31,13 @@ public sealed partial class UINewLobby : APanelController
     void OnModeChanged()
     {
         var isMerge = _mainPanel.IsMergeMode();
-        (ShowHeart, ShowEnergy, ShowOption) = (!isMerge, isMerge, !isMerge);
+        (ShowLife, ShowEnergy, ShowOption) = (!isMerge, isMerge, !isMerge);
         TopBar.I.UpdateInfo(this);
         // The board finds out itself what is touched, where no screen is in the way.
         _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
-        if (Global.ServerUserInfo is { } player) MainAssetCommon.UpdateEpisodeAlerts(player);
+        if (Global.Player is { } player) Episodes.UpdateEpisodeAlerts(player);
     }
 
     /// The ways to the other panels: not while the player is on the merge board.
@@ -49,10 +49,10 @@ public sealed partial class UINewLobby : APanelController
 
     void UpdateInfo()
     {
-        if (Global.ServerUserInfo is not { } player) return;
+        if (Global.Player is not { } player) return;
         _mainPanel.SetInfo(player);
         _menu.SetInfo(player);
-        MainAssetCommon.UpdateEpisodeAlerts(player);
+        Episodes.UpdateEpisodeAlerts(player);
     }
 
     protected override void OnUIPushAfterFade() => ProcessUpdateInfo(false);

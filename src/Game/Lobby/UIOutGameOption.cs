@@ -16,18 +16,18 @@ public sealed class UIOutGameOption : APopup
 
     protected override void OnUIInit()
     {
-        _impatientInputToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.impatientInput = isOn);
-        _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.useDifficulty = isOn);
-        _notifyToggle.OnBtnClicked += static isOn => Global.ChangeUserInfo(user => user.isOnNotify = isOn);
+        _impatientInputToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.impatientInput = isOn);
+        _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.useDifficulty = isOn);
+        _notifyToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.isOnNotify = isOn);
         _reminders.Active = DesktopNotification.IsOffered;
     }
 
     protected override void OnUISetInfo()
     {
-        _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", Common.ApplicationVersion);
-        _impatientInputToggle.Select(Global.UserInfo?.impatientInput ?? true);
-        _useDifficultyToggle.Select(Global.UserInfo?.useDifficulty ?? true);
-        _notifyToggle.Select(Global.UserInfo?.isOnNotify ?? true);
+        _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
+        _impatientInputToggle.Select(Global.Notes?.impatientInput ?? true);
+        _useDifficultyToggle.Select(Global.Notes?.useDifficulty ?? true);
+        _notifyToggle.Select(Global.Notes?.isOnNotify ?? true);
         ShowAccounts();
         (_panel.Active, _languages.Active) = (true, false);
     }

@@ -3,8 +3,8 @@ namespace Fernwick;
 /// What the player has, above the pages that ask for it.
 public sealed class UITopBar : AUITopBar
 {
-    UILobbyHeart _heart = null!;
-    UILobbyGold _coin = null!;
+    UILobbyLife _life = null!;
+    UILobbyCoin _coin = null!;
     UILobbyEnergy _energy = null!;
     UILobbyTicket _ticket = null!;
     Node _option = null!;
@@ -13,7 +13,7 @@ public sealed class UITopBar : AUITopBar
 
     public override void UpdateInfo(APage page)
     {
-        _heart.Node.Active = page.ShowHeart;
+        _life.Node.Active = page.ShowLife;
         _coin.Node.Active = page.ShowCoin;
         _energy.Node.Active = page.ShowEnergy;
         _ticket.Node.Active = page.ShowTicket;
@@ -22,7 +22,7 @@ public sealed class UITopBar : AUITopBar
 
     public override void Show(ReadOnlySpan<CurrencyType> currencies)
     {
-        _heart.Node.Active = currencies.Contains(CurrencyType.Life);
+        _life.Node.Active = currencies.Contains(CurrencyType.Life);
         _coin.Node.Active = currencies.Contains(CurrencyType.Coin);
         _energy.Node.Active = currencies.Contains(CurrencyType.Energy);
         _ticket.Node.Active = currencies.Contains(CurrencyType.Ticket);
@@ -34,7 +34,7 @@ public sealed class UITopBar : AUITopBar
         AUILobbyItem? item = currency switch
         {
             CurrencyType.Coin => _coin,
-            CurrencyType.Life => _heart,
+            CurrencyType.Life => _life,
             CurrencyType.Energy => _energy,
             CurrencyType.Ticket => _ticket,
             _ => null,

@@ -3,7 +3,9 @@ namespace Fernwick;
 /// Everything that one start of a level needs to know. Its JSON is kept while the level runs, with the fields in this order.
 public sealed partial class InGameStartInfo
 {
-    public int levelCategoryID = Common.LEVELCATEGORYID_MAIN;
+    public const int LEVEL_DEFAULT = 1;
+
+    public int levelCategoryID = LevelCategory.MAIN;
 
     // The price of the start: what it costs, later what was taken.
     public CurrencyType consumeCurrencyType = CurrencyType.Life;
@@ -17,8 +19,8 @@ public sealed partial class InGameStartInfo
     // The level as the player counts it, and its file.
     public int releaseLevelGroupID;
     public int releaseLevel;
-    public int fileLevelGroupID = Common.LEVEL_GROUPID_DEFAULT;
-    public int fileLevelID = Common.LEVEL_DEFAULT;
+    public int fileLevelGroupID = LevelGroup.DEFAULT;
+    public int fileLevelID = LEVEL_DEFAULT;
 
     public int categoryLevel;
     public int categoryStage;
@@ -46,8 +48,8 @@ public sealed partial class InGameStartInfo
     public string autoPlaySprint = "";
     public string autoPlayMemo = "";
     public int autoPlayCount = 100;
-    public string? autoRepeatPrefabPath;
-    public string? autoAIPrefabPath;
+    public string? autoRepeatPath;
+    public string? autoPlayerPath;
     public int autoPlayMachineNumber;
 
     /// Somebody outside of the game plays: rules run fast.
@@ -83,10 +85,10 @@ public sealed partial class InGameStartInfo
     public string Title => StringDataManager.I.GetString(allStarArenaRound > 0 ? "common.title_round" : "common.title_level", ShownLevel);
 
     /// The number within the category: in the arena that of the round.
-    public int LevelOfCategory => levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA ? allStarArenaRound : categoryLevel;
+    public int LevelOfCategory => levelCategoryID == LevelCategory.ALLSTARARENA ? allStarArenaRound : categoryLevel;
 
     /// It would have had its price, but lives or tickets are unlimited for a while. Levels with a lesson never have one.
-    public bool IsUnlimited => !isConsumed && NetworkLogic.IsConsumeCurrency(levelCategoryID, releaseLevel > 0, releaseLevelGroupID, releaseLevel);
+    public bool IsUnlimited => !isConsumed && LevelPrice.IsConsumeCurrency(levelCategoryID, releaseLevel > 0, releaseLevelGroupID, releaseLevel);
 
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID)?.count ?? 0;

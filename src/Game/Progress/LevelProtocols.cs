@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Coins for more moves.
 public sealed class Protocol_ContinueLevel : AProtocol
 {
+    public const int CONTINUE_COUNT_MAX = 4;
+
     public override ProtocolID ProtocolID => ProtocolID.ContinueInGame;
 
     public sealed class RequestParam : ARequestParam
@@ -17,12 +19,12 @@ public sealed class Protocol_ContinueLevel : AProtocol
         public int consumed;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
-        var response = new ResponseParam { serverUserData = record };
+        var response = new ResponseParam { record = record };
         if (own.rewardVideoCount > 0) return response;
-        var countID = Math.Clamp(own.continueCount, 0, Common.CONTINUE_COUNT_MAX);
+        var countID = Math.Clamp(own.continueCount, 0, CONTINUE_COUNT_MAX);
         if (DataManager.I.FindContinueData(countID, 0) is not { } row)
             return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         if (record!.NotEnoughCoin(row.needCoin)) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
@@ -47,9 +49,9 @@ public sealed class Protocol_ChangeLevel : AProtocol
         public int levelID;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        if (Common.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        if (GameBuild.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var levelID = ((RequestParam)request).levelID;
         if (levelID == 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevel };
         BeginAt(record!, levelID);
@@ -57,13 +59,13 @@ public sealed class Protocol_ChangeLevel : AProtocol
     }
 
     /// What the player did at the old level doesn't count at the new one, nor does one that was being played.
-    public static void BeginAt(ServerUserData record, int level)
+    public static void BeginAt(PlayerRecord record, int level)
     {
         (record.level, record.isPlaying) = (level, false);
-        record.SetLoseStreakCount(Common.LEVELCATEGORYID_MAIN, 0);
-        record.SetLoseStreakScore(Common.LEVELCATEGORYID_MAIN, 0);
-        record.SetTryDifficultySignedIndex(Common.LEVELCATEGORYID_MAIN, 0);
-        record.SetArrivedTryDifficultySequenceEnd(Common.LEVELCATEGORYID_MAIN, false);
+        record.SetLoseStreakCount(LevelCategory.MAIN, 0);
+        record.SetLoseStreakScore(LevelCategory.MAIN, 0);
+        record.SetTryDifficultySignedIndex(LevelCategory.MAIN, 0);
+        record.SetArrivedTryDifficultySequenceEnd(LevelCategory.MAIN, false);
     }
 }
 
@@ -82,9 +84,9 @@ public sealed class Protocol_ChangeLevelGroup : AProtocol
         public int levelGroupID;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        if (Common.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        if (GameBuild.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var group = ((RequestParam)request).levelGroupID;
         if (group == 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidLevelGroup };
         record!.levelGroupID = group;
@@ -104,7 +106,7 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
         public int rewardID;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var milestone = record!.level - 1;
         if (DataManager.I.GetLevelMilestoneRewardData(milestone) is not { } row)
@@ -114,7 +116,7 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
         record.ApplyRewardData(reward, false);
         record.lastRewardedLevelMilestone = milestone;
-        return new ResponseParam { rewardID = row.rewardID, serverUserData = record };
+        return new ResponseParam { rewardID = row.rewardID, record = record };
     }
 }
 
@@ -130,11 +132,11 @@ public sealed class Protocol_ProcessRemainingMainLevelCategoryReward : AProtocol
         public int addedCoin, addedEnergy;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         if (record!.remainObtainedCoin <= 0 && record.remainObtainedEnergy <= 0) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var response = new ResponseParam { addedCoin = record.remainObtainedCoin, addedEnergy = record.remainObtainedEnergy,
-            serverUserData = record };
+            record = record };
         record.CreditRemaining();
         return response;
     }

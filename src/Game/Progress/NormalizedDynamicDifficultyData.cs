@@ -31,8 +31,8 @@ public sealed class NormalizedDynamicDifficultyData
             return Missing($"No CurveData. DynamicDifficultyID : {dynamicDifficultyID}, CurveID : {row.curveID}");
 
         var constants = ConstDataManager.I.Data;
-        var up = constants.dynamicDifficultyTargetDiffThresholdPermyriadUp * maxBlockerScore / Common.PERMYRIAD;
-        var down = constants.dynamicDifficultyTargetDiffThresholdPermyriadDown * maxBlockerScore / Common.PERMYRIAD;
+        var up = constants.dynamicDifficultyTargetDiffThresholdPermyriadUp * maxBlockerScore / Numbers.PERMYRIAD;
+        var down = constants.dynamicDifficultyTargetDiffThresholdPermyriadDown * maxBlockerScore / Numbers.PERMYRIAD;
         var data = new NormalizedDynamicDifficultyData();
         for (var move = 0; move <= maxMove; move++)
         {

@@ -3,17 +3,17 @@ namespace Fernwick;
 /// What a level means for the league, the race and the arena.
 public sealed partial class Protocol_EndInGame
 {
-    static void UpdateMultiPlay(RequestParam own, ServerUserData record, int forestLeagueScore, int oldLevel)
+    static void UpdateMultiPlay(RequestParam own, PlayerRecord record, int forestLeagueScore, int oldLevel)
     {
         Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
         if (record.IsOpenContents(ContentsOpenType.ForestLeague)) UpdateForestLeague(own, record, forestLeagueScore, oldLevel);
         if (own.success && record.IsOpenContents(ContentsOpenType.PonyRace)) UpdatePonyRace(record);
-        if (own.levelCategoryID != Common.LEVELCATEGORYID_ALLSTARARENA || !record.IsOpenContents(ContentsOpenType.AllStarArena)) return;
+        if (own.levelCategoryID != LevelCategory.ALLSTARARENA || !record.IsOpenContents(ContentsOpenType.AllStarArena)) return;
         if (own.success) UpdateAllStarArena(record);
         Global.MultiPlayManager.AllStarArena.Fetch(FetchData.AfterLevel);
     }
 
-    static void UpdateForestLeague(RequestParam own, ServerUserData record, int score, int oldLevel)
+    static void UpdateForestLeague(RequestParam own, PlayerRecord record, int score, int oldLevel)
     {
         var (contest, league) = (record.multiPlayData, record.multiPlayData.forestLeagueData);
         contest.UpdateLastLeaguePlayState();
@@ -30,7 +30,7 @@ public sealed partial class Protocol_EndInGame
     }
 
     /// Who has played before takes part again without being asked; this level is the first that counts.
-    static void EnterNextLeague(ServerUserData record, int score, int oldLevel)
+    static void EnterNextLeague(PlayerRecord record, int score, int oldLevel)
     {
         var league = record.multiPlayData.forestLeagueData;
         (league.autoAttendedStartScore, league.autoAttendedStartLevel) = (record.forestLeagueScore, oldLevel);
@@ -39,7 +39,7 @@ public sealed partial class Protocol_EndInGame
         Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = true;
     }
 
-    static void UpdatePonyRace(ServerUserData record)
+    static void UpdatePonyRace(PlayerRecord record)
     {
         var (contest, race) = (record.multiPlayData, record.multiPlayData.ponyRaceData);
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
@@ -49,7 +49,7 @@ public sealed partial class Protocol_EndInGame
         Global.MultiPlayManager.PonyRace.Fetch(FetchData.AfterLevel with { dataLifeTime = 0 });
     }
 
-    static void UpdateAllStarArena(ServerUserData record)
+    static void UpdateAllStarArena(PlayerRecord record)
     {
         var contest = record.multiPlayData;
         if (contest.IsEndedAllStarArena()) Log.Info("Protocol", "[AllStarArena]UpdateArena:End");

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Who wins easily meets harder levels, who loses often easier ones.
 public sealed partial class Protocol_EndInGame
 {
-    static void UpdateDifficultiesForSuccess(RequestParam own, ServerUserData record, int oldLevel, int oldWinStreakScore)
+    static void UpdateDifficultiesForSuccess(RequestParam own, PlayerRecord record, int oldLevel, int oldWinStreakScore)
     {
         var category = own.levelCategoryID;
         var countsStreak = oldLevel >= DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreakThreshold);
@@ -25,12 +25,12 @@ public sealed partial class Protocol_EndInGame
             CheckAbsoluteLogic(record, category);
             CheckHardWin(record, category);
         }
-        record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, true));
+        record.SetHardClearStreakScore(category, WinStreaks.GetHardWinScore(record, true));
         AddNewHardWinHistory(record);
         if (countsStreak && hasNextLevel) CheckWinStreak(record, category, oldWinStreakScore);
     }
 
-    static void UpdateDifficultiesForFail(RequestParam own, ServerUserData record, int oldLoseStreakScore)
+    static void UpdateDifficultiesForFail(RequestParam own, PlayerRecord record, int oldLoseStreakScore)
     {
         var category = own.levelCategoryID;
         if (record.hardWinResultDataHistory.Count == 0) AddNewHardWinHistory(record);
@@ -42,18 +42,18 @@ public sealed partial class Protocol_EndInGame
             $"{record.GetLoseStreakScore(category)}(LoseStreakScore) = {oldLoseStreakScore}(Before) + {degree}(Degree)\nWinStreakScore : 0");
 
         var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);
-        var template = NetworkLogic.GetTemplate(sequence);
-        NetworkLogic.LoseLevel(record, category, template);
+        var template = DifficultyRules.GetTemplate(sequence);
+        DifficultyRules.LoseLevel(record, category, template);
         if (!record.GetArrivedTryDifficultySequenceEnd(category) && !CheckMostEasyDifficulty(record, category, sequence))
             CheckLoseStreak(record, category, template, oldLoseStreakScore);
-        record.SetHardClearStreakScore(category, MainAssetCommon.GetHardWinScore(record, false));
+        record.SetHardClearStreakScore(category, WinStreaks.GetHardWinScore(record, false));
     }
 
-    static void KeepLongestStreak(ServerUserData record, int category)
+    static void KeepLongestStreak(PlayerRecord record, int category)
     {
         var (contests, streak) = (record.multiPlayData, record.GetWinStreakCount(category));
-        if (category == Common.LEVELCATEGORYID_MAIN) contests.mainLevelMaxWinStreakCount = Math.Max(contests.mainLevelMaxWinStreakCount, streak);
-        if (category == Common.LEVELCATEGORYID_ALLSTARARENA)
+        if (category == LevelCategory.MAIN) contests.mainLevelMaxWinStreakCount = Math.Max(contests.mainLevelMaxWinStreakCount, streak);
+        if (category == LevelCategory.ALLSTARARENA)
             contests.allStarData.arenaMaxWinStreakCount = Math.Max(contests.allStarData.arenaMaxWinStreakCount, streak);
     }
 
@@ -73,7 +73,7 @@ public sealed partial class Protocol_EndInGame
 
     // ---- harder after streaks of wins
 
-    static void CheckWinStreak(ServerUserData record, int category, int oldScore)
+    static void CheckWinStreak(PlayerRecord record, int category, int oldScore)
     {
         var up = 0;
         foreach (var row in Rows<WinStreakThresholdData>(DataManager.Key.WinStreakThresholdData).OrderBy(static row => row.threshold))
@@ -83,22 +83,22 @@ public sealed partial class Protocol_EndInGame
             record.SetClearStreakID(category, row.ID);
         }
         if (up > 0)
-            record.SetTryDifficultySignedIndex(category, NetworkLogic.FindUpTryDifficultyIndex(
-                NetworkLogic.GetTemplate(NetworkLogic.GetCurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
+            record.SetTryDifficultySignedIndex(category, DifficultyRules.FindUpTryDifficultyIndex(
+                DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
     }
 
     // ---- easier after losses, hard wins and a long absence
 
-    static bool CheckMostEasyDifficulty(ServerUserData record, int category, TryDifficultySequenceData? sequence)
+    static bool CheckMostEasyDifficulty(PlayerRecord record, int category, TryDifficultySequenceData? sequence)
     {
         var score = record.GetLoseStreakScore(category);
         if (DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(score) is not { difficultyDown: < 0 } row) return false;
-        record.SetTryDifficultySignedIndex(category, NetworkLogic.FindMostEasyTryDifficultyIndex(sequence));
+        record.SetTryDifficultySignedIndex(category, DifficultyRules.FindMostEasyTryDifficultyIndex(sequence));
         record.SetFailStreakID(category, row.ID);
         return true;
     }
 
-    static void CheckLoseStreak(ServerUserData record, int category, DifficultySequenceTemplateData? template, int oldScore)
+    static void CheckLoseStreak(PlayerRecord record, int category, DifficultySequenceTemplateData? template, int oldScore)
     {
         var down = 0;
         foreach (var row in Rows<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData).OrderBy(static row => row.threshold))
@@ -109,35 +109,35 @@ public sealed partial class Protocol_EndInGame
         }
         if (down > 0)
             record.SetTryDifficultySignedIndex(category,
-                NetworkLogic.FindDownTryDifficultyIndex(template, down, record.GetTryDifficultySignedIndex(category)));
+                DifficultyRules.FindDownTryDifficultyIndex(template, down, record.GetTryDifficultySignedIndex(category)));
     }
 
-    static void CheckHardWin(ServerUserData record, int category)
+    static void CheckHardWin(PlayerRecord record, int category)
     {
-        if (record.hardWinResultDataHistory.Count < ConstDataManager.I.Data.hardWinHistroyCount) return;
-        var score = MainAssetCommon.GetHardWinScore(record, true);
+        if (record.hardWinResultDataHistory.Count < ConstDataManager.I.Data.hardWinHistoryCount) return;
+        var score = WinStreaks.GetHardWinScore(record, true);
         if (score <= 0 || Rows<HardWinStreakThresholdData>(DataManager.Key.HardWinStreakThresholdData).Where(row => row.threshold <= score)
             .MaxBy(static row => row.threshold) is not { } row) return;
-        NetworkLogic.EaseBy(record, category, row.difficultyDown);
+        DifficultyRules.EaseBy(record, category, row.difficultyDown);
         record.SetHardClearStreakID(category, row.ID);
     }
 
-    static void CheckAbsoluteLogic(ServerUserData record, int category)
+    static void CheckAbsoluteLogic(PlayerRecord record, int category)
     {
         if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0
-            || NetworkLogic.GetCurrentSequence(record) is not { } sequence) return;
+            || DifficultyRules.GetCurrentSequence(record) is not { } sequence) return;
         var row = DataManager.I.GetAccessTimeDiffData(record.accessTimeDiffDataID);
         if (row is null) Log.Error("Protocol", $"Not found AccessTimeDiffData. ID {record.accessTimeDiffDataID}");
         else if (sequence.targetTryCount >= row.additiveLevelCondition_TargetTryCountMin)
-            NetworkLogic.EaseBy(record, category, row.decreaseDifficulty);
+            DifficultyRules.EaseBy(record, category, row.decreaseDifficulty);
         record.remainAccessTimeDiffDataApplyCount = row is null ? 0 : record.remainAccessTimeDiffDataApplyCount - 1;
         if (record.remainAccessTimeDiffDataApplyCount <= 0) record.accessTimeDiffDataID = 0;
     }
 
-    static void AddNewHardWinHistory(ServerUserData record)
+    static void AddNewHardWinHistory(PlayerRecord record)
     {
         record.hardWinResultDataHistory.Add(new() { level = record.level });
-        while (record.hardWinResultDataHistory.Count > Math.Max(1, ConstDataManager.I.Data.hardWinHistroyCount))
+        while (record.hardWinResultDataHistory.Count > Math.Max(1, ConstDataManager.I.Data.hardWinHistoryCount))
             record.hardWinResultDataHistory.RemoveAt(0);
     }
 }

@@ -73,7 +73,7 @@ public sealed partial class Protocol_EndInGame
         {
             foreach (var id in elementIDs)
             {
-                if (Common.IsPowerUpID(id)) AddTarget(generatedPowerUpDict, generatedPowerUpDict_weighted);
+                if (ElementIDs.IsPowerUpID(id)) AddTarget(generatedPowerUpDict, generatedPowerUpDict_weighted);
                 else
                 {
                     AddTarget(destroyedElementDict, destroyedElementDict_weighted);
@@ -93,8 +93,8 @@ public sealed partial class Protocol_EndInGame
         /// The two directions of a line are one target.
         protected override int WeighElements(MissionInnerDataParam inner, int id, int count, bool isGenerated)
         {
-            var isSecondLine = isGenerated && Common.IsPowerUpID_Line(id) && hasLine;
-            hasLine |= isGenerated && Common.IsPowerUpID_Line(id);
+            var isSecondLine = isGenerated && ElementIDs.IsPowerUpID_Line(id) && hasLine;
+            hasLine |= isGenerated && ElementIDs.IsPowerUpID_Line(id);
             return Weigh(inner, count) + (isSecondLine ? 0 : MovesOf(inner));
         }
 

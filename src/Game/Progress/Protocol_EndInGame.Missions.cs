@@ -9,7 +9,7 @@ public sealed partial class Protocol_EndInGame
         public int RemainingProgress { get; set; }
     }
 
-    static void UpdateMissions(RequestParam own, ResponseParam response, ServerUserData record, int oldLoseStreakCount)
+    static void UpdateMissions(RequestParam own, ResponseParam response, PlayerRecord record, int oldLoseStreakCount)
     {
         var inner = new MissionInnerDataParam
         {
@@ -33,7 +33,7 @@ public sealed partial class Protocol_EndInGame
     }
 
     /// The player's missions as they would be after this level. All else stays as it is.
-    public static ServerUserInfo AfterMissionsOf(RequestParam own, ServerUserInfo player)
+    public static PlayerView AfterMissionsOf(RequestParam own, PlayerView player)
     {
         var (after, response) = (player.Clone(), new ResponseParam());
         Rate(own, response, after.Record);
@@ -41,17 +41,17 @@ public sealed partial class Protocol_EndInGame
         return after;
     }
 
-    static void UpdateSingleQuestProgress(ServerUserData record, MissionParam param)
+    static void UpdateSingleQuestProgress(PlayerRecord record, MissionParam param)
     {
         if (record.singleQuest is { isRewarded: false } quest) UpdateMissionProgress(quest, param);
     }
 
-    static void UpdateBingoMissionProgress(ServerUserData record, MissionParam param)
+    static void UpdateBingoMissionProgress(PlayerRecord record, MissionParam param)
     {
         if (record.bingoMissionData?.GetPlayingMissionData() is { } mission) UpdateMissionProgress(mission, param);
     }
 
-    static void UpdateBasicMissionProgress(RequestParam own, ResponseParam response, ServerUserData record, MissionInnerDataParam inner)
+    static void UpdateBasicMissionProgress(RequestParam own, ResponseParam response, PlayerRecord record, MissionInnerDataParam inner)
     {
         if (record.basicMissionData is not { currentMissionData: { } mission, currentSequence: >= 0 } basic) return;
         if (DataManager.I.GetBasicMissionData(basic.ID) is not { } row) return;
@@ -66,7 +66,7 @@ public sealed partial class Protocol_EndInGame
     }
 
     /// Events whose icon the player has seen.
-    static void UpdateContentEvent(ServerUserData record, Func<MissionParam> makeParam)
+    static void UpdateContentEvent(PlayerRecord record, Func<MissionParam> makeParam)
     {
         foreach (var contentEvent in record.contentEventDataList ?? [])
             if (contentEvent.missionDataList?.Count > 0 && Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.GetID()))
@@ -74,7 +74,7 @@ public sealed partial class Protocol_EndInGame
     }
 
     /// The first open mission, and those behind it as long as each is finished by this level.
-    static void UpdateContentEventQuestProgress(ServerUserData.ContentEventData contentEvent, MissionParam param)
+    static void UpdateContentEventQuestProgress(PlayerRecord.ContentEventData contentEvent, MissionParam param)
     {
         foreach (var mission in contentEvent.missionDataList)
         {
@@ -87,7 +87,7 @@ public sealed partial class Protocol_EndInGame
     // ---- one mission
 
     /// Whether it has come to its goal, or has taken a step that leaves nothing over.
-    static bool UpdateMissionProgress(ServerUserData.MissionData mission, MissionParam param)
+    static bool UpdateMissionProgress(PlayerRecord.MissionData mission, MissionParam param)
     {
         if (DataManager.I.GetMissionData(mission.ID) is not { } row || row.GetMissionTypeData() is not { } type) return false;
         var consumed = param.Consumed;
@@ -106,7 +106,7 @@ public sealed partial class Protocol_EndInGame
     }
 
     /// What finishes a mission counts for the next one too.
-    static bool UpdateMissionProgress_Elements(ServerUserData.MissionData mission, MissionData row, MissionTypeData type, MissionParam param,
+    static bool UpdateMissionProgress_Elements(PlayerRecord.MissionData mission, MissionData row, MissionTypeData type, MissionParam param,
         Dictionary<int, int> counts, Dictionary<int, int> weighted)
     {
         if (counts.Count == 0) return false;
@@ -123,7 +123,7 @@ public sealed partial class Protocol_EndInGame
         return isAchieved;
     }
 
-    static bool UpdateMissionProgress_Misc(ServerUserData.MissionData mission, MissionData row, MissionType type, MissionParam param)
+    static bool UpdateMissionProgress_Misc(PlayerRecord.MissionData mission, MissionData row, MissionType type, MissionParam param)
     {
         var (consumed, difficulty) = (param.Consumed, param.Inner.displayDifficultyType);
         switch (type)
@@ -146,7 +146,7 @@ public sealed partial class Protocol_EndInGame
     }
 
     /// A clear is for one mission only.
-    static bool UpdateMissionProgress_ClearLevel(ServerUserData.MissionData mission, MissionData row, MissionParam param, int count, ref int weighted)
+    static bool UpdateMissionProgress_ClearLevel(PlayerRecord.MissionData mission, MissionData row, MissionParam param, int count, ref int weighted)
     {
         param.Origins.Add((mission.UID, count));
         if (weighted <= 0) return false;
@@ -156,7 +156,7 @@ public sealed partial class Protocol_EndInGame
     }
 
     /// Each clear counts as much as the streak is long.
-    static bool UpdateMissionProgress_ClearLevelContinuously(ServerUserData.MissionData mission, MissionData row, MissionParam param)
+    static bool UpdateMissionProgress_ClearLevelContinuously(PlayerRecord.MissionData mission, MissionData row, MissionParam param)
     {
         var streak = param.Inner.pureWinStreakCount;
         if (mission.IsAchieved() || streak <= 0) return false;
@@ -169,7 +169,7 @@ public sealed partial class Protocol_EndInGame
     }
 
     /// Whether the goal is reached now. What goes beyond it is left over.
-    static bool Advance(ServerUserData.MissionData mission, MissionData row, int amount, MissionParam? param)
+    static bool Advance(PlayerRecord.MissionData mission, MissionData row, int amount, MissionParam? param)
     {
         mission.progress += amount;
         if (mission.progress < row.missionGoalCount) return false;

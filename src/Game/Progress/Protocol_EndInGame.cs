@@ -24,7 +24,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
             generatedPowerUpCounts;
         public string[]? obtainedAlphabets;
         public int[]? obtainedAlphabetCounts;
-        public int bonusGold;
+        public int bonusCoin;
         public InGameFailType failType;
         public bool canEnterNewLeague;
     }
@@ -47,14 +47,14 @@ public sealed partial class Protocol_EndInGame : AProtocol
     /// What winning this level is worth.
     readonly record struct Worth(int Energy, int Trophy, int LeagueScore);
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? stored)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? stored)
     {
         var (own, record, response) = ((RequestParam)request, stored!, new ResponseParam());
         var (category, oldLevel) = (own.levelCategoryID, record.level);
         var (oldLoseStreakCount, oldLoseStreakScore, oldWinStreakScore) = (record.GetLoseStreakCount(category), record.GetLoseStreakScore(category),
             record.GetWinStreakScore(category));
         record.isPlaying = false;
-        NetworkLogic.ClearFiredRules(record, category);
+        DifficultyRules.ClearFiredRules(record, category);
         record.freeBoosterDataList?.Clear();
 
         var worth = Rate(own, response, record);
@@ -62,14 +62,14 @@ public sealed partial class Protocol_EndInGame : AProtocol
         if (own.success)
         {
             record.hotTimeMultiOnObtainedStar = response.rewardRate;
-            if (oldLoseStreakCount == 0 && category is Common.LEVELCATEGORYID_MAIN or Common.LEVELCATEGORYID_ALLSTARARENA)
+            if (oldLoseStreakCount == 0 && category is LevelCategory.MAIN or LevelCategory.ALLSTARARENA)
                 record.multiPlayData.firstTryClearCount++;
             ProceedLevel(own, response, record, worth);
             UpdateDifficultiesForSuccess(own, record, oldLevel, oldWinStreakScore);
             record.UpdateOpenContents(record.level);
-            record.levelPlayUID = NetworkLogic.MakeLevelPlayUID(now);
+            record.levelPlayUID = PlayerRecord.MakeLevelPlayUID(now);
         }
-        else if (own.isUntouched) NetworkLogic.ReturnPrice(record, own.paidCurrency);
+        else if (own.isUntouched) RefillRules.ReturnPrice(record, own.paidCurrency);
         else if (own.failType is InGameFailType.NormalFail or InGameFailType.GiveupFail or InGameFailType.SessionFail)
             UpdateDifficultiesForFail(own, record, oldLoseStreakScore);
         Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
@@ -84,22 +84,22 @@ public sealed partial class Protocol_EndInGame : AProtocol
         RefreshContents(response, record, now, oldLevel);
         if (own.applyContents && !record.IsAbusingState()) UpdateMultiPlay(own, record, worth.LeagueScore, oldLevel);
         else Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
-        response.serverUserData = record;
+        response.record = record;
         return response;
     }
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
     /// What a streak and a hard level multiply. Hard levels count in the main line only.
-    static Worth Rate(RequestParam own, ResponseParam response, ServerUserData record)
+    static Worth Rate(RequestParam own, ResponseParam response, PlayerRecord record)
     {
-        var (isMain, isArena) = (own.levelCategoryID == Common.LEVELCATEGORYID_MAIN, own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA);
+        var (isMain, isArena) = (own.levelCategoryID == LevelCategory.MAIN, own.levelCategoryID == LevelCategory.ALLSTARARENA);
         var streak = own.useWinningStreak ? DataManager.I.GetWinStreakDataByStreakCount(record.GetWinStreakCountForData(own.levelCategoryID)) : null;
         response.hotTimeApplied = streak is { rewardRate: > 1 };
         response.rewardRate = Math.Max(1, streak?.rewardRate ?? 1);
 
         var energy = ConstDataManager.I.Data.successRewardEnergyBase;
-        var trophy = isArena ? Math.Max(0, NetworkLogic.GetAllStarArenaTrophyCount(record.GetLoseStreakCount(own.levelCategoryID) + 1)) : 0;
+        var trophy = isArena ? Math.Max(0, ArenaRules.GetAllStarArenaTrophyCount(record.GetLoseStreakCount(own.levelCategoryID) + 1)) : 0;
         if (DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel) is not { } sequence) return new(energy, trophy, 0);
         if (DataManager.I.FindDisplayDifficultyData(sequence.displayDifficultyType) is not { } difficulty)
         {
@@ -117,19 +117,19 @@ public sealed partial class Protocol_EndInGame : AProtocol
     }
 
     /// A win costs nothing, nor does a level that had no move left.
-    static void CheckConsumeCurrency(RequestParam own, ServerUserData record, int oldLevel)
+    static void CheckConsumeCurrency(RequestParam own, PlayerRecord record, int oldLevel)
     {
-        if (own.isConsumed && NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel))
-            NetworkLogic.ReturnPrice(record, own.consumedCurrencyType);
+        if (own.isConsumed && LevelPrice.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel))
+            RefillRules.ReturnPrice(record, own.consumedCurrencyType);
     }
 
-    static void ProceedLevel(RequestParam own, ResponseParam response, ServerUserData record, Worth worth)
+    static void ProceedLevel(RequestParam own, ResponseParam response, PlayerRecord record, Worth worth)
     {
-        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusGold, 0));
-        if (own.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
-        else if (own.levelCategoryID == Common.LEVELCATEGORYID_GRANDCARNIVAL && record.grandCarnivalPlayData is { } carnival)
+        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusCoin, 0));
+        if (own.levelCategoryID == LevelCategory.ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
+        else if (own.levelCategoryID == LevelCategory.GRANDCARNIVAL && record.grandCarnivalPlayData is { } carnival)
             carnival.remainObtainedStar++;
-        if (own.levelCategoryID != Common.LEVELCATEGORYID_MAIN) return;
+        if (own.levelCategoryID != LevelCategory.MAIN) return;
 
         CheckInGameTutorial(record);
         // Levels that were won before are only played again.
@@ -138,41 +138,41 @@ public sealed partial class Protocol_EndInGame : AProtocol
         response.addedEnergy = worth.Energy;
     }
 
-    static void ProceedArena(ResponseParam response, ServerUserData record, int trophy)
+    static void ProceedArena(ResponseParam response, PlayerRecord record, int trophy)
     {
         response.addedTrophy = trophy;
         if (record.allStarArenaPlayData is not { } arena || record.IsAllStarArenaTimeFinished()) return;
         arena.remainObtainedStar += trophy;
-        NetworkLogic.CheckRefreshAllStarArenaLevels(record);
+        ArenaRules.CheckRefreshAllStarArenaLevels(record);
         arena.GoNextLevel();
-        NetworkLogic.CheckRefreshAllStarArenaLevels(record);
+        ArenaRules.CheckRefreshAllStarArenaLevels(record);
     }
 
     /// Winning the level ends the lesson that it began with. One that may come later as well is worth waiting for.
-    static void CheckInGameTutorial(ServerUserData record)
+    static void CheckInGameTutorial(PlayerRecord record)
     {
-        if (Global.UserInfo is not { isOnTutorial: true }) return;
+        if (Global.Notes is not { isOnTutorial: true }) return;
         var lesson = DataManager.I.FindTutorialData(LevelIDType.File, record.GetFileLevelGroupID(), record.GetFileLevel(),
             TutorialConditionType.InGamePlayStart)
             ?? DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, record.level, TutorialConditionType.InGamePlayStart);
         if (lesson is { checkPastLevel: false } && !record.IsEndedTutorialID(lesson.ID)) record.AddEndedTutorialID(lesson.ID);
     }
 
-    static void UpdateRecentLevelClearTime(ServerUserData record) => record.multiPlayData.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;
+    static void UpdateRecentLevelClearTime(PlayerRecord record) => record.multiPlayData.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;
 
     /// Whatever the result, what is bound to time moves on.
-    static void RefreshContents(ResponseParam response, ServerUserData record, DateTime now, int oldLevel)
+    static void RefreshContents(ResponseParam response, PlayerRecord record, DateTime now, int oldLevel)
     {
         response.RefreshCourses(record, now);
         // Until now parades have passed unseen: whoever opens them sees one at once.
         if (DataManager.I.IsOpenContentsLevel(record.level, ContentsOpenType.NeverEndingParade)
             && !DataManager.I.IsOpenContentsLevel(oldLevel, ContentsOpenType.NeverEndingParade))
-            NetworkLogic.RefreshNeverEndingParade(record, now);
+            ParadeRules.RefreshNeverEndingParade(record, now);
         var isSetBack = record.IsAbusingState();
         if (!isSetBack && record.IsOpenContents(ContentsOpenType.SingleQuest))
-            response.newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now);
+            response.newSingleQuest = QuestRules.CheckRefreshSingleQuest(record, now);
         if (!isSetBack && record.IsOpenContents(ContentsOpenType.Bingo))
-            response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, oldLevel);
-        if (record.IsOpenContents(ContentsOpenType.BasicMission)) response.newBasicMission = NetworkLogic.CheckRefreshBasicMission(record, now);
+            response.newBingoMission = BingoRules.CheckRefreshBingoMission(record, now, oldLevel);
+        if (record.IsOpenContents(ContentsOpenType.BasicMission)) response.newBasicMission = QuestRules.CheckRefreshBasicMission(record, now);
     }
 }

@@ -38,11 +38,11 @@ public sealed class Protocol_StartInGame : AProtocol
         internal readonly UsedBoosterInfo paidBoosters = new();
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
         var response = new ResponseParam { consumedCurrencyType = own.consumeCurrencyType };
-        if (NetworkLogic.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level)
+        if (LevelPrice.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level)
             && !Pay(own, response, record, now)) return response;
         record.CreditRemaining();
         record.isPlaying = true;
@@ -55,40 +55,40 @@ public sealed class Protocol_StartInGame : AProtocol
             if (DataManager.I.GetLevelCategoryData(own.levelCategoryID) is { useWinningStreak: true })
                 response.winStreakDataID = DataManager.I.GetWinStreakDataByStreakCount(record.GetWinStreakCountForData(own.levelCategoryID))?.ID ?? 0;
         }
-        ChooseDifficulty(own.levelCategoryID, NetworkLogic.GetTemplate(sequence), response, record);
+        ChooseDifficulty(own.levelCategoryID, DifficultyRules.GetTemplate(sequence), response, record);
         if (record.IsOpenContents(ContentsOpenType.ForestLeague)) record.multiPlayData.UpdateLastLeaguePlayState();
-        response.serverUserData = record;
+        response.record = record;
         return response;
     }
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         var started = (ResponseParam)response;
-        MainAssetCommon.SaveBegunLevel(new()
+        LevelNotes.SaveBegunLevel(new()
         {
             paidCurrency = started.isConsumed ? started.consumedCurrencyType : CurrencyType.None,
             isUntouched = ((RequestParam)request).beganByItself,
         });
         var paid = started.paidBoosters.unusedPrePlayBoosterInfoList;
         if (paid.Count == 0) return;
-        var notes = MainAssetCommon.LoadUsedBoosterInfo();
+        var notes = LevelNotes.LoadUsedBoosterInfo();
         foreach (var booster in paid) notes.AddUnusedPrePlayBoosterCount(booster.prePlayBoosterType, booster.count);
-        MainAssetCommon.SaveUsedBoosterInfo(notes);
+        LevelNotes.SaveUsedBoosterInfo(notes);
     }
 
-    static bool Pay(RequestParam own, ResponseParam response, ServerUserData record, DateTime now)
+    static bool Pay(RequestParam own, ResponseParam response, PlayerRecord record, DateTime now)
     {
         if (own.consumeCurrencyType == CurrencyType.Ticket)
         {
             if (record.NotEnoughTicket(own.popupOpenTimeTicks)) return Refuse(response, ProtocolErrorCode.NotEnoughTicket);
-            if (record.GetTicket() == NetworkLogic.GetTicketMax(record)) record.lastTicketFillTimeTicks = now.Ticks;
+            if (record.GetTicket() == RefillRules.GetTicketMax(record)) record.lastTicketFillTimeTicks = now.Ticks;
             response.isConsumed = !own.autoMode && !record.IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, own.popupOpenTimeTicks);
             if (response.isConsumed) record.ConsumeTicket(1);
         }
         else if (own.consumeCurrencyType == CurrencyType.Life)
         {
             if (record.NotEnoughLife(own.popupOpenTimeTicks)) return Refuse(response, ProtocolErrorCode.NotEnoughHeart);
-            if (record.GetLife() == NetworkLogic.GetHeartMax(record)) record.lastHeartFillTimeTicks = now.Ticks;
+            if (record.GetLife() == RefillRules.GetHeartMax(record)) record.lastLifeFillTimeTicks = now.Ticks;
             response.isConsumed = !own.autoMode && !record.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, own.popupOpenTimeTicks);
             if (response.isConsumed) record.ConsumeLife(1);
         }
@@ -102,7 +102,7 @@ public sealed class Protocol_StartInGame : AProtocol
     }
 
     /// Given ones first, then those from videos, then the player's own.
-    static void TakeBoosters(RequestParam own, ResponseParam response, ServerUserData record)
+    static void TakeBoosters(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         for (var i = 0; i < own.consumePrePlayBoosterTypes.Length; i++)
         {
@@ -123,13 +123,13 @@ public sealed class Protocol_StartInGame : AProtocol
         response.inGamePrePlayBoosterCounts = [.. own.consumePrePlayBoosterCounts];
     }
 
-    static void ChooseDifficulty(int category, DifficultySequenceTemplateData? template, ResponseParam response, ServerUserData record)
+    static void ChooseDifficulty(int category, DifficultySequenceTemplateData? template, ResponseParam response, PlayerRecord record)
     {
         var index = template?.FindNearest(record.GetTryDifficultySignedIndex(category)) ?? 0;
         response.tryDifficultyID = template?.GetTryDifficultyIDAt(index) ?? 0;
         if (record.GetTryDifficultySignedIndex(category) > 0) record.SetTryDifficultySignedIndex(category, index);
         response.tryDifficultyIndex = record.GetTryDifficultySignedIndex(category);
-        if (Common.IsDynamicDifficultyID(response.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin))
+        if (ElementIDs.IsDynamicDifficultyID(response.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin))
             response.dynamicDifficultyID = response.tryDifficultyID;
     }
 }

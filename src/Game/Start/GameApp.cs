@@ -19,10 +19,10 @@ public static class GameApp
     {
         Prepare(world);
         ThemeResManager.Dress();
-        var arguments = Common.GetCustomArgDic();
+        var arguments = StartArguments.GetCustomArgDic();
         world.Scenes.Load(arguments.ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel"
             : arguments.ContainsKey(MergeSelfLauncher.Argument) ? "OneMerge"
-            : arguments.ContainsKey(JenkinsSendLogJob.Argument) && !Common.IsRelease() ? "SendLogs" : "First");
+            : arguments.ContainsKey(SendLogs.Argument) && !GameBuild.IsRelease() ? "SendLogs" : "First");
     }
 
     /// Whether there is a page now, and there are texts, to say how it goes on. Who starts a level alone opens the page later.

@@ -3,13 +3,13 @@ namespace Fernwick;
 public partial class Global
 {
     /// The cloud lives on when the game begins again with the title.
-    public void Connect() => (FirebaseManager.I ?? Open()).Initialize(this);
+    public void Connect() => (CloudLink.I ?? Open()).Initialize(this);
 
-    static FirebaseManager Open()
+    static CloudLink Open()
     {
-        if (World.Current.Find<ServerAddress>() is { } server) return FirebaseManager.Connect(server.Value);
+        if (World.Current.Find<ServerAddress>() is { } server) return CloudLink.Connect(server.Value);
         var names = DataManager.I.GetMultiPlayFakeUserDataList().ConvertAll(static row => row.nickName);
-        var lastLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? 1;
+        var lastLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
         // The crowd follows the clock from other threads, where there is no world.
         var (clock, dev) = (World.Current.Find<TimeProvider>() ?? TimeProvider.System, DevSettings.I);
         DateTime Now() => clock.GetUtcNow().UtcDateTime.AddSeconds(dev?.DateTimeOffset ?? 0);

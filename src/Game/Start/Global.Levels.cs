@@ -16,7 +16,7 @@ public partial class Global
             Enter(startInfo);
             return;
         }
-        MainAssetCommon.CallProtocol_StartInGame(startInfo, (info, error) =>
+        LevelCalls.CallProtocol_StartInGame(startInfo, (info, error) =>
         {
             if (error == ProtocolErrorCode.Success) Enter(info);
             else onFail?.Invoke(error);

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
 /// The root of the running game: it makes everything that lives as long as the game, in order, and stays when scenes change.
-public sealed partial class Global : SingletonMonoBehaviour<Global>
+public sealed partial class Global : SingletonComponent<Global>
 {
     protected override void OnCreate()
     {
         base.OnCreate();
         var store = World.Find<KeyValueStore>() ?? new();
-        _ = new UserLocalInfoManager(new LocalSaveManager(store));
+        _ = new NotesKeeper(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
         Node.Add(new LogScheduler(store.Folder));
         Node.Add<CrashReporter>();
@@ -15,7 +15,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Node.Add<MainThreadHelper>();
         Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();
-        Node.Add<FakeServer>();
+        Node.Add<RecordKeeper>();
         Node.Add<ProtocolManager>();
         Node.Add<IAPManager>();
         Node.Add<ADManager>();
@@ -33,7 +33,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     {
         if (DevSettings.I is { LanguageID: not LanguageID.None and var forced }) return forced;
         var chosen = (LanguageID)LocalSaveManager.I.GetInt(LocalSaveManager.Key.LANGUAGE);
-        return chosen != LanguageID.None && Enum.IsDefined(chosen) ? chosen : Common.SystemLanguageToLanguageID(World.App.Language);
+        return chosen != LanguageID.None && Enum.IsDefined(chosen) ? chosen : Formats.SystemLanguageToLanguageID(World.App.Language);
     }
 
     protected override void OnStart() => World.Scenes.Keep(Node);
@@ -73,7 +73,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
             yield break;
         }
         ConstDataManager.Init();
-        DataManager.Init().OnCook += DataManagerCook.OnCook;
+        DataManager.Init().OnCook += MergeStages.OnCook;
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
         (TutorialManager.I ?? Node.Add<TutorialManager>()).Init();
@@ -85,27 +85,27 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
     /// Who plays on this device: whoever played last, or a new player.
     public void LoadLocalData()
     {
-        var users = UserLocalInfoManager.I;
+        var users = NotesKeeper.I;
         var id = users.LoadUserIDListInfo().lastLoggedIn;
         if (id == "") id = $"{Guid.NewGuid():N}";
-        users.AddUserInfo(id, ConstDataManager.I.Data.releaseLevelGroupID, 0, true, true, StringDataManager.I.LanguageID);
+        users.AddNotes(id, ConstDataManager.I.Data.releaseLevelGroupID, 0, true, true, StringDataManager.I.LanguageID);
         users.MarkAsSelected(id);
-        var user = users.LoadUserInfoOrAdd(id);
+        var notes = users.LoadNotesOrAdd(id);
         // To begin again with the title is no new session.
-        if (World.Find<Session>()?.UserID != id) user.sessionCount++;
+        if (World.Find<Session>()?.UserID != id) notes.sessionCount++;
         World.Set(new Session(id));
-        if (!user.GetInstalledTime(out _))
+        if (!notes.GetInstalledTime(out _))
         {
-            user.SetInstalledTime(GameTimeManager.UtcNow);
-            user.installedVersion = Common.ApplicationVersion;
+            notes.SetInstalledTime(GameTimeManager.UtcNow);
+            notes.installedVersion = GameBuild.ApplicationVersion;
         }
-        if (user.currentVersion != Common.ApplicationVersion)
-            (user.currentVersion, user.currentVersionUpdatedTimeTicks) = (Common.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
-        user.countryCode = World.App.Country;
-        users.SaveUserInfo();
-        DevSettings.I?.DateTimeOffset = user.devDateTimeOffset;
-        AudioManager.Apply(user);
-        UIAlertManager.I.Load(user.ID);
+        if (notes.currentVersion != GameBuild.ApplicationVersion)
+            (notes.currentVersion, notes.currentVersionUpdatedTimeTicks) = (GameBuild.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
+        notes.countryCode = World.App.Country;
+        users.SaveNotes();
+        DevSettings.I?.DateTimeOffset = notes.devDateTimeOffset;
+        AudioManager.Apply(notes);
+        UIAlertManager.I.Load(notes.ID);
     }
 
     sealed record Session(string UserID);
@@ -116,10 +116,10 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
 
     void OnPaused(bool paused)
     {
-        FakeServer.I?.OnApplicationPause(paused);
+        RecordKeeper.I?.OnApplicationPause(paused);
         PageManager.I?.OnCustomApplicationPause(paused);
         if (paused) _lastPauseTimeTicks = GameTimeManager.UtcNow.Ticks;
-        else if (_lastPauseTimeTicks > 0) MainAssetCommon.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
+        else if (_lastPauseTimeTicks > 0) PlayerCalls.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
     }
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
@@ -150,7 +150,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
         Save();
         World.Sounds.StopAll();
         World.Clock.Scale = 1;
-        SetServerUserInfo(null);
+        SetPlayer(null);
         World.Set<TemporaryInfoManager>(null);
         Node.Destroy();
         ThemeResManager.Dress();
@@ -159,7 +159,7 @@ public sealed partial class Global : SingletonMonoBehaviour<Global>
 
     static void Save()
     {
-        if (UserInfo is { } user) FakeServer.I.SaveNotSavedServerUserDataByUserID(user.ID);
+        if (Notes is { } notes) RecordKeeper.I.SaveNotSavedRecordByUserID(notes.ID);
         LocalSaveManager.I.Save();
     }
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Starts one level without the title, the fair, and what a level costs: "-level 1/12".
-public sealed class InGameSelfLauncher : SingletonMonoBehaviour<InGameSelfLauncher>
+public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
 {
     internal const string Argument = "level";
 
@@ -13,7 +13,7 @@ public sealed class InGameSelfLauncher : SingletonMonoBehaviour<InGameSelfLaunch
 
     protected override void OnStart()
     {
-        if (Common.GetCustomArgDic().TryGetValue(Argument, out var level) && level.Split('/') is [var group, var number]
+        if (StartArguments.GetCustomArgDic().TryGetValue(Argument, out var level) && level.Split('/') is [var group, var number]
             && int.TryParse(group, out var groupID) && int.TryParse(number, out var levelID))
             (StartInfo.fileLevelGroupID, StartInfo.fileLevelID) = (groupID, levelID);
         StartInGame();
@@ -44,7 +44,7 @@ public sealed class InGameSelfLauncher : SingletonMonoBehaviour<InGameSelfLaunch
     /// Whoever plays on this machine keeps what they have.
     internal static void SelectTestUser()
     {
-        UserLocalInfoManager.I.AddUserInfo(Common.GUEST_USER_ID, 1, 1, false, false, LanguageID.English);
-        AudioManager.Apply(UserLocalInfoManager.I.LoadUserInfoOrAdd(Common.GUEST_USER_ID));
+        NotesKeeper.I.AddNotes(NotesKeeper.GUEST_USER_ID, 1, 1, false, false, LanguageID.English);
+        AudioManager.Apply(NotesKeeper.I.LoadNotesOrAdd(NotesKeeper.GUEST_USER_ID));
     }
 }

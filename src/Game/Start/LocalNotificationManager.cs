@@ -19,7 +19,7 @@ public sealed class LocalNotificationManager : Component
     void OnFocused(bool hasFocus)
     {
         _absence?.Cancel();
-        if (hasFocus || Global.UserInfo is not { isOnNotify: true } || Global.ServerUserInfo is not { } player) return;
+        if (hasFocus || Global.Notes is not { isOnNotify: true } || Global.Player is not { } player) return;
         _absence = new();
         foreach (var (time, textID) in Plan(player)) _ = Remind(time - GameTimeManager.UtcNow, StringDataManager.I.GetString(textID), _absence.Token);
     }
@@ -32,23 +32,23 @@ public sealed class LocalNotificationManager : Component
     }
 
     /// What will be there later and is not there yet, with its time in UTC.
-    internal static List<(DateTime Time, string TextID)> Plan(ServerUserInfo player)
+    internal static List<(DateTime Time, string TextID)> Plan(PlayerView player)
     {
         var now = GameTimeManager.UtcNow;
         var plan = new List<(DateTime Time, string TextID)>();
 
-        var lives = NetworkLogic.GetHeartMax(player) - MainAssetCommon.GetTimeAppliedHeart(player);
+        var lives = RefillRules.GetHeartMax(player) - CurrentBalances.GetTimeAppliedHeart(player);
         if (lives > 0 && !player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now.Ticks))
-            plan.Add((now.AddTicks(MainAssetCommon.GetTimeToNextHeart(player) + (lives - 1) * NetworkLogic.GetHeartFillTimeTicks()),
+            plan.Add((now.AddTicks(CurrentBalances.GetTimeToNextHeart(player) + (lives - 1) * RefillRules.GetHeartFillTimeTicks()),
                 "notification.lives"));
 
-        var energy = NetworkLogic.GetEnergyMax() - MainAssetCommon.GetTimeAppliedEnergy(player);
+        var energy = RefillRules.GetEnergyMax() - CurrentBalances.GetTimeAppliedEnergy(player);
         if (energy > 0 && player.IsOpenContents(ContentsOpenType.Merge))
-            plan.Add((now.AddTicks(MainAssetCommon.GetTimeToNextEnergy(player) + (energy - 1) * NetworkLogic.GetEnergyFillTimeTicks()),
+            plan.Add((now.AddTicks(CurrentBalances.GetTimeToNextEnergy(player) + (energy - 1) * RefillRules.GetEnergyFillTimeTicks()),
                 "notification.energy"));
 
-        if (MainAssetCommon.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayInfo?.IsFinished() is false)
-            plan.Add((GameTimeManager.At(MainAssetCommon.GetAllStarArenaEndGameTicks(player)).AddHours(-ArenaHours), "notification.arena"));
+        if (AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayInfo?.IsFinished() is false)
+            plan.Add((GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player)).AddHours(-ArenaHours), "notification.arena"));
 
         plan.RemoveAll(reminder => reminder.Time <= now || IsNight(GameTimeManager.ToLocal(reminder.Time)));
 

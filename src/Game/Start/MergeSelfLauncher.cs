@@ -14,7 +14,7 @@ public sealed class MergeSelfLauncher : Component
 
     protected override void OnStart()
     {
-        if (Common.GetCustomArgDic().TryGetValue(Argument, out var text) && int.TryParse(text, out var episodeID)) EpisodeID = episodeID;
+        if (StartArguments.GetCustomArgDic().TryGetValue(Argument, out var text) && int.TryParse(text, out var episodeID)) EpisodeID = episodeID;
         StartRoutine(Launch());
     }
 
@@ -23,12 +23,12 @@ public sealed class MergeSelfLauncher : Component
         Template.Get("Scenes/Global").Instantiate(World);
         yield return Wait.For(Global.I!.ProcessLoadAllManagers());
         InGameSelfLauncher.SelectTestUser();
-        Global.MergeManagerForFakeServer.CanForceSpawn = true;
+        Global.MergeHost.CanForceSpawn = true;
         PageManager.I.Push(PageID.Empty, false);
-        MainAssetCommon.CallProtocol_GetServerUserData(false, error =>
+        PlayerCalls.CallProtocol_GetPlayerRecord(false, error =>
         {
             if (error != ProtocolErrorCode.Success) return;
-            if (Global.ServerUserInfo!.MergeInfo!.currentEpisodeID != EpisodeID) BeginEpisode();
+            if (Global.Player!.MergeInfo!.currentEpisodeID != EpisodeID) BeginEpisode();
             MergeManager.I.CameraManager.SetCameraSizeWithoutTween(true);
             MergeManager.I.EnableMergeInputController(true);
             IsReady = true;
@@ -38,16 +38,16 @@ public sealed class MergeSelfLauncher : Component
     /// With all spawners that the board itself doesn't bring. Only this user's record knows of it.
     void BeginEpisode()
     {
-        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
-        NetworkLogic.RefreshEpisode(record, record.mergeData.currentEpisodeID, EpisodeID, true);
-        NetworkLogic.FixMerge(record);
-        Global.UpdateServerUserInfo(record);
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        EpisodeRules.RefreshEpisode(record, record.mergeData.currentEpisodeID, EpisodeID, true);
+        MergeRepair.FixMerge(record);
+        Global.UpdatePlayer(record);
     }
 
     protected override void OnUpdate()
     {
-        if (!IsReady || Global.ServerUserInfo!.MergeInfo!.spawnerUserDataList.Count is not (> 0 and var count)) return;
+        if (!IsReady || Global.Player!.MergeInfo!.spawnerUserDataList.Count is not (> 0 and var count)) return;
         foreach (var press in World.Input.Keys)
-            if (press.Key == Key.Space) Global.MergeSystemLocalLogic.SpawnElementByProtocol(_nextSlot++ % count, null);
+            if (press.Key == Key.Space) Global.MergePlay.SpawnElementByProtocol(_nextSlot++ % count, null);
     }
 }

@@ -6,7 +6,7 @@ public sealed class ResourceThemeStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         var season = ThemeResManager.FindEvent();
-        if ((season?.resourceThemeID ?? Common.THEMEID_DEFAULT) != ThemeResManager.I.ResourceThemeID)
+        if ((season?.resourceThemeID ?? ThemeResManager.THEMEID_DEFAULT) != ThemeResManager.I.ResourceThemeID)
         {
             Global.I.RestartApplication();
             yield break;

@@ -4,20 +4,22 @@ namespace Fernwick;
 /// content/ResourceTheme/{ID}; its pictures lie in content/Pictures/ResourceTheme/{ID}.
 public sealed class ThemeResManager : Singleton<ThemeResManager>
 {
+    public const int THEMEID_DEFAULT = 1;
+
     static readonly Lazy<ResourceThemeEventData[]> calendar = new(ReadCalendar);
 
-    public int ResourceThemeID { get; private set; } = Common.THEMEID_DEFAULT;
+    public int ResourceThemeID { get; private set; } = THEMEID_DEFAULT;
 
     /// What a theme lacks looks as always.
     public static Resources ResourcesOf(int themeID) =>
-        themeID == Common.THEMEID_DEFAULT ? GameApp.Resources : GameApp.Resources.With($"ResourceTheme/{themeID}");
+        themeID == THEMEID_DEFAULT ? GameApp.Resources : GameApp.Resources.With($"ResourceTheme/{themeID}");
 
     /// What is there already stays as it is: this comes before the first scene, when the other tables are not read yet.
     public static void Dress()
     {
         var theme = I ?? new();
         theme.ResourceThemeID = DevSettings.I is { ResourceThemeID: > 0 and var chosen }
-            ? chosen : FindEvent()?.resourceThemeID ?? Common.THEMEID_DEFAULT;
+            ? chosen : FindEvent()?.resourceThemeID ?? THEMEID_DEFAULT;
         World.Current.Resources = ResourcesOf(theme.ResourceThemeID);
     }
 

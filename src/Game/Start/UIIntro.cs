@@ -14,7 +14,7 @@ public sealed class UIIntro : APage
 
     protected override void OnUIPush()
     {
-        _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", Common.ApplicationVersion);
+        _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
         StartRoutine(Process());
     }
 
@@ -38,10 +38,10 @@ public sealed class UIIntro : APage
             PopupManager.I.Push(PopupID.Welcome);
             while (PopupManager.I.Contains(PopupID.Welcome)) yield return Wait.NextFrame;
             _loading.Active = true;
-            FirebaseManager.I.LogFirstOpenCustom();
+            CloudLink.I.LogFirstOpenCustom();
         }
         // Who has not agreed to it yet is not watched.
-        (AnalyticsProxy.sceneViewEvent, AnalyticsProxy.buttonClickEvent) = (FirebaseManager.I.LogSceneView, FirebaseManager.I.LogButtonClick);
+        (AnalyticsProxy.sceneViewEvent, AnalyticsProxy.buttonClickEvent) = (CloudLink.I.LogSceneView, CloudLink.I.LogButtonClick);
         yield return Wait.For(BeginFilms());
         Screens.ReadAhead(World);
         World.Scenes.Load("OutGame");
@@ -53,7 +53,7 @@ public sealed class UIIntro : APage
             TellOfDamage("A scene can't be read.");
             yield break;
         }
-        yield return Wait.For(FirebaseManager.I.WaitForFirstSync());
+        yield return Wait.For(CloudLink.I.WaitForFirstSync());
         while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;
         LoadPlayer();
     }
@@ -79,8 +79,8 @@ public sealed class UIIntro : APage
     /// A damaged save is never passed over in silence.
     void LoadPlayer()
     {
-        var id = Global.UserInfo!.ID;
-        if (!FakeServer.I.IsLost(id, out var earlier)) AskForPlayer();
+        var id = Global.Notes!.ID;
+        if (!RecordKeeper.I.IsLost(id, out var earlier)) AskForPlayer();
         else if (earlier is null)
             Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
         else
@@ -92,28 +92,28 @@ public sealed class UIIntro : APage
                 closeAtMarginClick = false,
                 OnConfirmAction = goesOn =>
                 {
-                    if (goesOn) FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(id), earlier);
+                    if (goesOn) RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(id), earlier);
                     AskForPlayer();
                 },
             });
         }
     }
 
-    void AskForPlayer() => MainAssetCommon.CallProtocol_GetServerUserData(true, error =>
+    void AskForPlayer() => PlayerCalls.CallProtocol_GetPlayerRecord(true, error =>
     {
         if (error != ProtocolErrorCode.Success)
         {
             UIGeneralForceOneButton.Show("intro.error_title", "intro.error_desc", "common.button_restart", AskForPlayer);
             return;
         }
-        if (Global.TemporaryInfoManager.brokenOff is { oldServerUserData: { } before }) MainAssetCommon.TrySendEndInGameLog_SessionFail(before);
+        if (Global.TemporaryInfoManager.brokenOff is { oldRecord: { } before }) LevelLogs.TrySendEndInGameLog_SessionFail(before);
         IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
         if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None))
             TellOfBrokenOffLevel(lost);
         else Enter();
     });
 
-    void TellOfBrokenOffLevel(Protocol_GetServerUserData.ResponseParam lost)
+    void TellOfBrokenOffLevel(Protocol_GetPlayerRecord.ResponseParam lost)
     {
         Global.TemporaryInfoManager.brokenOff = null;
         var costs = (lost.lostCurrency, lost.lostStreak) switch
@@ -123,8 +123,8 @@ public sealed class UIIntro : APage
             (_, 0) => StringDataManager.I.GetString("broken_off.life"),
             (_, var streak) => StringDataManager.I.GetString("broken_off.life_and_streak", streak),
         };
-        var isRound = Global.UserInfo!.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA;
-        var number = isRound ? Global.ServerUserInfo?.AllStarArenaPlayInfo?.currRound ?? 1 : lost.brokenOffLevel;
+        var isRound = Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA;
+        var number = isRound ? Global.Player?.AllStarArenaPlayInfo?.currRound ?? 1 : lost.brokenOffLevel;
         Tell(StringDataManager.I.GetString(isRound ? "broken_off.title_round" : "broken_off.title", number), costs, Enter);
     }
 
@@ -135,7 +135,7 @@ public sealed class UIIntro : APage
     /// New players begin to play at once. Who can't pay for that begins in the fair.
     void Enter()
     {
-        if (MainAssetCommon.MakeDirectStartInfo() is { } next)
+        if (LevelStarts.MakeDirectStartInfo() is { } next)
         {
             next.beganByItself = true;
             Global.StartInGame_Main(next, _ => OpenLobby());

@@ -18,10 +18,10 @@ public sealed class UILoadingOutGame : APage
     protected override void OnUISetInfo()
     {
         var tips = StringDataManager.I.GetDictionary("tip")?.Values.ToArray() ?? [];
-        if (tips.Length == 0 || Global.UserInfo is not { } user) return;
-        user.lastLoadingTipIndex = (int)((uint)(user.lastLoadingTipIndex + 1) % tips.Length);
-        UserLocalInfoManager.I.SaveUserInfo();
-        _tipText.Value = tips[user.lastLoadingTipIndex];
+        if (tips.Length == 0 || Global.Notes is not { } notes) return;
+        notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % tips.Length);
+        NotesKeeper.I.SaveNotes();
+        _tipText.Value = tips[notes.lastLoadingTipIndex];
     }
 
     protected override void OnUIPushAfterFade() => StartRoutine(Process());

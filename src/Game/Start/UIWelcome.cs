@@ -16,7 +16,7 @@ public sealed class UIWelcome : APopup
     protected override void OnUISetInfo()
     {
         _ageScrollPicker.SetInfo();
-        if (!FirebaseManager.I.IsAlone) _rulesText.Key = "welcome.rules_server";
+        if (!CloudLink.I.IsAlone) _rulesText.Key = "welcome.rules_server";
     }
 
     protected override void OnUpdate() => _confirmButton.Interactable = _ageScrollPicker.GetPickedAge() > 0;
@@ -38,7 +38,7 @@ public sealed class UIWelcome : APopup
         var data = PlatformData.Load();
         data.isAcceptedPPAndTOS = true;
         // Nobody keeps a record of children.
-        data.isAcceptedSendingLogs = !FirebaseManager.I.IsAlone && age > ConstDataManager.I.Data.minChildAge;
+        data.isAcceptedSendingLogs = !CloudLink.I.IsAlone && age > ConstDataManager.I.Data.minChildAge;
         data.Save();
         Pop();
     }

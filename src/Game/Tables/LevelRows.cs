@@ -85,7 +85,7 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
         var index = Array.IndexOf(GetSequence_Forward(), tryDifficultyID);
         if (index >= 0) return index;
         index = Array.IndexOf(GetSequence_Backward(), tryDifficultyID);
-        return index >= 0 ? Common.GetSignedBackwardIndex(index) : 0;
+        return index >= 0 ? Numbers.GetSignedBackwardIndex(index) : 0;
     }
 
     /// The place itself, or the last one on the way there.
@@ -94,7 +94,7 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
 
     /// 0 where there is none.
     public int GetTryDifficultyIDAt(int signedIndex) =>
-        (signedIndex >= 0 ? GetSequence_Forward() : GetSequence_Backward()).ElementAtOrDefault(Common.GetUnsignedIndex(signedIndex));
+        (signedIndex >= 0 ? GetSequence_Forward() : GetSequence_Backward()).ElementAtOrDefault(Numbers.GetUnsignedIndex(signedIndex));
 
     public override string CustomValidation(DataManager dataManager)
     {

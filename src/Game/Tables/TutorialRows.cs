@@ -52,6 +52,6 @@ public sealed class TutorialData : ASingleIDData_Int
         var (group, number) = GetReleaseLevelInfo(dataManager);
         if (dataManager.GetReleaseLevelData(group, number) is null)
             return $"Not found ReleaseLevelData. Invalid levelGroupID, level. TutorialData ID : {ID}";
-        return group == Common.LEVELGROUPID_RELEASE_MAIN ? "" : $"Not main release group. TutorialData ID : {ID}";
+        return group == LevelGroup.RELEASE_MAIN ? "" : $"Not main release group. TutorialData ID : {ID}";
     }
 }

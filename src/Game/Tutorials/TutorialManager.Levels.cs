@@ -31,7 +31,7 @@ public sealed partial class TutorialManager
 
     static TutorialData? FindLevelLesson(InGameStartInfo start)
     {
-        var isMain = start.levelCategoryID == Common.LEVELCATEGORYID_MAIN;
+        var isMain = start.levelCategoryID == LevelCategory.MAIN;
         var lessons = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(IsValid).ToList();
         if (!isMain) return lessons.Find(static lesson => lesson.conditionType == TutorialConditionType.InGamePlayStartNotMainLevelCategory);
         lessons.RemoveAll(static lesson => lesson.conditionType != TutorialConditionType.InGamePlayStart);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Begins the lessons when their moment has come, one at a time, and notes those that are over.
-public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialManager>
+public sealed partial class TutorialManager : SingletonComponent<TutorialManager>
 {
     const int LOBBYTUTORIAL_PLAYCOUNT_MAX = 5;
 
@@ -16,7 +16,7 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     /// What keeps the player's hands off between the parts of a lesson.
     string _topDimmerID = "";
 
-    static ServerUserInfo? Player => Global.ServerUserInfo;
+    static PlayerView? Player => Global.Player;
 
     public void Init()
     {
@@ -24,7 +24,7 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
         PageManager.I.OnEnabledPage += OnEnabledPage;
     }
 
-    public static bool IsEnabled => Player is { } player && !player.IsOverAllLevel() && Global.UserInfo is { isOnTutorial: true };
+    public static bool IsEnabled => Player is { } player && !player.IsOverAllLevel() && Global.Notes is { isOnTutorial: true };
 
     public static bool IsValid(TutorialData lesson) =>
         IsEnabled && !Player!.IsEndedTutorialID(lesson.ID) && (lesson.prerequisiteID == 0 || Player.IsEndedTutorialID(lesson.prerequisiteID));
@@ -50,7 +50,7 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
             return false;
         }
         Log.Info("Tutorial", $"Tutorial ID : {lesson.ID}");
-        FirebaseManager.I?.LogTutorialBegin(NameForLog(lesson));
+        CloudLink.I?.LogTutorialBegin(NameForLog(lesson));
         Begin(lesson, topDimmerID);
         return true;
     }
@@ -77,8 +77,8 @@ public sealed partial class TutorialManager : SingletonMonoBehaviour<TutorialMan
     {
         var ended = _tutorialData!;
         _tutorialData = null;
-        FirebaseManager.I?.LogTutorialComplete(NameForLog(ended));
-        if (Player?.IsEndedTutorialID(ended.ID) is not true || DataManager.I.GetTutorialdata(ended.afterTutorialID) is not { } next) return;
+        CloudLink.I?.LogTutorialComplete(NameForLog(ended));
+        if (Player?.IsEndedTutorialID(ended.ID) is not true || DataManager.I.GetTutorialData(ended.afterTutorialID) is not { } next) return;
         if (World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }
 

@@ -5,8 +5,8 @@ namespace Game.Tests;
 /// The arena as a player meets it: one a week, with five rounds.
 public class ArenaVisitTests
 {
-    static ServerUserData.AllStarArenaData Arena => Visitor.Player.multiPlayInfo.allStarInfo;
-    static AllStarArenaStage Stage => MainAssetCommon.GetAllStarArenaStage(Visitor.Player);
+    static PlayerRecord.AllStarArenaData Arena => Visitor.Player.multiPlayInfo.allStarInfo;
+    static AllStarArenaStage Stage => AllStarArenaStandings.GetAllStarArenaStage(Visitor.Player);
 
     static bool IsInside(Visitor visitor) => visitor.World.Root.FindAll<UILobbyMainPanel>()[0].Mode == UILobbyMainPanel.LobbyMode.AllStarArena;
 

@@ -50,6 +50,6 @@ public class CloudQuestionTests
         Global.MultiPlayManager.ForestLeague.Fetch(patient with { dataLifeTime = 300 }, _ => isDone = true);
         Assert.False(isDone);
         player.Until(() => isDone);
-        Assert.Equal(player.Now.Ticks, Global.UserInfo!.forestLeagueLastServerSyncTick);
+        Assert.Equal(player.Now.Ticks, Global.Notes!.forestLeagueLastServerSyncTick);
     }
 }

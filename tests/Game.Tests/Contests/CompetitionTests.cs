@@ -1,12 +1,12 @@
 using Fernwick;
-using Competitor = Fernwick.ServerUserData.MultiPlayUserData;
+using Competitor = Fernwick.PlayerRecord.MultiPlayUserData;
 
 namespace Game.Tests;
 
 public sealed class CompetitionTests : IDisposable
 {
     readonly RuleWorld world = new();
-    readonly ServerUserData.AsyncMultiPlayData contests = new() { nickName = "Ann" };
+    readonly PlayerRecord.AsyncMultiPlayData contests = new() { nickName = "Ann" };
 
     public void Dispose() => world.Dispose();
 
@@ -49,8 +49,8 @@ public sealed class CompetitionTests : IDisposable
     public void The_next_arena_knows_whom_the_player_met_and_shows_everything_anew()
     {
         world.Constants.allStarArenaParticipationMax = 10;
-        var user = new UserLocalInfoManager(new(new())).LoadUserInfoOrAdd("");
-        (user.allStarArenaLastPopupShownRanking, user.allStarArenaOnceAnimation) = (3, true);
+        var notes = new NotesKeeper(new(new())).LoadNotesOrAdd("");
+        (notes.allStarArenaLastPopupShownRanking, notes.allStarArenaOnceAnimation) = (3, true);
         contests.allStarData.currentTrophy = 12;
         contests.allStarData.sequence = AllStarArenaSequence.IsPlaying;
         contests.allStarData.competitorList = Devices("ABA");
@@ -59,7 +59,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(["A", "B"], contests.allStarData.prevArenaCompetitorIDList);
         Assert.Empty(contests.allStarData.competitorList);
         Assert.False(contests.IsPlayingAllStarArena());
-        Assert.Equal(-1, user.allStarArenaLastPopupShownRanking);
+        Assert.Equal(-1, notes.allStarArenaLastPopupShownRanking);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Game.Tests;
 public sealed class ContestProtocolTests : IDisposable
 {
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
-        forestLeagueScore = 900, surplusHeartDataList = [] });
+        forestLeagueScore = 900, surplusLifeDataList = [] });
 
     public ContestProtocolTests()
     {
@@ -22,7 +22,7 @@ public sealed class ContestProtocolTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData Record => RuleWorld.Record;
+    static PlayerRecord Record => RuleWorld.Record;
 
     void WinLevel(Action<Protocol_EndInGame.RequestParam>? change = null)
     {
@@ -135,7 +135,7 @@ public sealed class ContestProtocolTests : IDisposable
         {
             var request = new AFetchCompetitorsProtocol.RequestParam
             {
-                userPlayDataList = [.. names.Select(static name => new ServerUserData.MultiPlayUserData { userUID = $"{name}" })],
+                userPlayDataList = [.. names.Select(static name => new PlayerRecord.MultiPlayUserData { userUID = $"{name}" })],
             };
             change(request);
             world.Ask<AFetchCompetitorsProtocol.ResponseParam>(ProtocolID.ForestLeagueFetchScore, request);

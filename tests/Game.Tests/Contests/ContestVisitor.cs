@@ -18,7 +18,7 @@ sealed class ContestVisitor : Visitor
         Enter();
         if (server != "") return;
         // On a busy machine the invented players take their time.
-        var patient = Common.JsonToObject<ConstData>(Common.ObjectToJson(ConstDataManager.I.Data))!;
+        var patient = Json.JsonToObject<ConstData>(Json.ObjectToJson(ConstDataManager.I.Data))!;
         patient.userTriggerFetchTimeoutInSeconds = patient.shortFetchTimeoutInSeconds = patient.longFetchTimeoutInSeconds = 120;
         ConstDataManager.I = new(patient);
     }

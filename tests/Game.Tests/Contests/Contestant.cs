@@ -11,7 +11,7 @@ sealed class Contestant : IDisposable
     readonly RuleWorld world;
     readonly Random random;
 
-    public static ServerUserData.AsyncMultiPlayData Contests => Global.ServerUserInfo!.multiPlayInfo;
+    public static PlayerRecord.AsyncMultiPlayData Contests => Global.Player!.multiPlayInfo;
     public DateTime Now { get => world.Now; set => world.Now = value; }
 
     /// Has won so many levels a day until now.
@@ -23,7 +23,7 @@ sealed class Contestant : IDisposable
         world.WithPlayer(new()
         {
             userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true,
-            nextMissionUID = 1, surplusHeartDataList = [], multiPlayData = new() { nickName = "Ann" },
+            nextMissionUID = 1, surplusLifeDataList = [], multiPlayData = new() { nickName = "Ann" },
         }).With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
         {
             ID = i, contentsOpenType = type,
@@ -31,15 +31,15 @@ sealed class Contestant : IDisposable
                 or ContentsOpenType.WinningStreak ? 1 : 100_000,
         })]);
         Disconnect();
-        Global.UpdateServerUserInfo(RuleWorld.Record);
+        Global.UpdatePlayer(RuleWorld.Record);
     }
 
     /// A new cloud has told nothing yet, not even the time.
     public void Disconnect()
     {
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
-            MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)!.maxLevel, new(random.Next()));
-        _ = new FirebaseManager(new LocalCloud("me", crowd, () => world.Now, ""));
+            LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new(random.Next()));
+        _ = new CloudLink(new LocalCloud("me", crowd, () => world.Now, ""));
     }
 
     public void Dispose() => world.Dispose();
@@ -52,7 +52,7 @@ sealed class Contestant : IDisposable
         using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
         var league = Global.MultiPlayManager.ForestLeague;
         Assert.True(player.Prepare(league));
-        Assert.True(ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
+        Assert.True(PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
         player.Ask(ProtocolID.ForestLeagueProgressSequence,
             new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
         var won = 0;
@@ -105,7 +105,7 @@ sealed class Contestant : IDisposable
     /// So many in a row, a few minutes each, as far as there are any. Hard ones take more tries, which end the winning streak.
     public void WinLevels(int count)
     {
-        for (var i = 0; i < count && !Global.ServerUserInfo!.IsOverAllLevel(); i++)
+        for (var i = 0; i < count && !Global.Player!.IsOverAllLevel(); i++)
         {
             var difficulty = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType;
             var chance = difficulty switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
@@ -130,6 +130,6 @@ sealed class Contestant : IDisposable
     {
         var response = world.Ask<AResponseParam>(id, request);
         Assert.Equal(ProtocolErrorCode.Success, response.errorCode);
-        Global.UpdateServerUserInfo(response.serverUserData!);
+        Global.UpdatePlayer(response.record!);
     }
 }

@@ -20,7 +20,7 @@ public sealed class CrowdTests : IDisposable
         for (var i = 0; i < 4; i++)
         {
             world.Now = world.Now.AddHours(61);
-            Assert.True(NetworkLogic.GetAllStarArenaContentsCycleTime(world.Now, out var start, out _));
+            Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(world.Now, out var start, out _));
             var rivals = crowd.Find(new("me", 50, 300, 300, 600) { Cycle = start.Ticks }, 600, world.Now);
             Assert.Equal(600, rivals.Count);
             Assert.All(rivals, rival => Assert.InRange(((string)rival["7"]!).Length, constants.nickNameMinLength, constants.nickNameMaxLength));
@@ -36,7 +36,7 @@ public sealed class CrowdTests : IDisposable
             new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
         Assert.True(player.Prepare(arena));
         Assert.False(Contestant.Contests.HasAllStarArenaCompetitors());
-        var run = Global.ServerUserInfo!.AllStarArenaPlayInfo!;
+        var run = Global.Player!.AllStarArenaPlayInfo!;
         player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
         {
             nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks),
@@ -48,6 +48,6 @@ public sealed class CrowdTests : IDisposable
 
         // Nor does it vanish while the cloud is away.
         player.Disconnect();
-        Assert.Equal(AllStarArenaStage.Running, MainAssetCommon.GetAllStarArenaStage(Global.ServerUserInfo!));
+        Assert.Equal(AllStarArenaStage.Running, AllStarArenaStandings.GetAllStarArenaStage(Global.Player!));
     }
 }

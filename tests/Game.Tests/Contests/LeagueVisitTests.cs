@@ -64,5 +64,5 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    static ServerUserData.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
+    static PlayerRecord.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
 }

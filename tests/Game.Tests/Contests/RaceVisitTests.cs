@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Races as a player meets them: three on each weekend.
 public class RaceVisitTests
 {
-    static ServerUserData.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
+    static PlayerRecord.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
 
     [Fact]
     public void Who_begins_the_game_again_during_the_search_finds_others_the_next_time()
@@ -48,7 +48,7 @@ public class RaceVisitTests
             if (race > 0 && race % 3 == 0)
             {
                 // No more until the next weekend.
-                Assert.Equal(PonyRaceStage.Closed, MainAssetCommon.GetPonyRaceStage(Visitor.Player));
+                Assert.Equal(PonyRaceStage.Closed, PonyRaceStandings.GetPonyRaceStage(Visitor.Player));
                 visitor.Clock.Now = visitor.Clock.Now.Date.AddDays(7);
                 visitor.ComeIn();
             }

@@ -56,7 +56,7 @@ public class RankingVisitTests
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
         visitor.WinLevels(2);
         visitor.LookAround();
-        var (cloud, id) = (FirebaseManager.I.Cloud, Visitor.Player.UserUID!);
+        var (cloud, id) = (CloudLink.I.Cloud, Visitor.Player.UserUID!);
         var (read, readProfile) = (cloud.Read("league", [id]), cloud.Read("base_users", [id]));
         visitor.Until(() => read.IsCompleted && readProfile.IsCompleted);
         var document = Assert.Single(await read);
@@ -84,9 +84,9 @@ public class RankingVisitTests
             Assert.Equal(seen, new GlobalRanking(true).GetStandings(Visitor.Player));
 
             // Who climbs into it pushes the last one out.
-            var record = Visitor.Player.ToServerUserData();
+            var record = Visitor.Player.ToRecord();
             (record.level, record.multiPlayData.nickName) = (500, "Clover");
-            Global.UpdateServerUserInfo(record);
+            Global.UpdatePlayer(record);
             var now = ranking.GetStandings(Visitor.Player);
             Assert.Equal((100, true), (now.Count, now.Exists(static row => row.IsMe)));
             player.Now = player.Now.AddDays(7);
@@ -105,7 +105,7 @@ public class RankingVisitTests
     public async Task Who_holds_more_than_anybody_can_have_is_reported(bool isReported, int coins, int boosters, int hours, int bought)
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        var record = Visitor.Player.ToServerUserData();
+        var record = Visitor.Player.ToRecord();
         Assert.Equal(55, record.level);
         record.AddCoin_Rewarded(coins);
         record.AddBoosterCount_Rewarded(1, boosters);
@@ -115,10 +115,10 @@ public class RankingVisitTests
         record.purchasedShopItemDataList = [new() { id = item.ID }];
         record.ApplyRewardData(DataManager.I.GetRewardData(item.rewardID), true);
         record.AddCoin_Purchased(bought);
-        Global.UpdateServerUserInfo(record);
+        Global.UpdatePlayer(record);
 
         Global.MultiPlayManager.CheckAssetAbuser();
-        var read = FirebaseManager.I.Cloud.Read("black_list_user", [MultiPlayManager.DeviceID]);
+        var read = CloudLink.I.Cloud.Read("black_list_user", [MultiPlayManager.DeviceID]);
         player.Until(() => read.IsCompleted);
         Assert.Equal(isReported, (await read).Count == 1);
     }

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Two players, each with a whole game, who meet on a server with a real database.
 public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServers>
 {
-    static ServerUserData.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
+    static PlayerRecord.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
 
     /// The network takes its time, however fast the game runs.
     static void Wait(Visitor visitor, Func<bool> condition)
@@ -40,7 +40,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         Wait(visitor, () =>
         {
             if (read.IsCompletedSuccessfully && read.Result.Exists(document => (long)document["3"]! == level)) return true;
-            if (read.IsCompleted) read = FirebaseManager.I.Cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, [Visitor.Player.UserUID!]);
+            if (read.IsCompleted) read = CloudLink.I.Cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [Visitor.Player.UserUID!]);
             return false;
         });
     }
@@ -100,7 +100,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             visitor.World.Enter();
             visitor.ComeIn();
             visitor.Meet(PopupID.ForestLeagueResult);
-            var standings = MainAssetCommon.GetForestLeagueStandings(Visitor.Player);
+            var standings = ForestLeagueStandings.GetForestLeagueStandings(Visitor.Player);
             seen.Add(string.Join(", ", standings.Where(row => ids.Contains(row.ID!)).Select(static row => $"{row.NickName} {row.Score}")));
             var (coins, prize) = (Visitor.Player.GetCoin(), standings.Find(static row => row.IsMe)!.Reward!);
             visitor.Tap("claim");
@@ -153,7 +153,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Empty(ben.Errors);
     }
 
-    static List<PonyRacer> Racers => MainAssetCommon.GetPonyRacers(Visitor.Player);
+    static List<PonyRacer> Racers => PonyRaceStandings.GetPonyRacers(Visitor.Player);
 
     static void Claim(ContestVisitor visitor)
     {

@@ -15,14 +15,14 @@ public sealed class AutoConfigTests : IDisposable
         Log.Written += Hear;
         // A player who need not think.
         Directory.CreateDirectory(Path.Combine(folder, "Auto"));
-        File.WriteAllText(Path.Combine(folder, "Auto/InGame_NoAgentAI1_3.xml"), "<Node name='quick'><Auto_InGame_Greedy /></Node>");
+        File.WriteAllText(Path.Combine(folder, "Auto/InGame_Thinking_3.xml"), "<Node name='quick'><Auto_InGame_Greedy /></Node>");
     }
 
     public void Dispose()
     {
         Log.Written -= Hear;
         Directory.Delete(folder, true);
-        File.Delete(Common.GetContinueAutoFilePath());
+        File.Delete(AAutoForConfig.GetContinueAutoFilePath());
     }
 
     void Hear(LogEntry entry)
@@ -33,7 +33,7 @@ public sealed class AutoConfigTests : IDisposable
     Visitor Play(string type, string settings)
     {
         var file = Path.Combine(folder, "run.json");
-        File.WriteAllText(file, $$"""{ "__type": "{{type}}, MainAssets", {{settings.Replace('\'', '"')}} }""");
+        File.WriteAllText(file, $$"""{ "__type": "{{type}}", {{settings.Replace('\'', '"')}} }""");
         return Start("autoconfigpath", file);
     }
 
@@ -56,7 +56,7 @@ public sealed class AutoConfigTests : IDisposable
         using var visitor = Play(type, settings);
         visitor.Until(() => visitor.World.App.HasQuit);
         Assert.Equal(levels, string.Join(' ', begun));
-        Assert.False(File.Exists(Common.GetContinueAutoFilePath()));
+        Assert.False(File.Exists(AAutoForConfig.GetContinueAutoFilePath()));
         Assert.Empty(visitor.Errors);
     }
 

@@ -55,7 +55,7 @@ public class AutoPlayTests
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(70);
-        Assert.True(MainAssetCommon.ExecuteAutoUI(DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, preset)!, 10, 0.5f));
+        Assert.True(AutoUI.ExecuteAutoUI(DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, preset)!, 10, 0.5f));
         for (var i = 0; Visitor.Player.Level < 72; i++)
         {
             Assert.True(i < 2000, $"{Visitor.Page} {Visitor.Popup} {visitor.Level.State} {TopDimmer.I.GetDimmerListFormattedString()}");
@@ -63,7 +63,7 @@ public class AutoPlayTests
             // Lost lives come back.
             clock.Now = clock.Now.AddMinutes(1);
         }
-        Assert.True(MainAssetCommon.StopAutoUI());
+        Assert.True(AutoUI.StopAutoUI());
         visitor.Wait(0.1f);
         Assert.Equal(1, visitor.World.Clock.Scale);
         Assert.Empty(visitor.Errors);
@@ -84,7 +84,7 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
-    static InGameStartInfo Unattended(string player, int count) => new() { autoPlayMode = true, autoPlayCount = count, autoAIPrefabPath = player };
+    static InGameStartInfo Unattended(string player, int count) => new() { autoPlayMode = true, autoPlayCount = count, autoPlayerPath = player };
 
     [Fact]
     public void A_level_plays_itself_as_often_as_it_is_told()

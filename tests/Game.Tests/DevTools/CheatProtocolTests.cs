@@ -30,9 +30,9 @@ public class CheatProtocolTests
         using var world = new RuleWorld().WithPlayer(RichRecord.Make());
         // What time has given back comes with any question.
         Cheat(world, "nothing");
-        var before = Common.ObjectToJson(RuleWorld.Record);
+        var before = Json.ObjectToJson(RuleWorld.Record);
         Assert.Equal(isUnderstood ? ProtocolErrorCode.Success : ProtocolErrorCode.InvalidCheat, Cheat(world, line));
-        Assert.Equal(isUnderstood, Common.ObjectToJson(RuleWorld.Record) != before);
+        Assert.Equal(isUnderstood, Json.ObjectToJson(RuleWorld.Record) != before);
     }
 
     [Theory]

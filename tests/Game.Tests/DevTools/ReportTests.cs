@@ -19,7 +19,7 @@ public sealed class ReportTests : IDisposable
             visitor.GoTo(12);
             visitor.LookAround();
             id = Visitor.Player.UserID;
-            MainAssetCommon.UploadSaveData();
+            Reports.UploadSaveData();
             visitor.Wait(0.5f);
             visitor.World.Input.Type("The wheel stands still.");
             visitor.Tap("ok");
@@ -29,11 +29,11 @@ public sealed class ReportTests : IDisposable
         developer.Enter();
         string? stored = null;
         var report = Assert.Single(Directory.GetFiles(folder, "*.zip", SearchOption.AllDirectories));
-        FirebaseManager.I.LoadServerUserDataFromFirestore(report, user => stored = user);
+        CloudLink.I.LoadRecordFromCloud(report, user => stored = user);
         Assert.Equal(id, stored);
-        UserLocalInfoManager.I.MarkAsSelected(stored!);
+        NotesKeeper.I.MarkAsSelected(stored!);
         Global.I.RestartApplication();
-        developer.Until(static () => Visitor.Page == PageID.NewLobby && Global.ServerUserInfo is not null);
+        developer.Until(static () => Visitor.Page == PageID.NewLobby && Global.Player is not null);
         Assert.Equal((id, 12), (Visitor.Player.UserID, Visitor.Player.Level));
         Assert.Empty(developer.Errors);
     }
@@ -56,7 +56,7 @@ public sealed class ReportTests : IDisposable
         visitor.Tap("level");
         visitor.World.Input.Type("40");
         visitor.Tap("create");
-        visitor.Until(static () => Global.ServerUserInfo is { UserID: "Guest42" } && Visitor.Page == PageID.NewLobby);
+        visitor.Until(static () => Global.Player is { UserID: "Guest42" } && Visitor.Page == PageID.NewLobby);
         Assert.Equal(40, Visitor.Player.Level);
         Assert.Empty(visitor.Errors);
     }

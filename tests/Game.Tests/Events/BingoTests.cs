@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class BingoTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusHeartDataList = [] });
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
 
     public BingoTests()
     {
@@ -16,14 +16,14 @@ public sealed class BingoTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData Record => RuleWorld.Record;
+    static PlayerRecord Record => RuleWorld.Record;
     static BingoMissionData Bingo => Record.bingoMissionData!;
 
     /// Rows from the top, with an x where the mission is done.
     void Play(string cells)
     {
         Record.rewardedUserAssetData.coin = 0;
-        NetworkLogic.RefreshFirstBingoMission(Record, world.Now, RefreshMissionType.None);
+        BingoRules.RefreshFirstBingoMission(Record, world.Now, RefreshMissionType.None);
         Mark(cells);
         foreach (var cell in Bingo.missionDataList!) cell.rewardID = 4;
     }
@@ -61,9 +61,9 @@ public sealed class BingoTests : IDisposable
         Play("xxxx xxxx xxxx xxxx");
         var finished = Bingo.UID;
         Claim();
-        Assert.Null(NetworkLogic.CheckRefreshBingoMission(Record, world.Now, 40));
+        Assert.Null(BingoRules.CheckRefreshBingoMission(Record, world.Now, 40));
         world.Now = world.Now.AddDays(1);
-        Assert.NotNull(NetworkLogic.CheckRefreshBingoMission(Record, world.Now, 40));
+        Assert.NotNull(BingoRules.CheckRefreshBingoMission(Record, world.Now, 40));
         Assert.NotEqual(finished, Bingo.UID);
     }
 
@@ -95,7 +95,7 @@ public sealed class BingoTests : IDisposable
         using var errors = new Errors();
         for (var i = 0; i < 50; i++)
         {
-            var cells = NetworkLogic.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!;
+            var cells = BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!;
             Assert.Equal(16, cells.Select(static cell => DataManager.I.GetMissionData(cell.ID)!.missionTypeID).Distinct().Count());
             Assert.Equal(16, cells.Select(static cell => cell.coord).Distinct().Count());
         }
@@ -122,7 +122,7 @@ public sealed class BingoTests : IDisposable
     public void The_gauge_counts_full_lines_and_the_best_of_the_others(string cells, int value)
     {
         Play(cells);
-        Assert.Equal(value, MainAssetCommon.GetBingoGaugeCountValue(Bingo));
+        Assert.Equal(value, BingoCells.GetBingoGaugeCountValue(Bingo));
     }
 
     [Theory]
@@ -131,6 +131,6 @@ public sealed class BingoTests : IDisposable
     public void Who_has_no_plan_is_shown_where_a_line_lacks_least(string cells, int x, int y)
     {
         Play(cells);
-        Assert.Equal(new Coord(x, y), MainAssetCommon.FindRecommendedCell(Bingo, new Rng(1))!.coord);
+        Assert.Equal(new Coord(x, y), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 }

@@ -6,13 +6,13 @@ namespace Game.Tests;
 public sealed class CourseTests : IDisposable
 {
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
-        surplusHeartDataList = [] });
+        surplusLifeDataList = [] });
 
     public CourseTests()
     {
         // Levels 1 to 100, where every third takes two tries.
         world.With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })])
-            .With(new VersionData { ID = Common.ApplicationVersion, maxLevel = 100 })
+            .With(new VersionData { ID = GameBuild.ApplicationVersion, maxLevel = 100 })
             .With([.. Enumerable.Range(1, 100).Select(static level =>
                 new ReleaseLevelData { releaseGroup = 1, releaseLevel = level, fileGroup = 1, fileLevel = level })])
             .With([.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData
@@ -37,7 +37,7 @@ public sealed class CourseTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData Record => RuleWorld.Record;
+    static PlayerRecord Record => RuleWorld.Record;
 
     static string Describe(ALevelCategoryPlayData run) =>
         string.Join(" / ",
@@ -47,9 +47,9 @@ public sealed class CourseTests : IDisposable
     public void The_carnival_takes_its_levels_in_turn_and_leaves_out_those_near_to_the_player()
     {
         using var errors = new Errors();
-        NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         Assert.Equal("100 98 99 / 97 95 96", Describe(Record.grandCarnivalPlayData!));
-        for (var i = 0; i < 10; i++) NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        for (var i = 0; i < 10; i++) GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         Assert.DoesNotContain(Record.grandCarnivalPlayData!.GetReleaseLevelList(), static level => Math.Abs(level - 50) <= 10);
         Assert.Empty(errors.Messages);
     }
@@ -59,7 +59,7 @@ public sealed class CourseTests : IDisposable
     {
         using var errors = new Errors();
         world.With<RandomLevelListData>();
-        NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         Assert.Equal(6, Record.grandCarnivalPlayData!.GetReleaseLevelList().Distinct().Count());
         Assert.Single(errors.Messages);
     }
@@ -71,16 +71,16 @@ public sealed class CourseTests : IDisposable
     public void A_carnival_ends_on_monday_unless_stars_wait(int days, int stars, bool isNew)
     {
         world.Now = new(2026, 3, 14, 9, 0, 0, DateTimeKind.Utc);
-        NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         Record.grandCarnivalPlayData!.remainObtainedStar = stars;
-        Assert.Equal(isNew, NetworkLogic.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
+        Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
     }
 
     [Fact]
     public void Each_level_of_the_carnival_pays_once_and_the_last_brings_the_skills()
     {
         world.With(new SkillGroupData { ID = 1, skillIDs = [8] });
-        NetworkLogic.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         Record.grandCarnivalPlayData!.stageDataList[0].levelDataList[0].skillID = 8;
         (Record.remainObtainedCoin, Record.userSkillData) = (5, new());
         for (var i = 0; i < 6; i++)
@@ -102,15 +102,15 @@ public sealed class CourseTests : IDisposable
     public void An_arena_has_a_level_for_each_round_and_new_ones_when_its_course_is_over()
     {
         world.Connect();
-        Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
+        Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
         var run = Record.allStarArenaPlayData!;
         Assert.Equal("14 17 15 / 20 22", Describe(run));
-        Assert.False(NetworkLogic.CheckRefreshAllStarArena(Record));
+        Assert.False(ArenaRules.CheckRefreshAllStarArena(Record));
         (run.currRound, run.currStage) = (4, 3);
-        Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
+        Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
         Assert.Equal("23 25", Describe(run));
         world.Now = world.Now.AddHours(world.Constants.allStarArenaLengthInHours);
-        Assert.True(NetworkLogic.CheckRefreshAllStarArena(Record));
+        Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
         Assert.Equal((1, 2u, 7), (run.currRound, run.UID, run.rewardGroupID));
     }
 
@@ -119,5 +119,5 @@ public sealed class CourseTests : IDisposable
     [InlineData(2, 1)]
     [InlineData(4, 0)]
     public void A_reward_holds_for_the_ranks_up_to_its_own(int rank, int rewardID) =>
-        Assert.Equal(rewardID, NetworkLogic.GetAllStarArenaRewardData(7, rank)?.rewardID ?? 0);
+        Assert.Equal(rewardID, ArenaRules.GetAllStarArenaRewardData(7, rank)?.rewardID ?? 0);
 }

@@ -8,7 +8,7 @@ namespace Game.Tests;
 /// What comes once a day comes once for each day of the player's own calendar, whatever the clocks do.
 public sealed class DayTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusHeartDataList = [] });
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
 
     public DayTests() =>
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
@@ -16,7 +16,7 @@ public sealed class DayTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData Record => RuleWorld.Record;
+    static PlayerRecord Record => RuleWorld.Record;
 
     /// Each visit: where the player is, what the clock there shows, and a plus when something is due.
     [Theory]
@@ -41,7 +41,7 @@ public sealed class DayTests : IDisposable
     {
         foreach (var what in (ReadOnlySpan<string>)["bonus", "wish"])
         {
-            (Record.lastFureTimeTick, Record.clockSetBackTicks, Record.singleQuest) = (0, 0, null);
+            (Record.lastFutureTimeTick, Record.clockSetBackTicks, Record.singleQuest) = (0, 0, null);
             foreach (var visit in visits)
             {
                 var words = visit.Split(' ');
@@ -61,7 +61,7 @@ public sealed class DayTests : IDisposable
 
     bool TakeWish()
     {
-        NetworkLogic.CheckRefreshSingleQuest(Record, world.Now);
+        QuestRules.CheckRefreshSingleQuest(Record, world.Now);
         if (Record.IsAbusingState() || Record.singleQuest is not { isRewarded: false } quest) return false;
         quest.isAchieved = true;
         return world.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest,
@@ -73,8 +73,8 @@ public sealed class DayTests : IDisposable
     [Fact]
     public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
     {
-        string[] harmless = ["lastServerUploadTicks", "lastHeartFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
-            "lastLobbyUpdateTimeTicks", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusHeartDataList", "surplusTicketDataList",
+        string[] harmless = ["lastServerUploadTicks", "lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
+            "lastLobbyUpdateTimeTicks", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "timeBasedDataList", "contentEventDataList", "multiPlayData",
             "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick"];
         var record = RichRecord.Make();
@@ -93,7 +93,7 @@ public sealed class DayTests : IDisposable
     [Fact]
     public void A_clock_that_is_believed_at_once_keeps_nobody_waiting_either()
     {
-        Record.lastFureTimeTick = Record.neverEndingParadeStartTimeTicks = world.Now.AddDays(179).Ticks;
+        Record.lastFutureTimeTick = Record.neverEndingParadeStartTimeTicks = world.Now.AddDays(179).Ticks;
         world.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
             new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTimeTick = world.Now.Ticks });
         Assert.False(Record.IsAbusingState());
@@ -145,7 +145,7 @@ public sealed class DayTests : IDisposable
         int BasketOn(DateTime day)
         {
             world.Now = day;
-            return NetworkLogic.GetActiveBasicMission(GameTimeManager.Now.Ticks)!.ID;
+            return QuestRules.GetActiveBasicMission(GameTimeManager.Now.Ticks)!.ID;
         }
     }
 

@@ -30,7 +30,7 @@ public sealed class NewDayVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
         visitor.LookAround();
 
-        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
         var old = record.basicMissionData.UID;
         record.basicMissionData.currentMissionData!.progress = 1;
         calendar.Now = calendar.Now.AddDays(1);

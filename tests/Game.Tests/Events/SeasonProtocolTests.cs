@@ -11,7 +11,7 @@ public sealed class SeasonProtocolTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData Record => RuleWorld.Record;
+    static PlayerRecord Record => RuleWorld.Record;
 
     [Fact]
     public void An_event_pays_mission_after_mission_and_then_its_grand_prize()

@@ -22,10 +22,10 @@ public sealed class SeasonVisitTests
     /// What levels would do for the event, and back into the fair.
     static void ComeBackWith(Visitor visitor, int missions)
     {
-        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
         foreach (var mission in record.contentEventDataList![0].missionDataList.Take(missions))
             mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
-        Global.UpdateServerUserInfo(record);
+        Global.UpdatePlayer(record);
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
     }
 

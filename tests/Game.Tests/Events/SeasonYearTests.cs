@@ -9,16 +9,16 @@ public sealed class SeasonYearTests : IDisposable
     const int Year = 2028;
 
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true,
-        nextMissionUID = 1, surplusHeartDataList = [], surplusTicketDataList = [] });
+        nextMissionUID = 1, surplusLifeDataList = [], surplusTicketDataList = [] });
 
     public void Dispose() => world.Dispose();
 
     static ContentsEventManager Events => Global.ContentsEventManager;
 
-    void Ask(ProtocolID id, AContentEventLogic logic, int order = 0) => Global.UpdateServerUserInfo(world.Ask<AContentEventProtocol.ResponseParam>(id,
+    void Ask(ProtocolID id, AContentEventLogic logic, int order = 0) => Global.UpdatePlayer(world.Ask<AContentEventProtocol.ResponseParam>(id,
         id == ProtocolID.PurchaseContentEvent
         ? new Protocol_ContentEventPurchase.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks, order = order }
-            : new AContentEventProtocol.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks }).serverUserData!);
+            : new AContentEventProtocol.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks }).record!);
 
     /// Takes all that an event has to give.
     void Win(AContentEventLogic logic)
@@ -37,7 +37,7 @@ public sealed class SeasonYearTests : IDisposable
         // Each present is a coin.
         var rewards = DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData);
         world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
-        Global.UpdateServerUserInfo(RuleWorld.Record);
+        Global.UpdatePlayer(RuleWorld.Record);
         var seen = new List<int>();
         for (world.Now = new(Year, 1, 20, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 20); world.Now = world.Now.AddDays(1))
         {

@@ -10,8 +10,8 @@ public class AudioTests
         using var world = new World(1);
         GameApp.Prepare(world);
         var saves = new LocalSaveManager(new());
-        var users = new UserLocalInfoManager(saves);
-        users.LoadUserInfoOrAdd("kim");
+        var users = new NotesKeeper(saves);
+        users.LoadNotesOrAdd("kim");
         (float, float) Volumes() => (world.Sounds.Category("SFX").Volume, world.Sounds.Category(Sounds.Music).Volume);
 
         AudioManager.SetEnabledSfx(false);
@@ -20,7 +20,7 @@ public class AudioTests
         AudioManager.SetEnabledSfx(true);
         Assert.Equal((1, 0), Volumes());
 
-        var user = new UserLocalInfoManager(saves).LoadUserInfoOrAdd("kim");
-        Assert.Equal((true, false), (user.isOnSfx, user.isOnBgm));
+        var notes = new NotesKeeper(saves).LoadNotesOrAdd("kim");
+        Assert.Equal((true, false), (notes.isOnSfx, notes.isOnBgm));
     }
 }

@@ -17,7 +17,7 @@ public class CommonTests
     }
 
     [Fact]
-    public void No_cell_is_a_neighbour_of_none() => Assert.False(Common.INVALID_COORD.IsSide(Coord.zero));
+    public void No_cell_is_a_neighbour_of_none() => Assert.False(Coord.none.IsSide(Coord.zero));
 
     [Fact]
     public void Cells_are_kept_as_numbers_and_counted_with()
@@ -40,8 +40,8 @@ public class CommonTests
     [InlineData(100001, "cover blocker")]
     public void An_element_ID_tells_what_it_is(int id, string kinds) => Assert.Equal(kinds, string.Join(' ', new[]
     {
-        Common.IsBaseElementID(id) ? "base" : "", Common.IsCoverElementID(id) ? "cover" : "", Common.IsPieceID(id) ? "piece" : "",
-        Common.IsPowerUpID(id) ? "power-up" : "", Common.IsBlockerID(id) ? "blocker" : "",
+        ElementIDs.IsBaseElementID(id) ? "base" : "", ElementIDs.IsCoverElementID(id) ? "cover" : "", ElementIDs.IsPieceID(id) ? "piece" : "",
+        ElementIDs.IsPowerUpID(id) ? "power-up" : "", ElementIDs.IsBlockerID(id) ? "blocker" : "",
     }.Where(kind => kind != "")));
 
     [Theory]
@@ -54,9 +54,9 @@ public class CommonTests
     public void Every_single_colour_has_its_elements(PieceColorType color, int piece, int powerUp, int withLine, int withArea)
     {
         Assert.Equal((piece, powerUp, withLine, withArea),
-            (Common.PieceColorTypeToID(color), Common.GetPowerUpID_Color(color), Common.GetPowerUpID_Color_Line(color),
-            Common.GetPowerUpID_Color_Area(color)));
-        if (piece != 0) Assert.Equal(color, Common.PieceIDToColorType(piece));
+            (ElementIDs.PieceColorTypeToID(color), ElementIDs.GetPowerUpID_Color(color), ElementIDs.GetPowerUpID_Color_Line(color),
+            ElementIDs.GetPowerUpID_Color_Area(color)));
+        if (piece != 0) Assert.Equal(color, ElementIDs.PieceIDToColorType(piece));
     }
 
     [Theory]
@@ -66,7 +66,7 @@ public class CommonTests
     [InlineData(1800, "00:30:00")]
     [InlineData(183600, "51:00:00")]
     public void A_countdown_counts_days_as_hours(int seconds, string text) =>
-        Assert.Equal(text, Common.GetColonTimeFormat_Hour_Min_Sec(TimeSpan.FromSeconds(seconds)).Replace("-", ""));
+        Assert.Equal(text, Formats.GetColonTimeFormat_Hour_Min_Sec(TimeSpan.FromSeconds(seconds)).Replace("-", ""));
 
     [Theory]
     [InlineData("2024-02-29 23-59-01 UTC", true)]
@@ -77,8 +77,8 @@ public class CommonTests
     [InlineData("yyyy-MM-dd HH-mm-ss UTC", false)]
     public void A_stored_time_is_read_or_refused(string text, bool isTime)
     {
-        Assert.Equal(isTime, Common.TryParseGeneralTime(text, out var time));
-        Assert.Equal(isTime ? "2024-02-29 23-59-01 UTC" : "0001-01-01 00-00-00 UTC", Common.GetGeneralFormat(time));
+        Assert.Equal(isTime, Formats.TryParseGeneralTime(text, out var time));
+        Assert.Equal(isTime ? "2024-02-29 23-59-01 UTC" : "0001-01-01 00-00-00 UTC", Formats.GetGeneralFormat(time));
     }
 
     [Theory]
@@ -89,24 +89,25 @@ public class CommonTests
     [InlineData("1.10.0", "1.9.0", 1)]
     [InlineData("1.2", "1.2.0", -1)]
     public void Versions_are_ordered_part_by_part(string? a, string? b, int order) =>
-        Assert.Equal(order, Math.Sign(Common.ComapreApplicationVersion(a, b)));
+        Assert.Equal(order, Math.Sign(GameBuild.CompareApplicationVersion(a, b)));
 
     [Fact]
     public void The_first_launch_argument_of_a_name_wins() => Assert.Equal(
-        new() { ["level"] = "5", ["at"] = "-3" }, Common.GetCustomArgDic(["game", "-level", "5", "-level", "7", "stray", "-at", "-3", "-x"]));
+        new() { ["level"] = "5", ["at"] = "-3" }, StartArguments.GetCustomArgDic(["game", "-level", "5", "-level", "7", "stray", "-at", "-3", "-x"]));
 
     [Theory]
     [InlineData("")]
     [InlineData("Fernwick „Fair“ 🎡")]
-    public void A_packed_text_comes_back(string text) => Assert.Equal(text, Common.DecompressStringFromString(Common.CompressStringToString(text)));
+    public void A_packed_text_comes_back(string text) =>
+    Assert.Equal(text, Compression.DecompressStringFromString(Compression.CompressStringToString(text)));
 
     [Fact]
     public void Packed_data_that_is_damaged_or_missing_is_logged()
     {
         using var errors = new Errors();
-        Assert.Null(Common.DecompressString(null));
-        Assert.Null(Common.DecompressString([]));
-        Assert.ThrowsAny<Exception>(() => Common.DecompressStringFromString("AAAA"));
+        Assert.Null(Compression.DecompressString(null));
+        Assert.Null(Compression.DecompressString([]));
+        Assert.ThrowsAny<Exception>(() => Compression.DecompressStringFromString("AAAA"));
         Assert.Equal(3, errors.Messages.Count);
     }
 
@@ -115,7 +116,7 @@ public class CommonTests
     {
         using var world = new World(5);
         var counts = new int[4];
-        for (var i = 0; i < 3000; i++) counts[Common.GetRandomRangeExcept(0, 4, 1)]++;
+        for (var i = 0; i < 3000; i++) counts[Numbers.GetRandomRangeExcept(0, 4, 1)]++;
         Assert.Equal(0, counts[1]);
         Assert.All([counts[0], counts[2], counts[3]], count => Assert.InRange(count, 900, 1100));
     }
@@ -124,7 +125,7 @@ public class CommonTests
     public void A_curve_starts_and_ends_at_its_outer_points()
     {
         Vector3[] points = [new(0, 0, 0), new(2, 4, 0), new(4, 0, 0)];
-        Assert.Equal([points[0], new(2, 2, 0), points[2]], Common.GetBezierCurvePath(points, 2));
-        Assert.Equal([points[0], points[2]], Common.GetBezierCurvePath(points, 1));
+        Assert.Equal([points[0], new(2, 2, 0), points[2]], Numbers.GetBezierCurvePath(points, 2));
+        Assert.Equal([points[0], points[2]], Numbers.GetBezierCurvePath(points, 1));
     }
 }

@@ -25,13 +25,13 @@ public sealed class FileSaveTests : IDisposable
         return Read()?.sessionCount == session;
     }, TimeSpan.FromSeconds(20)));
 
-    UserInfo? Read() => saves.GetObject<UserInfo>(Cache);
+    PlayerNotes? Read() => saves.GetObject<PlayerNotes>(Cache);
 
     [Fact]
     public void The_newest_of_many_saves_is_what_stays()
     {
         Assert.Null(Read());
-        for (var i = 1; i <= 9; i++) saves.ThreadSetObject(Cache, new UserInfo { sessionCount = i });
+        for (var i = 1; i <= 9; i++) saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = i });
         Await(9);
         Assert.DoesNotContain('{', File.ReadAllText(folder + Cache));
     }
@@ -39,9 +39,9 @@ public sealed class FileSaveTests : IDisposable
     [Fact]
     public void A_damaged_file_gives_way_to_the_version_before()
     {
-        saves.ThreadSetObject(Cache, new UserInfo { sessionCount = 1 });
+        saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 1 });
         Await(1);
-        saves.ThreadSetObject(Cache, new UserInfo { sessionCount = 2 });
+        saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 2 });
         Await(2);
         File.WriteAllText(folder + Cache, File.ReadAllText(folder + Cache)[..30]);
         Assert.Equal(1, Read()!.sessionCount);
@@ -55,7 +55,7 @@ public sealed class FileSaveTests : IDisposable
         Directory.CreateDirectory(folder + Cache + ".new");
         using (var errors = new Errors())
         {
-            saves.ThreadSetObject(Cache, new UserInfo { sessionCount = 1 });
+            saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 1 });
             Assert.True(SpinWait.SpinUntil(() =>
             {
                 world.Step(1 / 60f);
@@ -63,7 +63,7 @@ public sealed class FileSaveTests : IDisposable
             }, TimeSpan.FromSeconds(20)));
         }
         Directory.Delete(folder + Cache + ".new");
-        saves.ThreadSetObject(Cache, new UserInfo { sessionCount = 2 });
+        saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 2 });
         Await(2);
     }
 }

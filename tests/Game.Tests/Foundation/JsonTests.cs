@@ -28,8 +28,8 @@ public class JsonTests
         public List<string>? tags;
     }
 
-    [JsonDerivedType(typeof(Apple), "Fruit.Apple, MainAssets")]
-    [JsonDerivedType(typeof(Pear), "Fruit.Pear, MainAssets")]
+    [JsonDerivedType(typeof(Apple), "Fruit.Apple")]
+    [JsonDerivedType(typeof(Pear), "Fruit.Pear")]
     abstract class Fruit
     {
         public int weight;
@@ -52,7 +52,7 @@ public class JsonTests
     [Fact]
     public void What_is_absent_is_stored_as_empty() => Assert.Equal(
         """{"number":7,"ticks":0,"share":0.1,"flag":false,"text":"","color":4,"cell":{"x":3,"y":-4},"counts":[],"days":[2,6],"inner":{"name":"new","tags":[]},"inners":[]}""",
-        Common.ObjectToJson(new Save()));
+        Json.ObjectToJson(new Save()));
 
     sealed class Chain
     {
@@ -62,7 +62,7 @@ public class JsonTests
 
     [Fact]
     public void A_record_that_lacks_one_of_its_own_kind_has_an_end() =>
-        Assert.Equal(1, Common.JsonToObject<Chain>(Common.ObjectToJson(new Chain { next = new() }))!.next!.next!.link);
+        Assert.Equal(1, Json.JsonToObject<Chain>(Json.ObjectToJson(new Chain { next = new() }))!.next!.next!.link);
 
     [Fact]
     public void A_record_comes_back_as_it_was_stored()
@@ -78,21 +78,21 @@ public class JsonTests
             inner = new() { name = "a", tags = ["x", ""] },
             inners = [new(), new() { name = "" }],
         };
-        var text = Common.ObjectToJson(save);
-        Assert.Equal(text, Common.ObjectToJson(Common.JsonToObject<Save>(text)));
-        Assert.Equal(text, Common.ObjectToJson(Common.JsonToObject<Save>(Common.ObjectToJson(save, pretty: true))));
+        var text = Json.ObjectToJson(save);
+        Assert.Equal(text, Json.ObjectToJson(Json.JsonToObject<Save>(text)));
+        Assert.Equal(text, Json.ObjectToJson(Json.JsonToObject<Save>(Json.ObjectToJson(save, pretty: true))));
     }
 
     [Fact]
     public void Old_saves_stay_readable_when_records_gain_and_lose_fields()
     {
-        var save = Common.JsonToObject<Save>("""{ "gone": {"a": [1]}, "share": 2, "number": 1, "inner": null }""")!;
+        var save = Json.JsonToObject<Save>("""{ "gone": {"a": [1]}, "share": 2, "number": 1, "inner": null }""")!;
         Assert.Equal((1, 2f, PieceColorType.Blue, 2), (save.number, save.share, save.color, save.days.Length));
     }
 
     [Fact]
     public void Numbers_that_JSON_lacks_never_spoil_a_save() =>
-        Assert.Contains("\"share\":0,", Common.ObjectToJson(new Save { share = float.NaN }));
+        Assert.Contains("\"share\":0,", Json.ObjectToJson(new Save { share = float.NaN }));
 
     [Theory]
     [InlineData("""{"number":1""")]
@@ -102,7 +102,7 @@ public class JsonTests
     [InlineData("""{"days":{"a":1}}""")]
     [InlineData("""[1]""")]
     [InlineData("garbage")]
-    public void A_damaged_text_is_one_kind_of_error(string text) => Assert.Throws<JsonException>(() => Common.JsonToObject<Save>(text));
+    public void A_damaged_text_is_one_kind_of_error(string text) => Assert.Throws<JsonException>(() => Json.JsonToObject<Save>(text));
 
     [Fact]
     public void The_form_with_hints_names_every_class()
@@ -110,26 +110,26 @@ public class JsonTests
         Fruit pear = new Pear { weight = 2, cell = new(1, 2),
             beside = [new Apple { picked = DayType.Sunday, seen = 637_000_000_000_000_001 }, new Pear()] };
         const string text =
-            """{"__type":"Fruit.Pear, MainAssets","weight":2,"beside":[{"__type":"Fruit.Apple, MainAssets","weight":0,"picked":"Sunday","seen":"637000000000000001"},""" +
-            """{"__type":"Fruit.Pear, MainAssets","weight":0,"beside":null,"cell":{"__type":"Coord, MainAssets","x":0,"y":0}}],"cell":{"__type":"Coord, MainAssets","x":1,"y":2}}""";
-        Assert.Equal(text, Common.ObjectToJsonWithTypeHintName(pear));
-        Assert.Equal(text, Common.ObjectToJsonWithTypeHintName(Common.JsonToObjectWithTypeHintName<Fruit>(text)!));
+            """{"__type":"Fruit.Pear","weight":2,"beside":[{"__type":"Fruit.Apple","weight":0,"picked":"Sunday","seen":"637000000000000001"},""" +
+            """{"__type":"Fruit.Pear","weight":0,"beside":null,"cell":{"__type":"Coord","x":0,"y":0}}],"cell":{"__type":"Coord","x":1,"y":2}}""";
+        Assert.Equal(text, Json.ObjectToJsonWithTypeHintName(pear));
+        Assert.Equal(text, Json.ObjectToJsonWithTypeHintName(Json.JsonToObjectWithTypeHintName<Fruit>(text)!));
     }
 
     [Fact]
     public void A_hint_may_follow_other_members() =>
-        Assert.IsType<Apple>(Common.JsonToObjectWithTypeHintName<Fruit>("""{"weight":1,"__type":"Fruit.Apple, MainAssets"}"""));
+        Assert.IsType<Apple>(Json.JsonToObjectWithTypeHintName<Fruit>("""{"weight":1,"__type":"Fruit.Apple"}"""));
 
     [Theory]
     [InlineData("System.Diagnostics.Process, System")]
-    [InlineData("Fernwick.Common, MainAssets")]
-    [InlineData("Fruit, MainAssets")]       // abstract
-    [InlineData("Grape, MainAssets")]       // a fruit, but not on the list
+    [InlineData("Fernwick.Numbers")]
+    [InlineData("Fruit")]       // abstract
+    [InlineData("Grape")]       // a fruit, but not on the list
     [InlineData("")]
     public void A_hint_makes_nothing_that_is_not_on_the_list(string name)
     {
-        Assert.Throws<JsonException>(() => Common.JsonToObjectWithTypeHintName<Fruit>($$"""{"__type":"{{name}}","weight":1}"""));
-        Assert.Throws<JsonException>(() => Common.JsonToObjectWithTypeHintName<Save>($$"""{"__type":"{{name}}"}"""));
-        Assert.Throws<JsonException>(() => Common.JsonToObjectWithTypeHintName<Pear>($$"""{"beside":[{"__type":"{{name}}"}]}"""));
+        Assert.Throws<JsonException>(() => Json.JsonToObjectWithTypeHintName<Fruit>($$"""{"__type":"{{name}}","weight":1}"""));
+        Assert.Throws<JsonException>(() => Json.JsonToObjectWithTypeHintName<Save>($$"""{"__type":"{{name}}"}"""));
+        Assert.Throws<JsonException>(() => Json.JsonToObjectWithTypeHintName<Pear>($$"""{"beside":[{"__type":"{{name}}"}]}"""));
     }
 }

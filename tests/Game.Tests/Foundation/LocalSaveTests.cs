@@ -7,7 +7,7 @@ public sealed class LocalSaveTests : IDisposable
     readonly RuleWorld world = new();
     readonly KeyValueStore store = new();
     readonly LocalSaveManager saves;
-    readonly UserLocalInfoManager users;
+    readonly NotesKeeper users;
     readonly Errors errors = new();
 
     public LocalSaveTests()
@@ -28,8 +28,8 @@ public sealed class LocalSaveTests : IDisposable
     public void A_record_is_read_from_either_form_and_keeps_the_defaults_of_newer_fields(string text)
     {
         store.Set("kim_USERINFO", text);
-        var user = saves.GetObject<UserInfo>("kim_USERINFO")!;
-        Assert.Equal(("kim", 4, -1), (user.ID, user.sessionCount, user.albumScrollUnitIndex));
+        var notes = saves.GetObject<PlayerNotes>("kim_USERINFO")!;
+        Assert.Equal(("kim", 4, -1), (notes.ID, notes.sessionCount, notes.albumScrollUnitIndex));
     }
 
     [Theory]
@@ -38,12 +38,12 @@ public sealed class LocalSaveTests : IDisposable
     [InlineData("nonsense")]
     public void An_unreadable_record_is_reported_and_nothing_is_written_over_it(string text)
     {
-        users.AddUserInfo("kim", 1, 1, true, true, LanguageID.English);
+        users.AddNotes("kim", 1, 1, true, true, LanguageID.English);
         store.Set("kim_USERINFO", text);
-        Assert.Equal("kim", users.LoadUserInfoOrAdd("kim").ID);
+        Assert.Equal("kim", users.LoadNotesOrAdd("kim").ID);
         Assert.Contains(errors.Messages, static error => error.StartsWith("Failed GetObject. Key : kim_USERINFO"));
         Assert.Equal(text, store.GetText($"kim_USERINFO_UNREADABLE_{GameTimeManager.UtcNow.Ticks}"));
-        Assert.Equal("kim", saves.GetObject<UserInfo>("kim_USERINFO")!.ID);
+        Assert.Equal("kim", saves.GetObject<PlayerNotes>("kim_USERINFO")!.ID);
     }
 
     [Fact]
@@ -51,10 +51,10 @@ public sealed class LocalSaveTests : IDisposable
     {
         store.Set("record",
             "{\"documentID\":5,\"level\":57,\"rewardedUserAssetData\":{\"coin\":\"x\",\"star\":8},\"endedTutorialIDList\":[1,\"?\",3],\"customRewardData\":7}");
-        var record = saves.GetObject<ServerUserData>("record")!;
+        var record = saves.GetObject<PlayerRecord>("record")!;
         Assert.Equal((57, 0, 8), (record.level, record.rewardedUserAssetData.coin, record.rewardedUserAssetData.star));
         Assert.Equal([1, 3], record.endedTutorialIDList);
-        Assert.Equal(57, saves.GetObject<ServerUserData>("record")!.level);
+        Assert.Equal(57, saves.GetObject<PlayerRecord>("record")!.level);
     }
 
     [Fact]
@@ -65,7 +65,7 @@ public sealed class LocalSaveTests : IDisposable
         saves.SetLocked(true);
         saves.SetInt("coins", 6);
         saves.SetLong("ticks", 7);
-        Assert.False(saves.SetObject("record", new UserInfo()));
+        Assert.False(saves.SetObject("record", new PlayerNotes()));
         Assert.Equal((5, 0L, false), (saves.GetInt("coins"), saves.GetLong("ticks"), saves.HasKey("record")));
         saves.DeleteKey("coins");
         Assert.False(saves.HasKey("coins") || saves.GetBool("BACKUP_coins"));
@@ -74,26 +74,26 @@ public sealed class LocalSaveTests : IDisposable
     [Fact]
     public void Who_plays_without_a_name_is_the_guest()
     {
-        var guest = users.LoadUserInfoOrAdd("");
+        var guest = users.LoadNotesOrAdd("");
         Assert.Equal(("guest2", 1, 1, true, true, LanguageID.English),
             (guest.ID, guest.startLevelGroup, guest.startLevel, guest.isOnTutorial, guest.isOnReleaseLevel, guest.languageID));
         users.MarkAsSelected("Guest2");
-        Assert.Null(users.AddUserInfo("guest2", 9, 9, false, false, LanguageID.English));
-        var again = new UserLocalInfoManager(saves);
+        Assert.Null(users.AddNotes("guest2", 9, 9, false, false, LanguageID.English));
+        var again = new NotesKeeper(saves);
         Assert.Equal("", again.LoadUserIDListInfo().lastLoggedIn);
-        Assert.Equal(1, again.LoadUserInfoOrAdd("guest2").startLevel);
-        Assert.True(again.RemoveUserInfo("guest2"));
+        Assert.Equal(1, again.LoadNotesOrAdd("guest2").startLevel);
+        Assert.True(again.RemoveNotes("guest2"));
         Assert.False(saves.HasKey("guest2_USERINFO") || again.HasUserID());
     }
 
     [Fact]
     public void Saved_data_is_read_whole_or_not_at_all()
     {
-        var saved = new SaveData(new UserInfo { ID = "kim" }, new() { userID = "kim", level = 7 });
+        var saved = new SaveData(new PlayerNotes { ID = "kim" }, new() { userID = "kim", level = 7 });
         Assert.True(saved.TryParse(out _, out var record));
         Assert.Equal(7, record.level);
-        saved.serverUserDataJson = saved.serverUserDataJson[..50];
-        Assert.False(saved.TryParse(out var user, out _));
-        Assert.Null(user);
+        saved.recordJson = saved.recordJson[..50];
+        Assert.False(saved.TryParse(out var notes, out _));
+        Assert.Null(notes);
     }
 }

@@ -190,7 +190,7 @@ public class BlockerTests
         var used = board.Board.GetBaseElement(new(0, 1))!;
         board.Board.DestroyBaseElement(used.Coord);
         board.Step();
-        var letter = (BE_Alphabet)board.Board.SetBaseElement(Common.BE_ID_ALPHABET_NONCOLOR, new(0, 1))!;
+        var letter = (BE_Alphabet)board.Board.SetBaseElement(ElementIDs.BE_ID_ALPHABET_NONCOLOR, new(0, 1))!;
         Assert.Equal((used, AlphabetID.None), (letter, letter.AlphabetID));
     }
 

@@ -8,10 +8,10 @@ public class EffectTests
 
     /// Until its effect says so, the player can touch nothing.
     [Theory]
-    [InlineData(Common.BOOSTER_ID_HAMMER)]
-    [InlineData(Common.BOOSTER_ID_BOXINGGLOVE)]
-    [InlineData(Common.BOOSTER_ID_ANVIL)]
-    [InlineData(Common.BOOSTER_ID_DICE)]
+    [InlineData(BoosterIDs.HAMMER)]
+    [InlineData(BoosterIDs.BOXINGGLOVE)]
+    [InlineData(BoosterIDs.ANVIL)]
+    [InlineData(BoosterIDs.DICE)]
     public void A_booster_that_is_seen_strikes(int id)
     {
         using var board = Seen("R G B / G Y R / B R G");

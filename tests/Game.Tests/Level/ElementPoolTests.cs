@@ -20,20 +20,20 @@ public sealed class ElementPoolTests : IDisposable
     [Fact]
     public void What_was_handed_back_comes_again_from_the_next_frame_on()
     {
-        var first = Take(Common.BE_ID_PIECE_RED);
+        var first = Take(ElementIDs.BE_ID_PIECE_RED);
         pool.DestroyElementDieEffect(first);
         Assert.False(first.IsActive);
-        Assert.NotSame(first, Take(Common.BE_ID_PIECE_RED));
+        Assert.NotSame(first, Take(ElementIDs.BE_ID_PIECE_RED));
         pool.CheckTemp();
-        Assert.NotSame(first, Take(Common.BE_ID_PIECE_GREEN));
-        Assert.Same(first, Take(Common.BE_ID_PIECE_RED));
+        Assert.NotSame(first, Take(ElementIDs.BE_ID_PIECE_GREEN));
+        Assert.Same(first, Take(ElementIDs.BE_ID_PIECE_RED));
     }
 
     [Fact]
     public void Nothing_is_handed_back_twice()
     {
         using var errors = new Errors();
-        var effect = Take(Common.BE_ID_PIECE_RED);
+        var effect = Take(ElementIDs.BE_ID_PIECE_RED);
         pool.DestroyElementDieEffect(effect);
         pool.DestroyElementDieEffect(effect);
         pool.CheckTemp();

@@ -35,7 +35,7 @@ sealed class Endurance(string player, bool isFast)
         var referee = new Referee(manager);
         while (game.Step())
         {
-            referee.IsTrying = game.World.Find<AAuto_InGame_AI>() is Auto_InGame_NoAgentAI { IsTrying: true };
+            referee.IsTrying = game.World.Find<AAutoPlayer>() is Auto_InGame_Thinking { IsTrying: true };
             // Whoever looks ahead counts on the board as it is.
             if (referee.Look() && player != HeadlessGame.ThinkingPlayer && random.Range(0, 10) == 0) UseBooster(manager, random);
         }

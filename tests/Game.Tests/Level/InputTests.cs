@@ -28,10 +28,10 @@ public class InputTests
 
     /// The wheel strikes wherever it likes: it waits for its own button.
     [Theory]
-    [InlineData(Common.BOOSTER_ID_HAMMER, 0, 30, false, false)]
-    [InlineData(Common.BOOSTER_ID_HAMMER, 0, 0, true, false)]
-    [InlineData(Common.BOOSTER_ID_DICE, 0, 30, false, false)]
-    [InlineData(Common.BOOSTER_ID_DICE, 0, 0, false, true)]
+    [InlineData(BoosterIDs.HAMMER, 0, 30, false, false)]
+    [InlineData(BoosterIDs.HAMMER, 0, 0, true, false)]
+    [InlineData(BoosterIDs.DICE, 0, 30, false, false)]
+    [InlineData(BoosterIDs.DICE, 0, 0, false, true)]
     public void A_booster_is_aimed_at_the_board_and_put_back_beside_it(int boosterID, int x, int y, bool isUsed, bool isStillReady)
     {
         using var level = new TestBoard(Small);
@@ -44,7 +44,7 @@ public class InputTests
         Assert.Equal((isUsed ? 1 : 0, isStillReady), (used, level.Logic.ReadyBoosterData == booster));
         if (!isStillReady) return;
 
-        Assert.True(level.Manager.InputController.Touch_ReadyBoosterMode(Common.INVALID_COORD));
+        Assert.True(level.Manager.InputController.Touch_ReadyBoosterMode(Coord.none));
         level.Rest();
         Assert.Single(level.Board.Elements, static element => element.IsPowerUp());
     }

@@ -19,7 +19,7 @@ public class LevelBoardDataTests
         board.RefreshSpawnCells();
 
         Assert.Equal(
-            [(new(3, 1), Common.INVALID_COORD), (new(3, 4), new(3, 0)), (Common.INVALID_COORD, new(3, 1))],
+            [(new(3, 1), Coord.none), (new(3, 4), new(3, 0)), (Coord.none, new(3, 1))],
             board.cellDataList.Select(cell => (cell.senderCoord, cell.receiverCoord)));
     }
 

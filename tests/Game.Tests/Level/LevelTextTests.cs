@@ -66,9 +66,9 @@ public class LevelTextTests
     {
         var board = Read($"{Statements}sign U = cannon (up), remote 3 2\nsign A = plain letter, alphabet F\nboard\n  U A").boardData!;
 
-        var cannon = Common.JsonToObjectWithTypeHintName<AElementParam>(board.cellDataList[0].baseElementParamList![0]);
+        var cannon = Json.JsonToObjectWithTypeHintName<AElementParam>(board.cellDataList[0].baseElementParamList![0]);
         Assert.Equal([3, 2], Assert.IsType<EP_RemoteGoal>(cannon).remoteGoalCountList);
-        var letter = Common.JsonToObjectWithTypeHintName<AElementParam>(board.cellDataList[1].baseElementParamList![0]);
+        var letter = Json.JsonToObjectWithTypeHintName<AElementParam>(board.cellDataList[1].baseElementParamList![0]);
         Assert.Equal(AlphabetID.F, Assert.IsType<EP_Alphabet>(letter).alphabetID);
     }
 
@@ -129,7 +129,7 @@ public class LevelTextTests
         foreach (var name in texts.Names)
         {
             var level = texts.Load<AInGameLevelData_Build>(name)!;
-            Assert.Equal(Common.ObjectToJson(level), Common.ObjectToJson(archive.Load<AInGameLevelData_Build>(name)));
+            Assert.Equal(Json.ObjectToJson(level), Json.ObjectToJson(archive.Load<AInGameLevelData_Build>(name)));
             Assert.Equal(level.name, Path.GetFileNameWithoutExtension(name));
         }
         LevelBundle.Pack(file);

@@ -10,7 +10,7 @@ public class OneLevelTests
     {
         using var visitor = new Visitor(scene: "OneLevel");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        Assert.Null(Global.ServerUserInfo);
+        Assert.Null(Global.Player);
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.PlayToTheEnd();
         visitor.Until(() => Visitor.Popup == PopupID.MsgBox);

@@ -55,8 +55,8 @@ public class PowerUpTests
     {
         using var level = new TestBoard(board, statements: goals);
         DataManager.I.SetTable(DataManager.Key.TryDifficultyData,
-            new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Common.PERMYRIAD });
-        level.Logic.ChangeTryDiificulty(7);
+            new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Numbers.PERMYRIAD });
+        level.Logic.ChangeTryDifficulty(7);
         level.Logic.FixedLineDir = LineDirType.None;
         Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(expected, level.Logic.GetRandomLineDir(new(1, 2))));
     }
@@ -67,7 +67,7 @@ public class PowerUpTests
     {
         using var level = new TestBoard("C Y G / G S B / B S G");
         DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = 0 });
-        level.Logic.ChangeTryDiificulty(7);
+        level.Logic.ChangeTryDifficulty(7);
         level.Logic.FixedLineDir = LineDirType.None;
         Assert.Equal(LineDirType.Horizontal, level.Logic.GetRandomLineDir(new(1, 2)));
         Assert.Contains(LineDirType.Vertical, Enumerable.Range(0, 50).Select(_ => level.Logic.GetRandomLineDir(new(1, 2))));

@@ -23,7 +23,7 @@ sealed class RandomLevel
 
     /// Sweets only fly, and combined power-ups and their places are made in play.
     static bool IsForBoards(int id) =>
-        id is > Common.BE_ID_PIECE_RANDOM and not (>= Common.BE_ID_POWERUP_LINE_LINE and <= Common.BE_ID_DUMMYPIECEFORAUTO or 10020);
+        id is > ElementIDs.BE_ID_PIECE_RANDOM and not (>= ElementIDs.BE_ID_POWERUP_LINE_LINE and <= ElementIDs.BE_ID_DUMMYPIECEFORAUTO or 10020);
 
     public static string Write(ulong seed, params ReadOnlySpan<int> without)
     {
@@ -40,7 +40,7 @@ sealed class RandomLevel
     RandomLevel(Rng random, IEnumerable<int> kinds)
     {
         (this.random, this.kinds) = (random, [.. kinds]);
-        (width, height) = (random.Range(3, Common.BOARD_WIDTH_MAX + 1), random.Range(4, Common.BOARD_HEIGHT_MAX + 1));
+        (width, height) = (random.Range(3, Board.WIDTH_MAX + 1), random.Range(4, Board.HEIGHT_MAX + 1));
         (board, covers) = (new string[width, height], new string[width, height]);
     }
 
@@ -81,7 +81,7 @@ sealed class RandomLevel
     void Scatter(int id)
     {
         var element = ElementResManager.GetElementResource(id)!;
-        var isCover = Common.IsCoverElementID(id);
+        var isCover = ElementIDs.IsCoverElementID(id);
         var grid = isCover ? covers : board;
         for (var i = random.Range(1, 2 + width * height / 4); i > 0; i--)
         {

@@ -5,9 +5,9 @@ namespace Game.Tests;
 public class RemainingGoalsTests
 {
     [Theory]
-    [InlineData("UI/Prefab/Popup/PrePlay")]
-    [InlineData("UI/Prefab/Popup/Continue")]
-    [InlineData("UI/Prefab/Popup/LevelFail")]
+    [InlineData("UI/Screens/Popup/PrePlay")]
+    [InlineData("UI/Screens/Popup/Continue")]
+    [InlineData("UI/Screens/Popup/LevelFail")]
     public void As_many_goals_as_a_level_can_have_find_room(string popup)
     {
         using var world = new World(1);

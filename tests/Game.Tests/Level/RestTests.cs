@@ -90,7 +90,7 @@ public class RestTests
     {
         using var errors = new Errors();
         using var level = new TestBoard("G B / G Y / (R) U / R G", statements: "sign U = cannon (up), remote 2");
-        level.Board.SetBaseElement(Common.BE_ID_POWERUP_LINE_HOR, new(1, Common.BOARD_SPAWN_START_Y));
+        level.Board.SetBaseElement(ElementIDs.BE_ID_POWERUP_LINE_HOR, new(1, Board.SPAWN_START_Y));
         level.Tap();
         Assert.Equal(". . / . . / G - / G G", level.ToString());
         Assert.Empty(errors.Messages);

@@ -36,7 +36,7 @@ public class SpawningTests
         Assert.Equal([new(1, 1), new(0, 2)], level.Board.SpawnStartCells.Select(cell => cell.ReceiverCoord));
         Assert.Equal(new Coord(1, 21), level.Board.GetCell(new(1, 20))!.SenderCoord);
         // Shared by all worlds: nobody may have changed it.
-        Assert.Equal(Common.INVALID_COORD, level.Manager.LevelData_Board.GetCellData(new(1, 1))!.senderCoord);
+        Assert.Equal(Coord.none, level.Manager.LevelData_Board.GetCellData(new(1, 1))!.senderCoord);
     }
 
     [Theory]
@@ -75,7 +75,7 @@ public class SpawningTests
 
         level.Clear(new(0, 2), new(0, 1), new(1, 2), new(2, 0));
 
-        var spawnLock = level.Logic.LockSpawn(SpawnLockID.AI);
+        var spawnLock = level.Logic.LockSpawn(SpawnLockID.AutoPlay);
         Assert.False(level.Logic.SpawnBaseElements());
         spawnLock.Dispose();
         Assert.True(level.Logic.SpawnBaseElements());

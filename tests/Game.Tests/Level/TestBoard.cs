@@ -11,7 +11,7 @@ sealed class TestBoard : IDisposable
 
     readonly World world;
     readonly HashSet<uint> drawn = [];
-    readonly Coord marked = Common.INVALID_COORD;
+    readonly Coord marked = Coord.none;
     readonly int width, height;
 
     public InGameManager Manager { get; }
@@ -43,7 +43,7 @@ sealed class TestBoard : IDisposable
         Logic.EnabledShuffle = isJudged;
         Logic.FixedLineDir = LineDirType.Horizontal;
         foreach (var cell in Manager.LevelData_Board.cellDataList)
-            if (cell.baseElementID != Common.BE_ID_PIECE_RANDOM && Board.GetBaseElement(cell.coord) is { } element) drawn.Add(element.UID);
+            if (cell.baseElementID != ElementIDs.BE_ID_PIECE_RANDOM && Board.GetBaseElement(cell.coord) is { } element) drawn.Add(element.UID);
         Step(() => Manager.State == InGameState.Play, "The level does not begin.");
         Rest();
     }

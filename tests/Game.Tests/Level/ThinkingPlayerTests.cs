@@ -4,8 +4,8 @@ namespace Game.Tests;
 
 public class ThinkingPlayerTests
 {
-    static Auto_InGame_NoAgentAI Join(TestBoard level, int depth) =>
-        Template.Get($"Auto/InGame_NoAgentAI1_{depth}").Instantiate(level.Manager.World).Require<Auto_InGame_NoAgentAI>();
+    static Auto_InGame_Thinking Join(TestBoard level, int depth) =>
+        Template.Get($"Auto/InGame_Thinking_{depth}").Instantiate(level.Manager.World).Require<Auto_InGame_Thinking>();
 
     static List<(int, int)> Elements(TestBoard level) =>
         level.Board.CellsInView.ConvertAll(static cell => (cell.BaseElement?.ID ?? 0, cell.CoverElement?.ID ?? 0));

@@ -24,7 +24,7 @@ public class WaitingPowerUpTests
 
         var bought = 0;
         if (buys)
-            MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(1, reward => bought = reward.prePlayBoosterCounts[0],
+            Purchases.CallProtocol_PurchaseNonCashShopItem(1, reward => bought = reward.prePlayBoosterCounts[0],
                 static error => Assert.Fail($"{error}"));
         visitor.Wait(0.5f);
         // A pair makes no power-up of its own.

@@ -11,7 +11,7 @@ public class MergeBoardTests
     public void Every_island_is_shown_as_it_is_recorded(int episodeID)
     {
         using var visit = new Visit(episodeID);
-        Assert.Equal("", Global.MergeSystemLocalLogic.ShowRecord());
+        Assert.Equal("", Global.MergePlay.ShowRecord());
         Assert.All(Visit.Board.Cells, static cell => Assert.Equal(cell, Visit.Board.GetCell(cell.Coord)));
         visit.Rest();
     }
@@ -41,7 +41,7 @@ public class MergeBoardTests
         Assert.Equal(0, Visit.Shown(2, 2));
         Assert.Single(Visit.Record.spawnerUserDataList);
         var before = Visit.Record.mergeBaseElementDataList.Count;
-        Global.MergeSystemLocalLogic.SpawnElementByProtocol(0, null);
+        Global.MergePlay.SpawnElementByProtocol(0, null);
         visit.Rest();
         Assert.Equal(before + 1, Visit.Record.mergeBaseElementDataList.Count);
     }
@@ -98,7 +98,7 @@ public class MergeBoardTests
         Visit.Put((3, 3, Comb), (2, 3, Cell), (2, 4, Cell), (3, 2, Comb));
         foreach (var cell in (ReadOnlySpan<Coord>)[new(3, 3), new(2, 3), new(2, 4), new(3, 2)])
         {
-            Global.MergeSystemLocalLogic.CheckTouchArea(cell);
+            Global.MergePlay.CheckTouchArea(cell);
             visit.Wait(seconds);
             MergeManager.I.CameraManager.SetCameraSizeWithoutTween(false);
             visit.Wait(0.1f);
@@ -107,7 +107,7 @@ public class MergeBoardTests
         }
         visit.Rest();
         Assert.Equal(210101001, Visit.Shown(7, 7));
-        Assert.Equal("", Global.MergeSystemLocalLogic.ShowRecord());
+        Assert.Equal("", Global.MergePlay.ShowRecord());
     }
 
     /// Taps, drags and spawners, many of them while others are still on their way.
@@ -115,7 +115,7 @@ public class MergeBoardTests
     public void However_fast_somebody_plays_the_board_shows_the_record(int episodeID, int seed)
     {
         using var visit = new Visit(episodeID);
-        Global.MergeManagerForFakeServer.LockPieceGenerate = false;
+        Global.MergeHost.LockPieceGenerate = false;
         var random = new Random(seed);
         for (var i = 0; i < 600; i++)
         {
@@ -127,9 +127,9 @@ public class MergeBoardTests
                 case 0: visit.Tap(Visit.On(from.x, from.y)); break;
                 case 1: visit.Drag(Visit.On(from.x, from.y), Visit.On(to.x, to.y) - Visit.On(from.x, from.y), 3); break;
                 case 2 when Visit.Record.spawnerUserDataList.Count is > 0 and var spawners:
-                    Global.MergeSystemLocalLogic.SpawnElementByProtocol(random.Next(spawners), null);
+                    Global.MergePlay.SpawnElementByProtocol(random.Next(spawners), null);
                     break;
-                default: Global.MergeSystemLocalLogic.CheckTouchArea(from); break;
+                default: Global.MergePlay.CheckTouchArea(from); break;
             }
             visit.Wait(random.Next(3) == 0 ? 0.5f : 0.04f);
             if (i % 60 == 59) visit.Rest();
@@ -158,7 +158,7 @@ public class MergeBoardTests
     {
         using var visit = new Visit();
         Visit.Put((3, 3, Comb));
-        Global.MergeSystemLocalLogic.RecommendConsume(true);
+        Global.MergePlay.RecommendConsume(true);
         visit.Wait(3);
         Assert.True(Visit.Board.GetCell(new(3, 3))!.IsRecommendArrowEnabled());
         visit.Drag(3, 3, 2, 3);

@@ -24,7 +24,7 @@ public class MergeJourneyTests
             Assert.InRange(moves, 0, 100_000);
         }
         Assert.Equal(DataManager.I.GetDatas<EpisodeData>(DataManager.Key.EpisodeData).Length, player.MergeData.currentEpisodeID);
-        Assert.True(MainAssetCommon.CheckComplete(player.MergeData));
+        Assert.True(Episodes.CheckComplete(player.MergeData));
         Assert.Equal(0,
             player.Record.GetEpisodePuzzleData(player.MergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell.Count(static piece => piece < 0));
         Assert.Empty(errors.Messages);

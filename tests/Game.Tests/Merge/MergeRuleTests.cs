@@ -12,7 +12,7 @@ public sealed class MergeRuleTests : IDisposable
     readonly HeadlessMerge player = new(1);
 
     MergeData Board => player.MergeData;
-    static MergeSystemCommonLogic Rules => Global.MergeManagerForFakeServer.MergeSystemCommonLogic;
+    static MergeRules Rules => Global.MergeHost.MergeRules;
 
     public MergeRuleTests()
     {
@@ -25,9 +25,9 @@ public sealed class MergeRuleTests : IDisposable
 
     public void Dispose() => player.Dispose();
 
-    MergeBaseElementData Put(int id, Coord coord) => MergeSystemCommonLogic.SetElementOnBoard(Board, id, coord)!;
+    MergeBaseElementData Put(int id, Coord coord) => MergeRules.SetElementOnBoard(Board, id, coord)!;
     int On(Coord coord) => Board.GetMergeBaseElementData(coord)?.ID ?? 0;
-    List<AAction> Tap(Coord coord) => Rules.DoActions_Touch(player.Record, coord, Common.INVALID_COORD, out _, out _);
+    List<AAction> Tap(Coord coord) => Rules.DoActions_Touch(player.Record, coord, Coord.none, out _, out _);
     List<AAction> Drag(Coord from, Coord to) => Rules.DoActions_Drag(player.Record, from, to, out _);
     static MergeActionType[] Kinds(List<AAction> actions) => [.. actions.Select(static action => action.mergeActionType)];
 
@@ -132,7 +132,7 @@ public sealed class MergeRuleTests : IDisposable
         for (var i = 0; i < row.spawnCountForCooltimeStart; i++)
         {
             Assert.Equal(ProtocolErrorCode.Success, Rules.Spawn(player.Record, 0, player.Now, out var spawned));
-            MergeSystemCommonLogic.SetElementOnBoard(Board, 0, spawned!.coord);
+            MergeRules.SetElementOnBoard(Board, 0, spawned!.coord);
         }
         var energy = player.Record.GetEnergy();
         Assert.Equal(ProtocolErrorCode.EnergyCooltime, Rules.Spawn(player.Record, 0, player.Now, out _));
@@ -193,7 +193,7 @@ public sealed class MergeRuleTests : IDisposable
         var costs = ConstDataManager.I.Data.mergeEnergyShopPurchaseCoinCosts;
         Assert.Equal([costs[0], costs[1], costs[^1], costs[0]], (int[])[Price(0, 0), Price(1, 0), Price(9, 0), Price(9, 20)]);
 
-        int Price(int count, int minutesLater) => MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(count, evening.Ticks,
+        int Price(int count, int minutesLater) => MergeRules.GetEnergyPurchaseCoinCost(count, evening.Ticks,
             evening.AddMinutes(minutesLater), out _);
     }
 
@@ -207,15 +207,15 @@ public sealed class MergeRuleTests : IDisposable
         world.Ask<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard,
             new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = a, releaseCoord = b });
         Assert.Equal(Drop,
-            LocalSaveManager.I.GetObject<ServerUserData>(NetworkCommon.MakeServerUserDataKey("guest2"))!.mergeData.GetMergeBaseElementData(b)?.ID);
+            LocalSaveManager.I.GetObject<PlayerRecord>(RecordKeeper.MakeKey("guest2"))!.mergeData.GetMergeBaseElementData(b)?.ID);
     }
 
     [Fact]
     public void Leaving_the_last_island_pays_nothing()
     {
         Put(Present, a);
-        Board.currentEpisodeID = MainAssetCommon.GetLastEpisodeID();
-        Assert.False(NetworkLogic.StartNextEpisode(player.Record));
+        Board.currentEpisodeID = Episodes.GetLastEpisodeID();
+        Assert.False(EpisodeRules.StartNextEpisode(player.Record));
         Assert.Equal((0, Present), (player.Record.GetCoin(), On(a)));
     }
 
@@ -227,7 +227,7 @@ public sealed class MergeRuleTests : IDisposable
         (cells.GetCellData(d)!.elementUID, cells.GetCellData(b)!.elementUID, moved.coord) = (twice.UID, 999, new(1, 3));
         Board.mergeBaseElementDataList.Add(null!);
         Board.mergeElementInventoryData.AddMergeElementDataUIDList(12345);
-        NetworkLogic.FixMerge(player.Record);
+        MergeRepair.FixMerge(player.Record);
         Assert.Equal((Drop, 0, Comb, c), (On(a), On(d), On(c), moved.coord));
         Assert.Equal(lost, Board.GetMergeBaseElementData(lost.coord));
         Assert.Equal(0, Board.mergeElementInventoryData.GetFilledSlotCount());

@@ -59,23 +59,23 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    static ServerUserData Record => FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
+    static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
     static Vector2 On(int x, int y) =>
         MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(new(x, y))!.Node.WorldPosition);
 
     /// All that somebody could lose or get twice.
     static string Belongings =>
-        $"{Common.ObjectToJson(Record.mergeData)} {Common.ObjectToJson(Record.episodePuzzleDataList)} {Record.GetCoin()} {Record.GetEnergy()}";
+        $"{Json.ObjectToJson(Record.mergeData)} {Json.ObjectToJson(Record.episodePuzzleDataList)} {Record.GetCoin()} {Record.GetEnergy()}";
 
     /// Only the last touch of the last building is missing.
     static void AlmostFinishTheIsland()
     {
-        foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => Common.IsMergeElementID_LockedGoal(element.ID)))
-            site.ID = Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(site.ID);
+        foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => MergeIDs.IsMergeElementID_LockedGoal(element.ID)))
+            site.ID = Global.MergeHost.MergeChains.GetGoalElementID(site.ID);
         foreach (var group in DataManager.I.GetEpisodeData(Record.mergeData.currentEpisodeID)!.spawnerGroupIDs)
             Record.mergeData.spawnerUserDataList.Add(new() { ID = DataManager.I.GetSortedMergeSpawnerDataList(group)[0].ID });
-        Global.UpdateServerUserInfo(Record);
-        Global.MergeSystemLocalLogic.RestartMergeSystem();
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
     }
 
     Visitor VisitTheBoardAt(int level)
@@ -97,7 +97,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap("go");
         visitor.Until(static () => !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == 2);
         visitor.Wait(3);
-        Assert.Equal("", Global.MergeSystemLocalLogic.ShowRecord());
+        Assert.Equal("", Global.MergePlay.ShowRecord());
         Assert.Empty(visitor.Errors);
     }
 
@@ -120,9 +120,9 @@ public sealed class MergeVisitTests : IDisposable
         using (var visitor = new Visitor(folder))
         {
             visitor.Enter();
-            last = MainAssetCommon.GetLastEpisodeID();
-            DataManager.I.SetTable(DataManager.Key.VersionData, [new VersionData { ID = Common.ApplicationVersion, maxEpisodeID = last - 1 }]);
-            NetworkLogic.RefreshEpisode(Record, 1, last - 1, true);
+            last = Episodes.GetLastEpisodeID();
+            DataManager.I.SetTable(DataManager.Key.VersionData, [new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = last - 1 }]);
+            EpisodeRules.RefreshEpisode(Record, 1, last - 1, true);
             visitor.GoTo(DataManager.I.GetEpisodeData(last)!.releaseLevel);
             visitor.LookAround();
             visitor.Tap("build");
@@ -153,14 +153,14 @@ public sealed class MergeVisitTests : IDisposable
         using var visitor = VisitTheBoardAt(21);
         var row = DataManager.I.GetDatas<MergeGoalRewardData>(DataManager.Key.MergeGoalRewardData)
             .First(static row => row.randomRewardIDs.Length > 0);
-        NetworkLogic.RefreshEpisode(Record, 1, row.episodeID, true);
+        EpisodeRules.RefreshEpisode(Record, 1, row.episodeID, true);
         Record.mergeData.mergeCoverElementDataList.Clear();
         foreach (var cell in Record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
         var site = DataManager.I.GetEpisodeMergeGoalData(row.episodeID, row.lockedGoalElementID)!;
-        var wanted = Array.ConvertAll(site.consumeElementIDs, static id => MergeSystemCommonLogic.SetElementOnBoard(
+        var wanted = Array.ConvertAll(site.consumeElementIDs, static id => MergeRules.SetElementOnBoard(
             Record.mergeData, id, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord)!.coord);
-        Global.UpdateServerUserInfo(Record);
-        Global.MergeSystemLocalLogic.RestartMergeSystem();
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
         visitor.Wait(1);
 
         var coins = Record.GetCoin();

@@ -5,7 +5,7 @@ namespace Game.Tests;
 public sealed class PuzzleTests : IDisposable
 {
     readonly RuleWorld world = new RuleWorld().WithPlayer(null);
-    readonly ServerUserData record = new() { currentVersion = Common.ApplicationVersion, surplusHeartDataList = [] };
+    readonly PlayerRecord record = new() { currentVersion = GameBuild.ApplicationVersion, surplusLifeDataList = [] };
 
     public PuzzleTests()
     {
@@ -13,10 +13,10 @@ public sealed class PuzzleTests : IDisposable
             .Select(static id =>
             new EpisodeData { ID = id, puzzleWidth = 3, puzzleHeight = 2, puzzleSequence = [4, 0, 1, 2, 3, 5], rewardOrders = [2, 4, 6],
                 rewardIDs = [1, 2, 3] })])
-            .With(new VersionData { ID = Common.ApplicationVersion, maxEpisodeID = 3 })
+            .With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 3 })
             .With([.. Enumerable.Range(1, 3).Select(static id => new GameRewardData { ID = id, gold = id })]);
         record.mergeData.currentEpisodeID = 2;
-        NetworkLogic.CheckRefreshEpisodePuzzle(record);
+        PuzzleRules.CheckRefreshEpisodePuzzle(record);
     }
 
     public void Dispose() => world.Dispose();
@@ -30,24 +30,24 @@ public sealed class PuzzleTests : IDisposable
         for (var i = 0; i < 6; i++)
         {
             var before = Puzzle.PuzzlePieceIndexListInCell;
-            Puzzle.PuzzlePieceIndexListInCell = NetworkLogic.AddEpisodePuzzlePiece(record)!;
+            Puzzle.PuzzlePieceIndexListInCell = PuzzleRules.AddEpisodePuzzlePiece(record)!;
             var cell = Enumerable.Range(0, 6).Single(cell => before[cell] != Puzzle.PuzzlePieceIndexListInCell[cell]);
             pieces.Add(Puzzle.PuzzlePieceIndexListInCell[cell]);
             if (i < 5) Assert.NotEqual(pieces[i], cell);
         }
         Assert.Equal([4, 0, 1, 2, 3, 5], pieces);
-        Assert.Null(NetworkLogic.AddEpisodePuzzlePiece(record));
-        Assert.Equal(pieces, Global.UserInfo!.notShownDirection_EpisodePuzzlePieceList);
+        Assert.Null(PuzzleRules.AddEpisodePuzzlePiece(record));
+        Assert.Equal(pieces, Global.Notes!.notShownDirection_EpisodePuzzlePieceList);
     }
 
     [Fact]
     public void Each_reward_is_paid_once_for_the_pieces_in_place()
     {
         Puzzle.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 5, 4];
-        Assert.Equal([1, 2, 0], NetworkLogic.MakePuzzleAchievedRewardIDList(record, 2));
-        Assert.Equal([0, 0, 0], NetworkLogic.MakePuzzleAchievedRewardIDList(record, 2));
+        Assert.Equal([1, 2, 0], PuzzleRules.MakePuzzleAchievedRewardIDList(record, 2));
+        Assert.Equal([0, 0, 0], PuzzleRules.MakePuzzleAchievedRewardIDList(record, 2));
         Puzzle.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 4, 5];
-        Assert.Equal([0, 0, 3], NetworkLogic.MakePuzzleAchievedRewardIDList(record, 2));
+        Assert.Equal([0, 0, 3], PuzzleRules.MakePuzzleAchievedRewardIDList(record, 2));
         Assert.Equal((6, 6), (record.GetCoin(), Puzzle.achievedRewardPieceCount));
     }
 
@@ -56,7 +56,7 @@ public sealed class PuzzleTests : IDisposable
     {
         Assert.Equal(6, record.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
         Puzzle.PuzzlePieceIndexListInCell = [-1, 4, -1, 0, -1, -1];
-        NetworkLogic.NewEpisodePuzzleData(record, 2, 3, true);
+        PuzzleRules.NewEpisodePuzzleData(record, 2, 3, true);
         Assert.Equal([0, 1, 2, 3, 4, 5], Puzzle.PuzzlePieceIndexListInCell.Order());
         Assert.Equal(0, record.GetEpisodePuzzleData(3)!.GetPuzzlePieceCount());
     }
@@ -71,7 +71,7 @@ public sealed class PuzzleTests : IDisposable
     public void Two_cells_change_what_lies_in_them(int from, int to, string? result)
     {
         Puzzle.PuzzlePieceIndexListInCell = [0, 4, -1, 3, 2, 5];
-        Assert.Equal(result is not null, NetworkLogic.MovePuzzlePiece(record, 2, from, to));
+        Assert.Equal(result is not null, PuzzleRules.MovePuzzlePiece(record, 2, from, to));
         Assert.Equal(result ?? "0,4,-1,3,2,5", string.Join(",", Puzzle.PuzzlePieceIndexListInCell));
     }
 }

@@ -7,7 +7,7 @@ public sealed class PuzzleVisitTests : IDisposable
 {
     readonly Visit visit = new();
 
-    static ServerUserInfo Player => Global.ServerUserInfo!;
+    static PlayerView Player => Global.Player!;
     static List<int> Cells => Player.GetEpisodePuzzleData(1)!.PuzzlePieceIndexListInCell;
 
     public void Dispose()
@@ -18,10 +18,10 @@ public sealed class PuzzleVisitTests : IDisposable
 
     void Open(params int[] cells)
     {
-        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
         var puzzle = record.GetEpisodePuzzleData(1)!;
         (puzzle.PuzzlePieceIndexListInCell, puzzle.achievedRewardPieceCount) = ([.. cells], 12);
-        Global.UpdateServerUserInfo(record);
+        Global.UpdatePlayer(record);
         PopupManager.I.Push(PopupID.EpisodePuzzle, 1);
         visit.Wait(0.6f);
     }

@@ -16,12 +16,12 @@ sealed class Visit : WatchedScreen
             World.Step(Frame);
             Thread.Sleep(1);
         }
-        Global.MergeManagerForFakeServer.LockPieceGenerate = true;
+        Global.MergeHost.LockPieceGenerate = true;
         Wait(0.2f);
     }
 
     public static MergeBoard Board => MergeManager.I.Board;
-    public static MergeData Record => Global.ServerUserInfo!.MergeInfo!;
+    public static MergeData Record => Global.Player!.MergeInfo!;
     public static Vector2 On(int x, int y) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(Board.GetCell(new(x, y))!.Node.WorldPosition);
     public static int Shown(int x, int y) => Board.GetCell(new(x, y))!.MergeBaseElement?.ID ?? 0;
 
@@ -49,9 +49,9 @@ sealed class Visit : WatchedScreen
     /// Lays things there, as if they had come by themselves.
     public static void Put(params (int X, int Y, int ID)[] things)
     {
-        var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Common.GUEST_USER_ID))!;
-        foreach (var (x, y, id) in things) MergeSystemCommonLogic.SetElementOnBoard(record.mergeData, id, new(x, y));
-        Global.UpdateServerUserInfo(record);
-        Global.MergeSystemLocalLogic.ShowRecord();
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        foreach (var (x, y, id) in things) MergeRules.SetElementOnBoard(record.mergeData, id, new(x, y));
+        Global.UpdatePlayer(record);
+        Global.MergePlay.ShowRecord();
     }
 }

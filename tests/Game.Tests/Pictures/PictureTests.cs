@@ -13,7 +13,7 @@ public class PictureTests
 
     [Theory]
     [InlineData("UI/Gallery")]
-    [InlineData("UI/Prefab/Page/InGame")]
+    [InlineData("UI/Screens/Page/InGame")]
     [InlineData("Scenes/OutGame")]
     public void A_screen_looks_as_it_did(string template)
     {

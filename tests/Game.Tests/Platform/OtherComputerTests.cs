@@ -11,10 +11,10 @@ public sealed class OtherComputerTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData Record(int level, params string[] purchases) => new()
+    static PlayerRecord Record(int level, params string[] purchases) => new()
     {
         userID = "guest2", level = level,
-        purchasedShopItemDataList = [.. purchases.Select(static id => new ServerUserData.ShopItemData { id = CoinPack, transactionID = id })],
+        purchasedShopItemDataList = [.. purchases.Select(static id => new PlayerRecord.ShopItemData { id = CoinPack, transactionID = id })],
         purchasedUserAssetData = new() { coin = Coins * purchases.Length },
     };
 
@@ -27,11 +27,11 @@ public sealed class OtherComputerTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             var arrived = Record(otherLevel, "both", "there", "there, too");
-            var check = world.Ask<Protocol_PreCheckArrivedDataByFireStore.ResponseParam>(ProtocolID.PreCheckArrivedDataByFireStore,
-                new Protocol_PreCheckArrivedDataByFireStore.RequestParam { arrivedData = arrived });
+            var check = world.Ask<Protocol_PreCheckArrivedData.ResponseParam>(ProtocolID.PreCheckArrivedData,
+                new Protocol_PreCheckArrivedData.RequestParam { arrivedData = arrived });
             if (check.dataRefreshResult == DataRefreshResult.BeOverwrittenByServer)
-                world.Ask<AResponseParam>(ProtocolID.ProcessArrivedDataByFireStore,
-                    new Protocol_ProcessArrivedDataByFireStore.RequestParam { arrivedData = arrived });
+                world.Ask<AResponseParam>(ProtocolID.ProcessArrivedData,
+                    new Protocol_ProcessArrivedData.RequestParam { arrivedData = arrived });
         }
         var record = RuleWorld.Record;
         Assert.Equal(9, record.level);

@@ -16,7 +16,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     static T[] Read<T>(string folder, string kind) where T : ALog =>
     [
         .. (Directory.Exists(folder) ? Directory.GetFiles(folder, $"*{kind}_*.gz", SearchOption.AllDirectories) : [])
-            .Order().Select(Unpack).OfType<string>().Select(static text => Common.JsonToObject<T>(text)!),
+            .Order().Select(Unpack).OfType<string>().Select(static text => Json.JsonToObject<T>(text)!),
     ];
 
     /// None for a log that is sent at this moment.
@@ -63,11 +63,11 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal((2, -1, 3), (play.consumeCount_moves, play.remainCount_moves, log.movesProgressStatus.Count));
         Assert.Equal((1, Visitor.Player.UserUID, Visitor.Player.GetCoin()),
             (play.end_failStreakCount, log.accountID, log.user_currency!.balance_coin));
-        Assert.Matches(@"^Log/log_corvid001/\w+schema2\.0_user/levelPlay/\d{4}-\d\d-\d\d/levelplay_\d{14}_\w{32}_\d+\.gz$", log.remotePath);
+        Assert.Matches(@"^Log/log/\w+schema2\.0_user/levelPlay/\d{4}-\d\d-\d\d/levelplay_\d{14}_\w{32}_\d+\.gz$", log.remotePath);
 
         LogScheduler.I.DeleteAll();
         CustomLocalSaveManager.I.DeleteAll();
-        MainAssetCommon.SendDailyBonusLog();
+        DailyBonusLogs.SendDailyBonusLog();
         Assert.Empty(Directory.GetDirectories(folder));
     }
 
@@ -91,8 +91,8 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         using var visitor = new Visitor(folder);
         visitor.World.Set(new ServerAddress(new(servers.Address)));
         visitor.Enter();
-        MainAssetCommon.SendDailyBonusLog();
-        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
+        DailyBonusLogs.SendDailyBonusLog();
+        PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
         WaitFor(visitor, () => Read<PlayData>(Waiting, "contentplay").Length == 1 && Read<PlayData>(Waiting, "inapppurchase").Length == 1);
         PopupManager.I.Push(PopupID.InGameOption);
         WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 1 && Read<PlayData>(servers.Files, "inapppurchase").Length == 1);
@@ -102,7 +102,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal("DailyBonus", Read<PlayData>(servers.Files, "contentplay")[0].contentPlay!.contentType);
 
         // Who leaves for good leaves nothing behind.
-        FirebaseManager.I.RequestDeleteUser(static _ => { });
+        CloudLink.I.RequestDeleteUser(static _ => { });
         WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 0);
     }
 
@@ -117,12 +117,12 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         LogScheduler.I.SetMaxCount(2);
         // What has begun to look for logs before would still send one.
         WaitFor(visitor, () => !LogScheduler.I.IsWriting);
-        MainAssetCommon.SendDailyBonusLog();
+        DailyBonusLogs.SendDailyBonusLog();
         visitor.Level.GiveUp(static () => { });
         visitor.Until(() => visitor.World.App.HasQuit);
         WaitFor(visitor, () => Read<PlayData>(Waiting, "contentplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 1);
 
-        var fetching = LogScheduler.I.SendAll(FirebaseManager.I.Cloud, 1000);
+        var fetching = LogScheduler.I.SendAll(CloudLink.I.Cloud, 1000);
         WaitFor(visitor, () => fetching.IsCompleted);
         Assert.Empty(Read<PlayData>(Waiting, "levelplay"));
         var player = Read<PlayData>(Path.Combine(folder, "sent"), "levelplay")[0].autoPlay_info!;
@@ -135,9 +135,9 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         using (var visitor = new Visitor(folder))
         {
             visitor.Enter();
-            FirebaseManager.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => ($"p{i}", (object)i)));
+            CloudLink.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => ($"p{i}", (object)i)));
         }
-        var page = Assert.Single(Read<FirebaseManager.EventPage>(folder, "events"));
+        var page = Assert.Single(Read<CloudLink.EventPage>(folder, "events"));
         Assert.Equal("first_open_custom", page.events[0].eventName);
         Assert.Superset(new HashSet<string> { "level_name:1", "tryCount:1" },
             page.events.Find(static logged => logged.eventName == "level_start")!.paramList.ToHashSet());

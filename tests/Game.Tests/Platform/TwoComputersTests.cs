@@ -36,7 +36,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
 
     void SignIn(Visitor visitor, CloudServers servers, string name)
     {
-        Wait(visitor, static () => FirebaseManager.I.FindProvider(SignInMethod.Apple) is not null);
+        Wait(visitor, static () => CloudLink.I.FindProvider(SignInMethod.Apple) is not null);
         OpenSettings(visitor);
         visitor.Tap("apple");
         Wait(visitor, () => visitor.World.App.OpenedAddress != "");
@@ -81,7 +81,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             SignIn(visitor, servers, "ann");
             Assert.Equal(7, Visitor.Player.Level);
             GoTo(visitor, 9);
-            Wait(visitor, static () => !FirebaseManager.I.IsOwing);
+            Wait(visitor, static () => !CloudLink.I.IsOwing);
             Assert.Empty(visitor.Errors);
         }
         using (var visitor = Start(second))
@@ -90,7 +90,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             SignIn(visitor, servers, "ann");
             Assert.Equal(9, Visitor.Player.Level);
             GoTo(visitor, 12);
-            Wait(visitor, static () => !FirebaseManager.I.IsOwing);
+            Wait(visitor, static () => !CloudLink.I.IsOwing);
             Assert.Empty(visitor.Errors);
         }
         // Offline, and less far than the other: what the cloud holds wins once it can be reached.
@@ -110,7 +110,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         using (var visitor = Start(first))
         {
             visitor.Enter();
-            Wait(visitor, static () => FirebaseManager.I is { IsFirstSyncCompleted: true, IsOwing: false });
+            Wait(visitor, static () => CloudLink.I is { IsFirstSyncCompleted: true, IsOwing: false });
         }
         using (var visitor = Start(second))
         {
@@ -127,7 +127,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         BeginAt(visitor, 7);
         SignIn(visitor, servers, "cleo");
         var coins = Visitor.Player.GetCoin();
-        FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!.csRewardData.coin = 1234;
+        RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!.csRewardData.coin = 1234;
         visitor.GoTo(7);
         visitor.Until(() => Visitor.Popup == PopupID.Reward && Visitor.Player.GetCoin() >= coins + 1234);
         Assert.False(Visitor.Player.CSRewardInfo.HasReward());
@@ -155,7 +155,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             visitor.Tap("ok");
             Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
             Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
-            Assert.Equal((6, false), (Visitor.Player.Level, FirebaseManager.I.IsLoggedInByThirdParty));
+            Assert.Equal((6, false), (Visitor.Player.Level, CloudLink.I.IsLoggedInByThirdParty));
             Assert.Empty(visitor.Errors);
         }
         using (var visitor = Start(first))

@@ -62,10 +62,10 @@ sealed class CarelessPlayer : IDisposable
         }
         if (random.Next(3) == 0) ComeHome();
         // The settings have a button that begins with the title again.
-        visitor.Until(static () => Global.ServerUserInfo is not null);
+        visitor.Until(static () => Global.Player is not null);
         AssertSound();
 
-        var (left, user, record, belongings) = (folder, Global.UserInfo!.ID, Common.ObjectToJson(Record), Describe());
+        var (left, user, record, belongings) = (folder, Global.Notes!.ID, Json.ObjectToJson(Record), Describe());
         folder = Copy();
         visitor.Dispose();
         Delete(left);
@@ -109,23 +109,23 @@ sealed class CarelessPlayer : IDisposable
 
     // ---- what must outlast a kill
 
-    static ServerUserData Record => FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
+    static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
     /// The whole record, as a store without a game has it.
     static string ReadRecord(string folder, string user)
     {
         using var store = new KeyValueStore(folder);
-        return store.GetText(NetworkCommon.MakeServerUserDataKey(user));
+        return store.GetText(RecordKeeper.MakeKey(user));
     }
 
     /// What no start and no calendar may change.
     static Dictionary<string, object?> Describe()
     {
-        var (record, used) = (Record, MainAssetCommon.LoadUsedBoosterInfo());
+        var (record, used) = (Record, LevelNotes.LoadUsedBoosterInfo());
         var belongings = new Dictionary<string, object?>
         {
             ["player"] = record.userUID, ["level"] = record.level, ["stars"] = record.star, ["coins"] = record.GetCoin() + record.remainObtainedCoin,
-            ["merge board"] = Common.ObjectToJson(record.mergeData), ["purchases"] = record.purchasedShopItemDataList?.Count ?? 0,
+            ["merge board"] = Json.ObjectToJson(record.mergeData), ["purchases"] = record.purchasedShopItemDataList?.Count ?? 0,
             ["lessons"] = record.endedTutorialIDList.Count, ["puzzles"] = record.episodePuzzleDataList.Count,
         };
         // What the level has used, or not used, is settled by the next start.

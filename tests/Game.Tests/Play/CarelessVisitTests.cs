@@ -48,13 +48,13 @@ public sealed class CarelessVisitTests : IDisposable
         {
             visitor.Enter();
             visitor.TapBoard();
-            (user, uid) = (Global.UserInfo!.ID, Visitor.Player.UserUID!);
+            (user, uid) = (Global.Notes!.ID, Visitor.Player.UserUID!);
         }
         string[] keys =
         [
-            NetworkCommon.MakeServerUserDataKey(user), LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO,
-            UserLocalInfoManager.MakeUserInfoKey(user),
-            UserLocalInfoManager.MakeUsedBoosterInfoKey(user),
+            RecordKeeper.MakeKey(user), LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO,
+            NotesKeeper.MakeNotesKey(user),
+            NotesKeeper.MakeUsedBoosterInfoKey(user),
         ];
         Parallel.For(0, Malice.Times(20), number =>
         {

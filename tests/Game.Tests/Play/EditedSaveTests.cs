@@ -55,7 +55,7 @@ public sealed class EditedSaveTests
         {
             using var visit = new CuriousVisit(store, new MovedClock(today));
             visit.Enter();
-            var record = JsonNode.Parse(store.GetText(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID)))!;
+            var record = JsonNode.Parse(store.GetText(RecordKeeper.MakeKey(Global.Notes!.ID)))!;
             visit.Explore(1);
             // What can't be read is told in the log, and so is each repair of the board.
             var broken = errors.Messages.Find(static message => message.Contains("ended with an error") && !message.Contains("MainThreadHelper"));

@@ -17,7 +17,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var world = new World(1);
         GameApp.Prepare(world);
-        var scenery = Template.Get("UI/Prefab/Page/Intro").Model.FindAll<Image>().First(static image => image.Node.Name == "middle").Picture;
+        var scenery = Template.Get("UI/Screens/Page/Intro").Model.FindAll<Image>().First(static image => image.Node.Name == "middle").Picture;
         Assert.Equal(GameApp.Scenery, scenery?.Path);
     }
 
@@ -96,7 +96,7 @@ public sealed class FirstHourTests : IDisposable
         var tips = new HashSet<string>();
         for (var i = 0; i < 3; i++)
         {
-            visitor.Level.ExitInGame(MainAssetCommon.MakeDirectStartInfo());
+            visitor.Level.ExitInGame(LevelStarts.MakeDirectStartInfo());
             visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
             visitor.Wait(0.5f);
             tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find<Text>()!.Value);
@@ -199,10 +199,10 @@ public sealed class FirstHourTests : IDisposable
         using var visitor = new Visitor(folder);
         visitor.Enter();
         PlatformData.Change(static data => (data.isLoggedInFacebook, data.isLoggedInApple) = (true, true));
-        var letter = Uri.UnescapeDataString(SupportMail.MakeAddress(Visitor.Player, Global.UserInfo!));
+        var letter = Uri.UnescapeDataString(SupportMail.MakeAddress(Visitor.Player, Global.Notes!));
         Assert.StartsWith("mailto:help@", letter);
         var cipher = letter.Split('\n').Single(static line => line.StartsWith("User ID : "))[10..];
-        Assert.Equal(Visitor.Player.UserUID, ExtensionMethods.Decrypt(cipher));
+        Assert.Equal(Visitor.Player.UserUID, Cipher.Decrypt(cipher));
         Assert.Contains("\nLogin : Facebook, Apple\n", letter);
     }
 
@@ -220,7 +220,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
             var promised = DataManager.I.GetWinStreakDataByStreakCount(wins)?.rewardPrePlayBoosterTypes.Length ?? 0;
             Assert.Equal(promised,
-                visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { ID: var id } && Common.IsPowerUpID(id)));
+                visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { ID: var id } && ElementIDs.IsPowerUpID(id)));
             visitor.Level.ResultEvaluator.ForceClear = true;
             visitor.PlayToTheEnd();
             visitor.Tap("next");
@@ -319,7 +319,7 @@ public sealed class FirstHourTests : IDisposable
             using var visitor = new Visitor(folder);
             visitor.Enter();
             Assert.Equal((PageID.InGame, 5), (Visitor.Page, Visitor.Player.GetLife()));
-            Assert.Equal(0, Visitor.Player.GetLoseStreakCount(Common.LEVELCATEGORYID_MAIN));
+            Assert.Equal(0, Visitor.Player.GetLoseStreakCount(LevelCategory.MAIN));
         }
         using var last = new Visitor(folder);
         last.Enter();
@@ -387,7 +387,7 @@ public sealed class FirstHourTests : IDisposable
         {
             visitor.Enter();
             visitor.GoTo(7);
-            key = NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID);
+            key = RecordKeeper.MakeKey(Global.Notes!.ID);
         }
         File.Delete(Path.Combine(folder, "store.copy.db"));
         if (hasCopy) File.Copy(Path.Combine(folder, "store.db"), Path.Combine(folder, "store.copy.db"));
@@ -396,7 +396,7 @@ public sealed class FirstHourTests : IDisposable
         using var next = new Visitor(folder);
         next.Until(() => Visitor.Popup == (hasCopy ? PopupID.MsgConfirm : PopupID.General));
         next.Tap(answer);
-        next.Until(static () => Global.ServerUserInfo is not null);
+        next.Until(static () => Global.Player is not null);
         Assert.Equal(level, Visitor.Player.Level);
     }
 }

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class InboxTests
 {
-    static ServerUserData Record => FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Global.UserInfo!.ID))!;
+    static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
     [Fact]
     public void Lives_without_room_wait_behind_the_full_counter()
@@ -16,16 +16,16 @@ public sealed class InboxTests
         visitor.LookAround();
         visitor.Tap("heart");
         visitor.Until(static () => PageManager.I.GetCurrPageData()!.Page is UINewLobby { ScrollPosition: 0.25f });
-        var waiting = Visitor.Player.SurplusHeartInfoList.Count;
+        var waiting = Visitor.Player.SurplusLifeInfoList.Count;
         Assert.True(waiting > 0);
 
         visitor.Tap("take");
         visitor.Wait(1);
-        Assert.Equal((5, waiting), (Visitor.Player.GetLife(), Visitor.Player.SurplusHeartInfoList.Count));
+        Assert.Equal((5, waiting), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeInfoList.Count));
         Record.rewardedUserAssetData.life = 4;
         visitor.Tap("take");
         visitor.Wait(1);
-        Assert.Equal((5, waiting - 1), (Visitor.Player.GetLife(), Visitor.Player.SurplusHeartInfoList.Count));
+        Assert.Equal((5, waiting - 1), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeInfoList.Count));
         Assert.Empty(visitor.Errors);
     }
 }

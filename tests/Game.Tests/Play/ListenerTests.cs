@@ -19,7 +19,7 @@ public sealed class ListenerTests
 
         void PlayOne()
         {
-            Global.StartInGame_Main(MainAssetCommon.MakeNextStartInfo()!, null);
+            Global.StartInGame_Main(LevelStarts.MakeNextStartInfo()!, null);
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
             visitor.TapBoard();
             visitor.Level.ExitInGame();

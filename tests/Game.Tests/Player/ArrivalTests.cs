@@ -1,24 +1,24 @@
 using Fernwick;
-using Arrive = Fernwick.Protocol_GetServerUserData;
+using Arrive = Fernwick.Protocol_GetPlayerRecord;
 
 namespace Game.Tests;
 
 /// What happens to the record when the player comes in.
 public sealed class ArrivalTests : IDisposable
 {
-    const int Main = Common.LEVELCATEGORYID_MAIN;
+    const int Main = LevelCategory.MAIN;
 
     readonly RuleWorld world = new RuleWorld().WithPlayer(null);
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData Record => RuleWorld.Record;
+    static PlayerRecord Record => RuleWorld.Record;
 
     Arrive.ResponseParam Come(Action<Arrive.RequestParam>? change = null)
     {
         var request = new Arrive.RequestParam { useReleaseLevel = true };
         change?.Invoke(request);
-        return world.Ask<Arrive.ResponseParam>(ProtocolID.GetServerUserData, request);
+        return world.Ask<Arrive.ResponseParam>(ProtocolID.GetPlayerRecord, request);
     }
 
     [Fact]
@@ -26,14 +26,14 @@ public sealed class ArrivalTests : IDisposable
     {
         using var errors = new Errors();
         var (response, constants) = (Come(), world.Constants);
-        Assert.Null(response.oldServerUserData);
+        Assert.Null(response.oldRecord);
         Assert.True(response.changedMaxLevel);
         Assert.Equal((1, 1, constants.initLifeCount, constants.initCoinCount),
             (Record.levelGroupID, Record.level, Record.GetLife(), Record.GetCoin()));
         Assert.Equal((constants.initBoosterCount_4, constants.initPrePlayBoosterCount_Area),
             (Record.GetBoosterCount(4), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area)));
-        Assert.Equal(Common.ApplicationVersion, Record.currentVersion);
-        Assert.NotNull(Record.surplusHeartDataList);
+        Assert.Equal(GameBuild.ApplicationVersion, Record.currentVersion);
+        Assert.NotNull(Record.surplusLifeDataList);
         Assert.Empty(errors.Messages);
 
         Assert.False(Come().changedMaxLevel);
@@ -71,18 +71,18 @@ public sealed class ArrivalTests : IDisposable
     {
         Come();
         (Record.mergeData.currentEpisodeID, Record.lastGeneratedPuzzleID) = (1, 1);
-        Record.episodePuzzleDataList = [new() { episodeID = 1, PuzzlePieceIndexListInCell = [3, .. Enumerable.Repeat(Common.INVALID_INDEX, 15)] }];
+        Record.episodePuzzleDataList = [new() { episodeID = 1, PuzzlePieceIndexListInCell = [3, .. Enumerable.Repeat(Numbers.INVALID_INDEX, 15)] }];
         Record.contentEventDataList = [new() { ID = 7, startTick = world.Now.Ticks }];
         world.With(new ContentsEventData { ID = 7 });
-        var user = Global.UserInfo!;
-        user.notShownDirection_EpisodePuzzlePieceList = [2, 3];
-        foreach (var id in new[] { 6, 7, 8 }) user.GetOrCreateContentEventHistory(id, 1);
+        var notes = Global.Notes!;
+        notes.notShownDirection_EpisodePuzzlePieceList = [2, 3];
+        foreach (var id in new[] { 6, 7, 8 }) notes.GetOrCreateContentEventHistory(id, 1);
 
         ProtocolErrorCode? answer = null;
-        MainAssetCommon.CallProtocol_GetServerUserData(false, code => answer = code);
+        PlayerCalls.CallProtocol_GetPlayerRecord(false, code => answer = code);
         world.Until(() => answer is not null);
-        Assert.Equal([3], user.notShownDirection_EpisodePuzzlePieceList);
-        Assert.Equal(7, Assert.Single(user.contentEventHistory).contentsEventID);
+        Assert.Equal([3], notes.notShownDirection_EpisodePuzzlePieceList);
+        Assert.Equal(7, Assert.Single(notes.contentEventHistory).contentsEventID);
     }
 
     [Theory]
@@ -125,9 +125,9 @@ public sealed class ArrivalTests : IDisposable
         world.With(new CustomRewardData { ID = 10, version = "1.0.0" }, new() { ID = 11, version = "1.1.0", level = 10 },
             new() { ID = 12, version = "1.1.0", level = 30 },
             new() { ID = 13, version = "1.2.0" }, new() { ID = 14, version = "1.10.0" });
-        var record = new ServerUserData { level = level, currentVersion = "1.2.0" };
+        var record = new PlayerRecord { level = level, currentVersion = "1.2.0" };
         record.customRewardData.lastClaimedCustomRewardVersion = last;
-        NetworkLogic.CheckGetCustomReward(record);
+        CustomRewardRules.CheckGetCustomReward(record);
         Assert.Equal(expected, string.Join(',', record.customRewardData.unclaimedCustomRewardIDList));
     }
 
@@ -141,9 +141,9 @@ public sealed class ArrivalTests : IDisposable
     public void A_quest_stays_for_its_day_and_until_its_reward_is_taken(int days, int progress, bool isRewarded, bool isNew)
     {
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
-        var record = new ServerUserData { nextMissionUID = 9,
+        var record = new PlayerRecord { nextMissionUID = 9,
             singleQuest = new() { UID = 1, ID = 1, progress = progress, isRewarded = isRewarded, addedTimeTick = world.Now.Ticks } };
-        Assert.Equal(isNew, NetworkLogic.CheckRefreshSingleQuest(record, world.Now.AddDays(days)) is not null);
+        Assert.Equal(isNew, QuestRules.CheckRefreshSingleQuest(record, world.Now.AddDays(days)) is not null);
     }
 
     [Theory]
@@ -153,6 +153,6 @@ public sealed class ArrivalTests : IDisposable
     public void Weeks_end_with_their_sunday(int today, DayType day, int hour, int expected)
     {
         world.Now = new(2026, 3, today, 12, 0, 0, DateTimeKind.Utc);
-        Assert.Equal(new DateTime(2026, 3, expected, hour, 0, 0), NetworkLogic.GetTargetDateTime(day, hour));
+        Assert.Equal(new DateTime(2026, 3, expected, hour, 0, 0), QuestRules.GetTargetDateTime(day, hour));
     }
 }

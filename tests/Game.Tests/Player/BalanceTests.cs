@@ -7,7 +7,7 @@ public sealed class BalanceTests : IDisposable
 {
     readonly RuleWorld world = new();
     readonly Errors errors = new();
-    readonly ServerUserData record = new();
+    readonly PlayerRecord record = new();
 
     public void Dispose()
     {
@@ -83,11 +83,11 @@ public sealed class BalanceTests : IDisposable
     [Fact]
     public void Lives_without_room_go_to_the_inbox_and_then_become_time()
     {
-        record.surplusHeartDataList = [];
+        record.surplusLifeDataList = [];
         record.rewardedUserAssetData.life = 4;
         record.AddLife_Rewarded(3);
         Assert.Equal(5, record.GetLife());
-        Assert.Equal(world.Now.Ticks, Assert.Single(record.surplusHeartDataList).addedTimeTicks);
+        Assert.Equal(world.Now.Ticks, Assert.Single(record.surplusLifeDataList).addedTimeTicks);
         Assert.Equal(world.Now.AddMinutes(30).Ticks, record.GetTickOfTimeBasedItem(Heart));
     }
 
@@ -160,7 +160,7 @@ public sealed class BalanceTests : IDisposable
     [Fact]
     public void A_gift_of_energy_alone_is_a_gift()
     {
-        var gift = new ServerUserData.CSRewardData { UID = 4, energy = 5, boosterDataList = [new() { ID = 1, count = 2 }] };
+        var gift = new PlayerRecord.CSRewardData { UID = 4, energy = 5, boosterDataList = [new() { ID = 1, count = 2 }] };
         record.csRewardData.SetUID(9);
         record.csRewardData.boosterDataList.Add(new() { ID = 3, count = 1 });
         record.csRewardData.SetData(gift);

@@ -4,10 +4,10 @@ namespace Game.Tests;
 
 public class CloudFormTests
 {
-    static Dictionary<string, object?> Written(object record) => FireStoreExtension.MakeToDictionaryByAttribute(record)!;
+    static Dictionary<string, object?> Written(object record) => CloudForm.MakeToDictionaryByAttribute(record)!;
 
     /// Both forms say everything about a record; the hints also tell absent from empty.
-    static string All(ServerUserData record) => Common.ObjectToJsonWithTypeHintName(record);
+    static string All(PlayerRecord record) => Json.ObjectToJsonWithTypeHintName(record);
 
     public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 40)];
 
@@ -16,7 +16,7 @@ public class CloudFormTests
     {
         var record = RichRecord.Make(seed, gaps: true);
         record.singleQuest = new BingoMissionData.MissionData { ID = 7, rewardID = 8 };
-        Assert.Equal(All(FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData>(Written(record))!), All(record.Clone()));
+        Assert.Equal(All(CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(Written(record))!), All(record.Clone()));
         Assert.Empty(record.Clone().GetDiffDictWith(Written(record.Clone())));
     }
 
@@ -43,30 +43,30 @@ public class CloudFormTests
     [Fact]
     public void What_a_document_lacks_keeps_its_default_and_null_means_none()
     {
-        var record = FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData>(new() { ["16"] = 7L, ["52"] = 3L, ["65"] = 1.5, ["1006"] = null,
+        var record = CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(new() { ["16"] = 7L, ["52"] = 3L, ["65"] = 1.5, ["1006"] = null,
             ["2001"] = new List<object?> { 4L } })!;
         Assert.Equal((7, 1, CurrencyType.Star, 1.5f),
             (record.level, record.levelGroupID, record.lastConsumeCurrencyTypeForStartInGame, record.ltvRevenueValue));
         Assert.Null(record.csRewardData);
         Assert.Equal([4], record.endedTutorialIDList);
         Assert.NotNull(record.mergeData);
-        Assert.Throws<OverflowException>(() => FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData>(new() { ["16"] = long.MaxValue }));
-        Assert.Equal(new Coord(3, 0), FireStoreExtension.MakeFromDictionaryByAttribute(typeof(Coord), new() { ["0"] = 3L }));
+        Assert.Throws<OverflowException>(() => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(new() { ["16"] = long.MaxValue }));
+        Assert.Equal(new Coord(3, 0), CloudForm.MakeFromDictionaryByAttribute(typeof(Coord), new() { ["0"] = 3L }));
     }
 
     [Theory]
     [InlineData("level", "16")]
     [InlineData("documentID", "2")]
-    [InlineData("lastFureTimeTick", "5")]
+    [InlineData("lastFutureTimeTick", "5")]
     [InlineData("nothing", "")]
-    public void A_field_is_known_by_its_number(string name, string number) => Assert.Equal(number, ServerUserData.GetCachedFieldValue(name));
+    public void A_field_is_known_by_its_number(string name, string number) => Assert.Equal(number, PlayerRecord.GetCachedFieldValue(name));
 
     // ---- uploads
 
     [Fact]
     public void An_upload_names_what_changed_and_takes_lists_whole()
     {
-        var before = new ServerUserData { freeBoosterDataList = [new() { ID = 1 }, new() { ID = 2 }] };
+        var before = new PlayerRecord { freeBoosterDataList = [new() { ID = 1 }, new() { ID = 2 }] };
         var now = before.Clone();
         now.freeBoosterDataList[1].count = 5;
         now.rewardedUserAssetData.coin = 3;
@@ -94,14 +94,14 @@ public class CloudFormTests
             ["4"] = true,
             ["7"] = new Dictionary<string, object?> { ["1"] = 1, ["2"] = 3 },
             ["8"] = null,
-        }, FireStoreExtension.MergeDictionary(earlier, later));
+        }, CloudForm.MergeDictionary(earlier, later));
     }
 
     [Fact]
     public void A_value_can_be_put_deep_into_a_document() =>
         AssertSame(new Dictionary<string, object?> { ["5"] = new Dictionary<string, object?> { ["1"] = new Dictionary<string, object?> { ["0"] = 2,
             ["1"] = 3 } } },
-            FireStoreExtension.Chain([], new Coord(2, 3), 5, 1));
+            CloudForm.Chain([], new Coord(2, 3), 5, 1));
 
     static void AssertSame(object? expected, object? actual)
     {

@@ -17,7 +17,7 @@ public sealed class ContentRecordTests : IDisposable
         .With(new MissionData { ID = 1, missionGoalCount = 5 });
 
     readonly Errors errors = new();
-    readonly ServerUserData record = new();
+    readonly PlayerRecord record = new();
 
     public void Dispose()
     {
@@ -57,10 +57,10 @@ public sealed class ContentRecordTests : IDisposable
         var bingo = Assert.Single(record.openContentsDataList);
         world.Now = world.Now.AddDays(1);
         record.UpdateOpenContents(20);
-        Assert.Equal(Common.GetGeneralFormat(RichRecord.Now), bingo.openDateTime);
+        Assert.Equal(Formats.GetGeneralFormat(RichRecord.Now), bingo.openDateTime);
         bingo.openDateTime = "soon";
         record.UpdateOpenContents(20);
-        Assert.Equal(Common.GetGeneralFormat(world.Now), Assert.Single(record.openContentsDataList).openDateTime);
+        Assert.Equal(Formats.GetGeneralFormat(world.Now), Assert.Single(record.openContentsDataList).openDateTime);
     }
 
     // ---- events
@@ -87,7 +87,7 @@ public sealed class ContentRecordTests : IDisposable
     [Fact]
     public void An_event_without_missions_has_no_current_one()
     {
-        var contentEvent = new ServerUserData.ContentEventData { ID = 11 };
+        var contentEvent = new PlayerRecord.ContentEventData { ID = 11 };
         Assert.Null(contentEvent.GetCurrentMissionData());
         Assert.False(contentEvent.IsLastMission());
         Assert.False(contentEvent.IsEnded());
@@ -99,10 +99,10 @@ public sealed class ContentRecordTests : IDisposable
     [Fact]
     public void A_puzzle_is_packed_as_a_row_of_bits()
     {
-        Assert.Equal([570], NetworkLogic.EncryptPuzzleData([2, -1, 0, 1], 1));
-        Assert.Equal([-1, -1, -1, (1 << 29) - 1], NetworkLogic.EncryptPuzzleData([.. Enumerable.Repeat(-1, 25)], 2));
+        Assert.Equal([570], PackedPuzzles.EncryptPuzzleData([2, -1, 0, 1], 1));
+        Assert.Equal([-1, -1, -1, (1 << 29) - 1], PackedPuzzles.EncryptPuzzleData([.. Enumerable.Repeat(-1, 25)], 2));
         List<int> cells = [.. Enumerable.Range(0, 25).Select(i => (i * 7 + 3) % 26 - 1)];
-        Assert.Equal(cells, NetworkLogic.DecryptPuzzleData(NetworkLogic.EncryptPuzzleData(cells, 2), 2));
+        Assert.Equal(cells, PackedPuzzles.DecryptPuzzleData(PackedPuzzles.EncryptPuzzleData(cells, 2), 2));
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public sealed class ContentRecordTests : IDisposable
             videoRewardedPrePlayBoosterTypes = [PrePlayBoosterType.Line],
             videoRewardedPrePlayBoosterCounts = [1],
         };
-        record.surplusHeartDataList = [];
+        record.surplusLifeDataList = [];
         record.AddVideoRewardedPrePlayBoosterData(PrePlayBoosterType.Color, 5);
         record.ApplyRewardData(reward, 2, true);
         Assert.Equal((20, 5, 2, 6), (record.GetCoin(), record.GetLife(), record.GetEnergy(), record.GetBoosterCount_Purchased(2)));

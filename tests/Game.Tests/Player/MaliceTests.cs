@@ -6,14 +6,14 @@ namespace Game.Tests;
 /// Whatever is asked, and whenever the game dies: the player keeps what the last answer said.
 public sealed class MaliceTests
 {
-    static string Key => NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID);
+    static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 
     [Fact]
     public void Whatever_is_asked_the_record_stays_sound() => Parallel.For(0, Malice.Times(20), static number =>
     {
         using var store = new KeyValueStore();
         using var player = new RulePlayer(store, number);
-        Template.Get("UI/Prefab/UIManager").Instantiate(player.World);
+        Template.Get("UI/Screens/UIManager").Instantiate(player.World);
         player.ComeIn();
         for (var i = 0; i < 250; i++)
         {
@@ -24,38 +24,38 @@ public sealed class MaliceTests
         }
     });
 
-    static ServerUserData Load(KeyValueStore store) => Common.JsonToObject<ServerUserData>(store.GetText(Key))!;
+    static PlayerRecord Load(KeyValueStore store) => Json.JsonToObject<PlayerRecord>(store.GetText(Key))!;
 
-    static void AssertSound(KeyValueStore store, ServerUserData before, RulePlayer player, string wish)
+    static void AssertSound(KeyValueStore store, PlayerRecord before, RulePlayer player, string wish)
     {
         if (FindFault(store, before, player) is { } fault) Assert.Fail($"{fault} {wish}: {player.LastRequest}");
     }
 
-    static string? FindFault(KeyValueStore store, ServerUserData before, RulePlayer player)
+    static string? FindFault(KeyValueStore store, PlayerRecord before, RulePlayer player)
     {
         if (player.LastResponse is not { } response) return "There is no answer.";
         if (ProtocolManager.I.IsRunning) return "The protocol still runs.";
         if (TopDimmer.I.GetDimmerCount() > 0) return TopDimmer.I.GetDimmerListFormattedString();
 
         var (text, record) = (store.GetText(Key), Load(store));
-        if (Common.ObjectToJson(record) != text) return "The record is read as another one.";
-        if (Common.ObjectToJson(record.Clone()) != text) return "The record is copied as another one.";
+        if (Json.ObjectToJson(record) != text) return "The record is read as another one.";
+        if (Json.ObjectToJson(record.Clone()) != text) return "The record is copied as another one.";
         foreach (var (name, count) in Balances(record)) if (count < 0) return $"{name} is {count}.";
         return response.errorCode != ProtocolErrorCode.Success && !Goods(before).SequenceEqual(Goods(record)) ? "A refusal has a price." : null;
     }
 
-    static IEnumerable<(string, int)> Balances(ServerUserData record) =>
+    static IEnumerable<(string, int)> Balances(PlayerRecord record) =>
     [
         .. Goods(record), ("stars", record.star), ("coins to come", record.remainObtainedCoin), ("energy to come", record.remainObtainedEnergy),
         ("score", record.forestLeagueScore),
         .. Assets(record.purchasedUserAssetData), .. Assets(record.rewardedUserAssetData),
     ];
 
-    static IEnumerable<(string, int)> Assets(ServerUserData.UserAssetData assets) =>
+    static IEnumerable<(string, int)> Assets(PlayerRecord.UserAssetData assets) =>
         [("life", assets.life), ("ticket", assets.ticket), ("energy", assets.energy), ("star", assets.star)];
 
     /// What neither time nor a refusal changes.
-    static IEnumerable<(string, int)> Goods(ServerUserData record) =>
+    static IEnumerable<(string, int)> Goods(PlayerRecord record) =>
     [
         ("coins", record.purchasedUserAssetData.coin), ("coins", record.rewardedUserAssetData.coin),
         .. new[] { record.purchasedUserAssetData, record.rewardedUserAssetData }.SelectMany(static assets => assets.boosterDataList)
@@ -72,11 +72,11 @@ public sealed class MaliceTests
         var record = RichRecord.Make(number, gaps: number % 2 == 0);
         (record.levelGroupID, record.level, record.useReleaseLevel) = (1, 1 + number % 20, true);
         record.openContentsDataList = [.. Enum.GetValues<ContentsOpenType>()
-            .Select(static type => new ServerUserData.ContentsOpenData { contentsOpenType = type })];
-        store.Set(Key, Common.ObjectToJson(record));
+            .Select(static type => new PlayerRecord.ContentsOpenData { contentsOpenType = type })];
+        store.Set(Key, Json.ObjectToJson(record));
         using var player = new RulePlayer(store, number);
         player.ComeIn();
-        for (var category = Common.LEVELCATEGORYID_MAIN; category <= Common.LEVELCATEGORYID_ALLSTARARENA; category++)
+        for (var category = LevelCategory.MAIN; category <= LevelCategory.ALLSTARARENA; category++)
         {
             Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastRequest}");
             player.Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
@@ -93,9 +93,9 @@ public sealed class MaliceTests
     {
         var random = new Random(number);
         using var store = new KeyValueStore();
-        store.Set(Key, SpoiltJson.From(Common.ObjectToJson(RichRecord.Make(number % 50, gaps: number % 2 == 0)), random));
+        store.Set(Key, SpoiltJson.From(Json.ObjectToJson(RichRecord.Make(number % 50, gaps: number % 2 == 0)), random));
         using var player = new RulePlayer(store, number);
-        Template.Get("UI/Prefab/UIManager").Instantiate(player.World);
+        Template.Get("UI/Screens/UIManager").Instantiate(player.World);
         player.ComeIn();
         Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastResponse?.errorCode}");
         for (var i = 0; i < 10; i++)
@@ -108,7 +108,7 @@ public sealed class MaliceTests
     [Fact]
     public void No_number_of_a_spoilt_record_is_a_debt()
     {
-        var record = ServerUserData.Tidy(new() { level = -7, star = -7, forestLeagueScore = int.MinValue, remainObtainedCoin = -7 });
+        var record = PlayerRecord.Tidy(new() { level = -7, star = -7, forestLeagueScore = int.MinValue, remainObtainedCoin = -7 });
         Assert.Equal((1, 0, 0, 0), (record.level, record.star, record.forestLeagueScore, record.remainObtainedCoin));
     }
 

@@ -11,7 +11,7 @@ public sealed class PlayerCopyTests : IDisposable
         .With([.. Enumerable.Range(1, 3).Select(static id =>
             new EpisodeData { ID = id, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [0, 1, 2, 3] })]);
 
-    readonly ServerUserInfo player = new();
+    readonly PlayerView player = new();
 
     public PlayerCopyTests()
     {
@@ -22,7 +22,7 @@ public sealed class PlayerCopyTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData Rich(int episode = 3)
+    static PlayerRecord Rich(int episode = 3)
     {
         var record = RichRecord.Make();
         record.mergeData.currentEpisodeID = episode;
@@ -36,14 +36,14 @@ public sealed class PlayerCopyTests : IDisposable
         var record = Rich();
         player.SetInfo(record);
         var earlier = player.Clone();
-        var before = Common.ObjectToJson(player.ToServerUserData());
+        var before = Json.ObjectToJson(player.ToRecord());
         record.rewardedUserAssetData.boosterDataList[0].count++;
         record.multiPlayData.ponyRaceData.competitorList[0].currentLevel++;
         record.contentEventDataList[0].missionDataList[0].progress++;
-        Assert.Equal(before, Common.ObjectToJson(player.ToServerUserData()));
+        Assert.Equal(before, Json.ObjectToJson(player.ToRecord()));
         player.SetInfo(record);
-        Assert.NotEqual(before, Common.ObjectToJson(player.ToServerUserData()));
-        Assert.Equal(before, Common.ObjectToJson(earlier.ToServerUserData()));
+        Assert.NotEqual(before, Json.ObjectToJson(player.ToRecord()));
+        Assert.Equal(before, Json.ObjectToJson(earlier.ToRecord()));
     }
 
     [Fact]
@@ -67,17 +67,17 @@ public sealed class PlayerCopyTests : IDisposable
     [InlineData(7, 9999, 7)]
     public void Lives_come_back_with_time_up_to_the_most_there_may_be(int lives, int minutes, int expected)
     {
-        var record = new ServerUserData { lastHeartFillTimeTicks = world.Now.AddMinutes(-minutes).Ticks };
+        var record = new PlayerRecord { lastLifeFillTimeTicks = world.Now.AddMinutes(-minutes).Ticks };
         record.rewardedUserAssetData.life = lives;
         player.SetInfo(record);
-        Assert.Equal(expected, MainAssetCommon.GetTimeAppliedHeart(player));
+        Assert.Equal(expected, CurrentBalances.GetTimeAppliedHeart(player));
         Assert.Equal(expected == 0, player.NotEnoughLife(world.Now.Ticks));
     }
 
     [Fact]
     public void New_contents_show_a_notice_from_the_next_day_on()
     {
-        var record = new ServerUserData { level = 20 };
+        var record = new PlayerRecord { level = 20 };
         record.UpdateOpenContents(20);
         player.SetInfo(record);
         Assert.False(player.CanShowNotification(ContentsOpenType.Bingo));
@@ -91,7 +91,7 @@ public sealed class PlayerCopyTests : IDisposable
     public void Levels_of_the_arena_count_in_the_race()
     {
         (world.Constants.ponyRaceObjectiveCount, world.Constants.ponyRaceTargetRanking) = (5, 2);
-        var record = new ServerUserData();
+        var record = new PlayerRecord();
         var (contests, race) = (record.multiPlayData, record.multiPlayData.ponyRaceData);
         (race.startLevel, race.currentLevel, race.startedArenaPlayCount, contests.totalAllStarArenaPlayCount) = (10, 13, 4, 6);
         race.competitorList = [new() { deviceID = "A", startLevel = 1, currentLevel = 9 },

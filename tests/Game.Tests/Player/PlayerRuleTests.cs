@@ -5,7 +5,7 @@ namespace Game.Tests;
 public sealed class PlayerRuleTests : IDisposable
 {
     readonly RuleWorld world = new();
-    readonly ServerUserData record = new();
+    readonly PlayerRecord record = new();
 
     public void Dispose() => world.Dispose();
 
@@ -88,7 +88,7 @@ public sealed class PlayerRuleTests : IDisposable
     [InlineData("Grüße, 안녕")]
     public void What_is_encrypted_can_be_read_again(string text)
     {
-        Assert.Equal(text, ExtensionMethods.Decrypt(ExtensionMethods.Encrypt(text).Replace('+', ' ')));
-        Assert.NotEqual(text, ExtensionMethods.Encrypt(text));
+        Assert.Equal(text, Cipher.Decrypt(Cipher.Encrypt(text).Replace('+', ' ')));
+        Assert.NotEqual(text, Cipher.Encrypt(text));
     }
 }

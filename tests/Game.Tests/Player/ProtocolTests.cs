@@ -11,19 +11,19 @@ public class ProtocolTests : IDisposable
     public ProtocolTests()
     {
         Start();
-        FakeServer.I.SaveServerUserData(Key, new() { userID = "guest2", level = 7, lastHeartFillTimeTicks = world.Now.Ticks });
+        RecordKeeper.I.SaveRecord(Key, new() { userID = "guest2", level = 7, lastLifeFillTimeTicks = world.Now.Ticks });
     }
 
     public void Dispose() => world.Dispose();
 
-    static string Key => NetworkCommon.MakeServerUserDataKey("guest2");
+    static string Key => RecordKeeper.MakeKey("guest2");
 
     /// As after a start of the game: only what was stored is there.
     void Start()
     {
-        new UserLocalInfoManager(new(store)).LoadUserInfoOrAdd("");
+        new NotesKeeper(new(store)).LoadNotesOrAdd("");
         var node = new Node(World.Current, "server");
-        node.Add(new FakeServer());
+        node.Add(new RecordKeeper());
         node.Add(new ProtocolManager()).Add(change);
     }
 
@@ -33,7 +33,7 @@ public class ProtocolTests : IDisposable
         AResponseParam? response = null;
         change.Rule = record => record.level++;
         ProtocolManager.I.Request(change.ProtocolID, new(), answer => response = answer);
-        Assert.Equal(8, LocalSaveManager.I.GetObject<ServerUserData>(Key)!.level);
+        Assert.Equal(8, LocalSaveManager.I.GetObject<PlayerRecord>(Key)!.level);
         Assert.Null(response);
         World.Current.Step(1 / 60f);
         Assert.Equal(ProtocolErrorCode.Success, response!.errorCode);
@@ -51,7 +51,7 @@ public class ProtocolTests : IDisposable
         using (new Errors()) ProtocolManager.I.Request(change.ProtocolID, new(), answer => errors.Add(answer!.errorCode));
         Assert.Equal([ProtocolErrorCode.Fail], errors);
         Assert.False(ProtocolManager.I.IsRunning);
-        Assert.Equal(7, FakeServer.I.LoadServerUserData(Key)!.level);
+        Assert.Equal(7, RecordKeeper.I.LoadRecord(Key)!.level);
     }
 
     [Fact]
@@ -70,9 +70,9 @@ public class ProtocolTests : IDisposable
         var seen = new List<object>();
         change.Instantly = true;
         change.Rule = record => record.level++;
-        ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.ServerUserInfo!.Level), error => seen.Add(error));
+        ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.Player!.Level), error => seen.Add(error));
         change.Rule = record => throw new InvalidOperationException();
-        using (new Errors()) ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.ServerUserInfo!.Level),
+        using (new Errors()) ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.Player!.Level),
             error => seen.Add(error));
         Assert.Equal([8, ProtocolErrorCode.Fail], seen);
     }
@@ -95,11 +95,11 @@ public class ProtocolTests : IDisposable
         change.CanSave = false;
         change.Rule = static record => record.level = 12;
         ProtocolManager.I.Request(change.ProtocolID, new(), null);
-        Assert.Equal(12, FakeServer.I.LoadServerUserData(Key)!.level);
-        Assert.Equal(7, LocalSaveManager.I.GetObject<ServerUserData>(Key)!.level);
-        FakeServer.I.Node.Destroy();
+        Assert.Equal(12, RecordKeeper.I.LoadRecord(Key)!.level);
+        Assert.Equal(7, LocalSaveManager.I.GetObject<PlayerRecord>(Key)!.level);
+        RecordKeeper.I.Node.Destroy();
         World.Current.Step(1 / 60f);
-        Assert.Equal(12, LocalSaveManager.I.GetObject<ServerUserData>(Key)!.level);
+        Assert.Equal(12, LocalSaveManager.I.GetObject<PlayerRecord>(Key)!.level);
     }
 
     [Theory]
@@ -109,35 +109,35 @@ public class ProtocolTests : IDisposable
     public void Lives_come_back_in_whole_periods(int lives, double periods, int added, double left)
     {
         world.Constants.heartFillTimeMinute = 30;
-        var record = new ServerUserData { lastHeartFillTimeTicks = world.Now.Ticks };
+        var record = new PlayerRecord { lastLifeFillTimeTicks = world.Now.Ticks };
         record.rewardedUserAssetData.life = lives;
         var now = world.Now.AddMinutes(periods * 30);
         change.UpdateHeart(record, now);
         Assert.Equal(lives + added, record.GetLife());
-        if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastHeartFillTimeTicks)).TotalMinutes, 3);
+        if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastLifeFillTimeTicks)).TotalMinutes, 3);
     }
 
     [Fact]
     public void A_clock_that_was_set_back_does_not_change_the_latest_time()
     {
-        var record = new ServerUserData { lastFureTimeTick = world.Now.Ticks };
+        var record = new PlayerRecord { lastFutureTimeTick = world.Now.Ticks };
         AProtocol.UpdateTimeState(record, world.Now.AddHours(-1).Ticks);
-        Assert.Equal(world.Now.Ticks, record.lastFureTimeTick);
+        Assert.Equal(world.Now.Ticks, record.lastFutureTimeTick);
         AProtocol.UpdateTimeState(record, world.Now.AddHours(1).Ticks);
-        Assert.Equal(world.Now.AddHours(1).Ticks, record.lastFureTimeTick);
+        Assert.Equal(world.Now.AddHours(1).Ticks, record.lastFutureTimeTick);
     }
 
     sealed class Change : AProtocol
     {
-        public Action<ServerUserData> Rule = static _ => { };
+        public Action<PlayerRecord> Rule = static _ => { };
         public bool CanSave = true;
 
         public override ProtocolID ProtocolID => (ProtocolID)(-1);
 
-        protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+        protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
         {
             Rule(record!);
-            return new ResponseParam_Empty { serverUserData = record, canSaveServerUserData = CanSave };
+            return new ResponseParam_Empty { record = record, canSaveRecord = CanSave };
         }
     }
 }

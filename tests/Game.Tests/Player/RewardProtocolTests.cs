@@ -5,21 +5,21 @@ namespace Game.Tests;
 /// Refills, rewards, videos, the shop, and missions that pay.
 public sealed class RewardProtocolTests : IDisposable
 {
-    const int Main = Common.LEVELCATEGORYID_MAIN;
+    const int Main = LevelCategory.MAIN;
 
     readonly RuleWorld world = new RuleWorld().WithPlayer(MakePlayer());
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData MakePlayer()
+    static PlayerRecord MakePlayer()
     {
-        var record = new ServerUserData { userID = "guest2", level = 15, surplusHeartDataList = [], nextMissionUID = 9,
-            lastHeartFillTimeTicks = RichRecord.Now.Ticks, lastEnergyFillTimeTicks = RichRecord.Now.Ticks };
+        var record = new PlayerRecord { userID = "guest2", level = 15, surplusLifeDataList = [], nextMissionUID = 9,
+            lastLifeFillTimeTicks = RichRecord.Now.Ticks, lastEnergyFillTimeTicks = RichRecord.Now.Ticks };
         (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin) = (60, 40);
         return record;
     }
 
-    static ServerUserData Record => RuleWorld.Record;
+    static PlayerRecord Record => RuleWorld.Record;
 
     TResponse Ask<TResponse>(ProtocolID id, ARequestParam request) where TResponse : AResponseParam => world.Ask<TResponse>(id, request);
 
@@ -36,7 +36,7 @@ public sealed class RewardProtocolTests : IDisposable
         Record.rewardedUserAssetData.life = lives;
         var response = Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillHeart, new ARefillProtocol.RequestParam { refillCount = count });
         Assert.Equal((code, livesAfter, coins, surplus),
-            (response.errorCode, Record.GetLife(), Record.GetCoin(), Record.surplusHeartDataList!.Count));
+            (response.errorCode, Record.GetLife(), Record.GetCoin(), Record.surplusLifeDataList!.Count));
     }
 
     [Theory]
@@ -50,8 +50,8 @@ public sealed class RewardProtocolTests : IDisposable
         var response = Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart,
             new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. times] });
         Assert.Equal((code, used), (response.errorCode, response.addedCount));
-        Assert.Equal((lives + used, left), (Record.GetLife(), Record.surplusHeartDataList!.Count));
-        Assert.NotNull(response.serverUserData);
+        Assert.Equal((lives + used, left), (Record.GetLife(), Record.surplusLifeDataList!.Count));
+        Assert.NotNull(response.record);
     }
 
     // ---- videos
@@ -68,18 +68,18 @@ public sealed class RewardProtocolTests : IDisposable
                 .Select(static (kind, i) => new RewardVideoData { ID = i, rewardVideoType = kind, rewardID = 1, prob = 1 })])
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.LobbyAdReward });
         Record.rewardedUserAssetData.life = lives;
-        Record.lastHeartFillTimeTicks = world.Now.Ticks;
+        Record.lastLifeFillTimeTicks = world.Now.Ticks;
         Record.lastObtainedLobbyAdRewardTimeTicks = world.Now.AddMinutes(-minutes).Ticks;
         world.Constants.lobbyAdRewardCooltime = 240;
         var response = Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = type });
-        Assert.Equal((code, livesAfter, surplus), (response.errorCode, Record.GetLife(), Record.surplusHeartDataList!.Count));
+        Assert.Equal((code, livesAfter, surplus), (response.errorCode, Record.GetLife(), Record.surplusLifeDataList!.Count));
     }
 
     [Fact]
     public void What_weighs_nothing_is_never_drawn()
     {
         var counts = new int[3];
-        for (var i = 0; i < 4000; i++) counts[NetworkLogic.DrawByWeight([1, 0, 3])]++;
+        for (var i = 0; i < 4000; i++) counts[Numbers.DrawByWeight([1, 0, 3])]++;
         Assert.Equal(0, counts[1]);
         Assert.InRange(counts[0], 850, 1150);
     }

@@ -13,12 +13,12 @@ static class RichRecord
     const int ListLength = 16;
 
     /// With gaps, some lists, texts and records are absent or empty.
-    public static ServerUserData Make(int seed = 1, bool gaps = false)
+    public static PlayerRecord Make(int seed = 1, bool gaps = false)
     {
-        var record = (ServerUserData)new Maker(new(seed), gaps).Record(typeof(ServerUserData));
+        var record = (PlayerRecord)new Maker(new(seed), gaps).Record(typeof(PlayerRecord));
         if (gaps) return record;
         (record.levelGroupID, record.level, record.useReleaseLevel) = (1, 120, true);
-        (record.userID, record.nextMissionUID, record.lastFureTimeTick) = ("guest2", 1000, Now.Ticks);
+        (record.userID, record.nextMissionUID, record.lastFutureTimeTick) = ("guest2", 1000, Now.Ticks);
         return record;
     }
 
@@ -68,13 +68,13 @@ static class RichRecord
             return list;
         }
 
-        static bool IsInner(Type item) => item.DeclaringType == typeof(ALevelCategoryPlayData) || item == typeof(ServerUserData.MissionData);
+        static bool IsInner(Type item) => item.DeclaringType == typeof(ALevelCategoryPlayData) || item == typeof(PlayerRecord.MissionData);
 
         string Text(string name) => name switch
         {
             "signInUserIDList" => $"Facebook_{random.Next(100000)}",
-            "openDateTime" => Common.GetGeneralFormat(Now.AddMinutes(-random.Next(100000))),
-            "specialPropertyList" => $$"""{"__type":"MEP_RemainGenerateCount, MainAssets","remainGenerateCount":{{random.Next(50)}}}""",
+            "openDateTime" => Formats.GetGeneralFormat(Now.AddMinutes(-random.Next(100000))),
+            "specialPropertyList" => $$"""{"__type":"MEP_RemainGenerateCount","remainGenerateCount":{{random.Next(50)}}}""",
             "lastClaimedCustomRewardVersion" or "installedVersion" or "currentVersion" => $"1.{random.Next(20)}.0",
             _ => $"{name[..4]} {random.Next(100000)} é",
         };

@@ -5,23 +5,23 @@ namespace Game.Tests;
 /// A player whose record changes as in the game: by requests to protocols.
 sealed partial class RuleWorld
 {
-    static string PlayerKey => NetworkCommon.MakeServerUserDataKey("guest2");
+    static string PlayerKey => RecordKeeper.MakeKey("guest2");
 
     /// As it is stored; a test may prepare it.
-    public static ServerUserData Record => FakeServer.I.LoadServerUserData(PlayerKey)!;
+    public static PlayerRecord Record => RecordKeeper.I.LoadRecord(PlayerKey)!;
 
     /// With the tables and constants that the game ships.
-    public RuleWorld WithPlayer(ServerUserData? record)
+    public RuleWorld WithPlayer(PlayerRecord? record)
     {
         Constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
         ConstDataManager.I = new(Constants);
         DataManager.I.Load();
-        new UserLocalInfoManager(new(new())).LoadUserInfoOrAdd("");
+        new NotesKeeper(new(new())).LoadNotesOrAdd("");
         var node = new Node(world, "server");
         node.Add(new MainThreadHelper());
-        node.Add(new FakeServer());
+        node.Add(new RecordKeeper());
         node.Add(new ProtocolManager());
-        if (record is not null) FakeServer.I.SaveServerUserData(PlayerKey, record);
+        if (record is not null) RecordKeeper.I.SaveRecord(PlayerKey, record);
         return this;
     }
 

@@ -42,7 +42,7 @@ sealed partial class RuleWorld : IDisposable
     }
 
     /// To a cloud that the game answers itself.
-    public void Connect() => _ = new FirebaseManager(new LocalCloud("me", new(["Bramble", "Hazel3", "Fern"], 120), () => Now, ""));
+    public void Connect() => _ = new CloudLink(new LocalCloud("me", new(["Bramble", "Hazel3", "Fern"], 120), () => Now, ""));
 
     public void Dispose() => world.Dispose();
 }

@@ -6,22 +6,22 @@ namespace Game.Tests;
 
 public sealed class LevelProtocolTests : IDisposable
 {
-    const int Main = Common.LEVELCATEGORYID_MAIN;
+    const int Main = LevelCategory.MAIN;
 
     readonly RuleWorld world = new RuleWorld().WithPlayer(MakePlayer());
 
     public void Dispose() => world.Dispose();
 
-    static ServerUserData MakePlayer()
+    static PlayerRecord MakePlayer()
     {
-        var record = new ServerUserData { userID = "guest2", level = 15, useReleaseLevel = true, surplusHeartDataList = [],
-            lastHeartFillTimeTicks = RichRecord.Now.Ticks };
+        var record = new PlayerRecord { userID = "guest2", level = 15, useReleaseLevel = true, surplusLifeDataList = [],
+            lastLifeFillTimeTicks = RichRecord.Now.Ticks };
         record.rewardedUserAssetData.life = 5;
         record.rewardedUserAssetData.coin = 1000;
         return record;
     }
 
-    static ServerUserData Record => RuleWorld.Record;
+    static PlayerRecord Record => RuleWorld.Record;
 
     Start.ResponseParam Begin(Action<Start.RequestParam>? change = null)
     {
@@ -101,7 +101,7 @@ public sealed class LevelProtocolTests : IDisposable
     public void A_victory_gives_the_life_back_and_leads_on(InGameFailType failType, int level, int lives, int wins, int losses)
     {
         Begin();
-        var response = Finish(failType, request => request.bonusGold = failType == InGameFailType.None ? 30 : 0);
+        var response = Finish(failType, request => request.bonusCoin = failType == InGameFailType.None ? 30 : 0);
         Assert.Equal((level, lives, false), (Record.level, Record.GetLife(), Record.isPlaying));
         Assert.Equal((wins, losses), (Record.GetWinStreakCount(Main), Record.GetLoseStreakCount(Main)));
         Assert.Equal((response.addedEnergy, wins * 30), (Record.remainObtainedEnergy, Record.remainObtainedCoin));
@@ -135,16 +135,16 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void Boosters_that_were_used_are_paid_and_the_others_come_back()
     {
-        Record.SetBoosterData_Rewarded(Common.BOOSTER_ID_HAMMER, 3);
-        Record.SetFreeBoosterData(Common.BOOSTER_ID_ANVIL, 1);
+        Record.SetBoosterData_Rewarded(BoosterIDs.HAMMER, 3);
+        Record.SetFreeBoosterData(BoosterIDs.ANVIL, 1);
         Finish(InGameFailType.NormalFail, static request =>
         {
             (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) =
-                ([Common.BOOSTER_ID_HAMMER, Common.BOOSTER_ID_ANVIL], [2, 0], [false, true]);
+                ([BoosterIDs.HAMMER, BoosterIDs.ANVIL], [2, 0], [false, true]);
             (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
         });
         Assert.Equal((1, 0, 1),
-            (Record.GetBoosterCount(Common.BOOSTER_ID_HAMMER), Record.GetFreeBoosterCount(Common.BOOSTER_ID_ANVIL),
+            (Record.GetBoosterCount(BoosterIDs.HAMMER), Record.GetFreeBoosterCount(BoosterIDs.ANVIL),
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
@@ -181,7 +181,7 @@ public sealed class LevelProtocolTests : IDisposable
     {
         var template = new DifficultySequenceTemplateData { n2 = 1014, n1 = 1012, p1 = 1009, p2 = 1009, p3 = 1005, p4 = 1003 };
         Assert.Equal(expected, harder > 0
-            ? NetworkLogic.FindUpTryDifficultyIndex(template, harder, from) : NetworkLogic.FindDownTryDifficultyIndex(template, -harder, from));
+            ? DifficultyRules.FindUpTryDifficultyIndex(template, harder, from) : DifficultyRules.FindDownTryDifficultyIndex(template, -harder, from));
     }
 
     // ---- missions

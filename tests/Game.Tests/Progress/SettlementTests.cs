@@ -19,14 +19,14 @@ public sealed class SettlementTests : IDisposable
 
     public void Dispose() => player.Dispose();
 
-    static string Key => NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID);
-    static ServerUserData Record => FakeServer.I.LoadServerUserData(Key)!;
+    static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
+    static PlayerRecord Record => RecordKeeper.I.LoadRecord(Key)!;
 
-    static void Change(Action<ServerUserData> change)
+    static void Change(Action<PlayerRecord> change)
     {
         var record = Record.Clone();
         change(record);
-        FakeServer.I.SaveServerUserData(Key, record);
+        RecordKeeper.I.SaveRecord(Key, record);
     }
 
     /// As after a power cut: only what was stored is there.
@@ -47,7 +47,7 @@ public sealed class SettlementTests : IDisposable
     {
         var request = new Protocol_EndInGame.RequestParam { levelCategoryID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = 1,
             success = success, failType = success ? InGameFailType.None : InGameFailType.GiveupFail, applyContents = true };
-        request.SetUsedBoosters(MainAssetCommon.LoadUsedBoosterInfo());
+        request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
         complete?.Invoke(request);
         return (Protocol_EndInGame.ResponseParam)player.Ask(ProtocolID.EndInGame, request)!;
     }
@@ -73,7 +73,7 @@ public sealed class SettlementTests : IDisposable
         Begin();
         var used = new UsedBoosterInfo();
         used.AddUsedBoosterCount(1, 2, false, false);
-        MainAssetCommon.SaveUsedBoosterInfo(used);
+        LevelNotes.SaveUsedBoosterInfo(used);
         End(success: false);
         Assert.Equal(3, Record.GetBoosterCount(1));
         StartAgain();
@@ -84,11 +84,11 @@ public sealed class SettlementTests : IDisposable
     public void Lives_come_back_although_the_clock_was_years_ahead_when_the_last_one_was_spent()
     {
         var now = GameTimeManager.UtcNow;
-        var record = new ServerUserData { lastHeartFillTimeTicks = now.AddYears(10).Ticks };
+        var record = new PlayerRecord { lastLifeFillTimeTicks = now.AddYears(10).Ticks };
         var protocol = new Protocol_SetLastLobbyUpdateTime();
         protocol.UpdateHeart(record, now);
         Assert.Equal(0, record.GetLife());
-        protocol.UpdateHeart(record, now.AddTicks(NetworkLogic.GetHeartFillTimeTicks()));
+        protocol.UpdateHeart(record, now.AddTicks(RefillRules.GetHeartFillTimeTicks()));
         Assert.Equal(1, record.GetLife());
     }
 
@@ -154,7 +154,7 @@ public sealed class SettlementTests : IDisposable
     [Fact]
     public void Who_watches_a_video_without_lives_can_play()
     {
-        Change(static record => (record.rewardedUserAssetData.life, record.lastHeartFillTimeTicks) = (0, GameTimeManager.UtcNow.Ticks));
+        Change(static record => (record.rewardedUserAssetData.life, record.lastLifeFillTimeTicks) = (0, GameTimeManager.UtcNow.Ticks));
         player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.PreBooster });
         Assert.Equal(1, Record.GetLife());
         Assert.Equal(NotOpenedContents,

@@ -10,7 +10,7 @@ public sealed class PanelTests : IDisposable
 
     public PanelTests()
     {
-        stage.Write("UI/Prefab/Page/LoadingOutGame", """
+        stage.Write("UI/Screens/Page/LoadingOutGame", """
             <Node rect="stretch"><TalkingPanels units="@map, @main, @rank" scrollRect="@scroll" panelDimmer="@dimmer" />
               <Node name="scroll" rect="stretch"><ScrollView content="@content" horizontal="true" vertical="false" />
                 <Node name="content" rect="stretch">

@@ -29,7 +29,7 @@ sealed class Stage : WatchedScreen
         World.Resources = World.Resources.With(folder);
         World.Set<Action<string>>(Hear);
         new Node(World, "main").Add<MainThreadHelper>();
-        Template.Get("UI/Prefab/UIManager").Instantiate(World);
+        Template.Get("UI/Screens/UIManager").Instantiate(World);
         Wait(0.1f);
     }
 
@@ -39,12 +39,12 @@ sealed class Stage : WatchedScreen
         Directory.Delete(folder, true);
     }
 
-    void WritePage(PageID id, string settings = "") => Write($"UI/Prefab/Page/{id}", $"""
+    void WritePage(PageID id, string settings = "") => Write($"UI/Screens/Page/{id}", $"""
         <Node rect="stretch"><TalkingPage which="{id}" {settings} safeAreaRectTransform="@area" /><Node name="area" rect="stretch" />
           <Node name="{id}_button" template="UI/Common/Button" rect="bottom 0 100 320 120" click="OnBtn" isPrimary="true" /></Node>
         """);
 
-    void WritePopup(PopupID id, string settings = "", float size = 700) => Write($"UI/Prefab/Popup/{id}", $"""
+    void WritePopup(PopupID id, string settings = "", float size = 700) => Write($"UI/Screens/Popup/{id}", $"""
         <Node rect="stretch"><TalkingPopup which="{id}" {settings} />
           <Node name="{id}_panel" rect="center {size} {size}"><Image />
             <Node name="{id}_close" template="UI/Common/CloseButton" rect="topright 116 116" />

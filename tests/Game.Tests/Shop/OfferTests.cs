@@ -7,7 +7,7 @@ public sealed class OfferTests : IDisposable
     const ShopItemSortOrder All = ShopItemSortOrder.AllNormal;
 
     readonly RuleWorld world = new RuleWorld().With<CountryTierData>().With<ContentsOpenData>();
-    readonly ServerUserInfo player = new();
+    readonly PlayerView player = new();
 
     public void Dispose() => world.Dispose();
 
@@ -55,7 +55,7 @@ public sealed class OfferTests : IDisposable
         var constants = world.Constants;
         (constants.stepUpPackageCycle, constants.stepUpPackageStartTimeInMinutes, constants.stepUpPackageLengthInMinutes) = (1, [12 * 60], [6 * 60]);
         world.Now = world.Now.Date.AddHours(hour);
-        var record = new ServerUserData();
+        var record = new PlayerRecord();
         record.SetStepUpData(ContentsOpenType.StepUpPackage, step, 0, 0, 0, 0, 0);
         player.SetInfo(record);
         Assert.Equal(isShown, Shown().Any());
@@ -79,7 +79,7 @@ public sealed class OfferTests : IDisposable
         player.multiPlayInfo.forestLeagueInfo.lastAttendedLeagueStartTimeTick = attendedHour == 0 ? 0 : world.Now.Date.AddHours(attendedHour).Ticks;
         Assert.Equal(canEnter, player.multiPlayInfo.CanEnterNewForestLeague(1, 1, true, out _, out _, out var isValid, out var isConnected));
         Assert.Equal((canEnter, true), (isValid, isConnected));
-        FirebaseManager.I = null;
+        CloudLink.I = null;
         Assert.False(player.multiPlayInfo.CanEnterNewForestLeague(1, 1, true, out _, out _, out _, out isConnected));
         Assert.False(isConnected);
     }

@@ -8,7 +8,7 @@ public sealed class PurchaseTests
 {
     const int Pack = 500;
 
-    static string Key => NetworkCommon.MakeServerUserDataKey(RulePlayer.UserID);
+    static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 
     /// After another start of the game: how many packs there are, which the coins confirm.
     static int CountPacks(KeyValueStore store)
@@ -16,7 +16,7 @@ public sealed class PurchaseTests
         using var player = new RulePlayer(store, 1);
         Buyer.ComeIn(player);
         Assert.Empty(LocalSaveManager.I.GetObject<PracticeStore.Receipts>(LocalSaveManager.Key.IAPLOCALDATA)?.unconfirmed ?? []);
-        var record = FakeServer.I.LoadServerUserData(Key)!;
+        var record = RecordKeeper.I.LoadRecord(Key)!;
         var purchases = record.purchasedShopItemDataList ?? [];
         Assert.Equal(purchases.Count, purchases.Select(static purchase => purchase.transactionID).Distinct().Count());
         Assert.Equal(ConstDataManager.I.Data.initCoinCount + Pack * purchases.Count, record.GetCoin());

@@ -31,7 +31,7 @@ public sealed class ShopVisitTests
         visitor.Press(Key.Return);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         // The next one is for another day.
-        Assert.False(MainAssetCommon.IsActiveLobbyDealPackage(Visitor.Player, out _));
+        Assert.False(Offers.IsActiveLobbyDealPackage(Visitor.Player, out _));
         Assert.Empty(visitor.Errors);
     }
 
@@ -120,7 +120,7 @@ public sealed class ShopVisitTests
 
         PopupManager.I.Push(PopupID.Shop);
         List<IAPManager.PurchaseResultInfo>? results = null;
-        MainAssetCommon.PurchaseIAP("fernwick.coins_1", true, ended => results = ended);
+        Purchases.PurchaseIAP("fernwick.coins_1", true, ended => results = ended);
         visitor.Wait(1);
         Assert.Equal((PopupID.General, null), (Visitor.Popup, results));
         visitor.Tap("ok");

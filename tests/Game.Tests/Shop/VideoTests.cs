@@ -78,7 +78,7 @@ public sealed class VideoTests : IDisposable
         studio.IsInReach = false;
         Assert.False(films.CanShow(ADManager.SUFFIX_G1));
         studio.IsInReach = true;
-        Global.UpdateServerUserInfo(new() { purchasedShopItemDataList = [new() { id = 1 }] });
+        Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1 }] });
         Assert.False(films.CanShow(ADManager.SUFFIX_G1));
     }
 }

@@ -31,7 +31,7 @@ public sealed class GlobalTests : IDisposable
     public void Large_caches_have_their_place_from_the_start_on()
     {
         Start();
-        Assert.Null(CustomLocalSaveManager.I.GetObject<UserInfo>(CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH));
+        Assert.Null(CustomLocalSaveManager.I.GetObject<PlayerNotes>(CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH));
     }
 
     [Fact]
@@ -41,8 +41,8 @@ public sealed class GlobalTests : IDisposable
         game.LoadLocalData();
         world.Now = first.AddDays(3);
         game.LoadLocalData();
-        Assert.True(Global.UserInfo!.GetInstalledTime(out var installed));
-        Assert.Equal((first, 1), (installed, Global.UserInfo.sessionCount));
+        Assert.True(Global.Notes!.GetInstalledTime(out var installed));
+        Assert.Equal((first, 1), (installed, Global.Notes.sessionCount));
     }
 
     [Fact]
@@ -50,9 +50,9 @@ public sealed class GlobalTests : IDisposable
     {
         var game = Start();
         world.With(new MultiPlayFakeUserData { nickName = "Bramble" })
-            .With(new VersionData { ID = Common.ApplicationVersion, maxLevel = 120 });
+            .With(new VersionData { ID = GameBuild.ApplicationVersion, maxLevel = 120 });
         game.Connect();
-        var cloud = FirebaseManager.I;
+        var cloud = CloudLink.I;
         List<Fields>? found = null;
         cloud.Cloud.FindPlayers(new($"me_{world.Now.Ticks}", 20, 4, 5, 9)).HandleTask("Find", (isDone, players) => found = isDone ? players : null);
         for (var i = 0; i < 30_000 && found is null; i++)
@@ -63,6 +63,6 @@ public sealed class GlobalTests : IDisposable
         Assert.Equal(9, found?.Count);
         Assert.Equal((true, world.Now.AddHours(1)), (cloud.HasServerTime, cloud.ServerTimeInUTC.AddHours(1)));
         game.Connect();
-        Assert.Same(cloud, FirebaseManager.I);
+        Assert.Same(cloud, CloudLink.I);
     }
 }

@@ -22,10 +22,10 @@ public sealed class LocalNotificationTests : IDisposable
         world.Zone = berlin;
         world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"2027-01-{left}", CultureInfo.InvariantCulture), berlin);
         var now = world.Now.Ticks;
-        var player = new ServerUserInfo();
+        var player = new PlayerView();
         player.SetInfo(new()
         {
-            level = 60, lastHeartFillTimeTicks = now, lastEnergyFillTimeTicks = now, lastObtainedDailyBonusTimeTicks = now,
+            level = 60, lastLifeFillTimeTicks = now, lastEnergyFillTimeTicks = now, lastObtainedDailyBonusTimeTicks = now,
             rewardedUserAssetData = new() { life = lives, energy = energy },
         });
         var plan = LocalNotificationManager.Plan(player);
@@ -42,10 +42,10 @@ public sealed class LocalNotificationTests : IDisposable
         world.Zone = berlin;
         var end = TimeZoneInfo.ConvertTimeToUtc(new(2027, 1, 11, 12, 0, 0), berlin);
         world.Now = end.AddHours(-hoursLeft);
-        var player = new ServerUserInfo();
-        var record = new ServerUserData
+        var player = new PlayerView();
+        var record = new PlayerRecord
         {
-            level = 200, lastHeartFillTimeTicks = end.Ticks, lastEnergyFillTimeTicks = end.Ticks,
+            level = 200, lastLifeFillTimeTicks = end.Ticks, lastEnergyFillTimeTicks = end.Ticks,
             allStarArenaPlayData = new() { currRound = 1, endTimeTicks = end.Ticks },
         };
         record.multiPlayData.nickName = "Clover";

@@ -87,7 +87,7 @@ public sealed class QueryTests : IDisposable
     {
         world.Constants.surplusHeartMax = 5;
         world.With(Lives(given));
-        var record = new ServerUserData { surplusHeartDataList = [.. new ServerUserData.SurplusHeartData[held]] };
+        var record = new PlayerRecord { surplusLifeDataList = [.. new PlayerRecord.SurplusLifeData[held]] };
 
         var reward = Tables.GetRewardDataHeartConverted(1, record)!;
         Assert.Equal(kept, reward.surplusHeart);
@@ -174,7 +174,7 @@ public sealed class QueryTests : IDisposable
         world.With(new MergeSpawnerData { ID = 2001 }, new() { ID = 1002 }, new() { ID = 1001 });
         world.With(new MergeElementData { ID = 100001003 }, new() { ID = 100001001 }, new() { ID = 100001002 },
             new() { ID = 210001001 });
-        Tables.OnCook += DataManagerCook.OnCook;
+        Tables.OnCook += MergeStages.OnCook;
         Tables.Cook(StringDataManager.I, ConstDataManager.I);
         Assert.Equal([(1001, 1, 1002), (1002, 2, 0)],
             Tables.GetSortedMergeSpawnerDataList(1).Select(row => (row.ID, row.Stage_Cooked, row.NextSpawnerID_Cooked)));

@@ -26,10 +26,10 @@ public sealed class FairLessonTests : IDisposable
         {
             Assert.True(taps < 20);
             visitor.Until(() => isDone() || !UIManager.IsDimmerEnabled()
-                && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(Common.TAG_FINGER) is not null));
+                && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(TutorialTags.FINGER) is not null));
             visitor.World.Screen.Size = shapes[taps % shapes.Length];
             if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
-            else if (visitor.World.FindTag(Common.TAG_FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
+            else if (visitor.World.FindTag(TutorialTags.FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
             visitor.Wait(0.5f);
         }
     }
@@ -130,7 +130,7 @@ public sealed class FairLessonTests : IDisposable
     static void DoWhatIsShown(Visitor visitor)
     {
         var level = visitor.Level;
-        if (visitor.World.FindTag(Common.TAG_FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
+        if (visitor.World.FindTag(TutorialTags.FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
         else if (BehaviorTreeManager.I.IsShowing && Visitor.Popup != PopupID.None) visitor.Tap(Vector2.Zero);
         else if (Visitor.Popup == PopupID.NeverEndingParade) visitor.Tap("close");
         else if (Visitor.Page != PageID.InGame || Visitor.Popup != PopupID.None || level.State != InGameState.Play)
@@ -153,6 +153,6 @@ public sealed class FairLessonTests : IDisposable
     static bool ComesFinger(Visitor visitor)
     {
         visitor.Wait(4);
-        return visitor.World.FindTag(Common.TAG_FINGER) is not null;
+        return visitor.World.FindTag(TutorialTags.FINGER) is not null;
     }
 }

@@ -14,7 +14,7 @@ public class LessonChoiceTests
         using var world = new RuleWorld().WithPlayer(null);
         world.With(new TutorialData { ID = 1, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 12 },
             new() { ID = 2, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 12, checkPastLevel = true }, new() { ID = 3 });
-        Global.UpdateServerUserInfo(new ServerUserData { useReleaseLevel = true, levelGroupID = 1, level = level });
+        Global.UpdatePlayer(new PlayerRecord { useReleaseLevel = true, levelGroupID = 1, level = level });
         var ids = new List<int>();
         Assert.False(TutorialManager.Find(lesson =>
         {

@@ -22,7 +22,7 @@ public sealed class LevelLessonTests : IDisposable
         return visitor;
     }
 
-    static Node? Finger(Visitor visitor) => visitor.World.FindTag(Common.TAG_FINGER);
+    static Node? Finger(Visitor visitor) => visitor.World.FindTag(TutorialTags.FINGER);
 
     static void WaitForFinger(Visitor visitor) => visitor.Until(() => Finger(visitor) is not null && !UIManager.IsDimmerEnabled());
 
@@ -44,7 +44,7 @@ public sealed class LevelLessonTests : IDisposable
         }
         if (level == 1)
         {
-            visitor.Until(() => visitor.World.FindTag(Common.TAG_TEXTBOX) is not null);
+            visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null);
             visitor.TapBoard();
         }
         visitor.Until(() => IsOver(lesson) && !IsLessonRunning);
@@ -55,8 +55,8 @@ public sealed class LevelLessonTests : IDisposable
     static void AssertFree(Visitor visitor)
     {
         visitor.Until(() => visitor.Level.State != InGameState.Play || !visitor.Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
-        Assert.Null(visitor.World.FindTag(Common.TAG_SCREEN));
-        Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
+        Assert.Null(visitor.World.FindTag(TutorialTags.SCREEN));
+        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
         Assert.Equal(LineDirType.None, visitor.Level.Logic.FixedLineDir);
         if (visitor.Level.State == InGameState.Play)
         {
@@ -100,7 +100,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Tap("options");
         visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
         visitor.Wait(0.5f);
-        Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
+        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
         visitor.Press(Key.Escape);
         WaitForFinger(visitor);
         Assert.False(IsOver(1002));
@@ -126,7 +126,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Enter();
         visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
         visitor.Wait(3);
-        Assert.Null(visitor.World.FindTag(Common.TAG_TEXTBOX));
+        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
         visitor.Tap("no");
         WaitForFinger(visitor);
     }
@@ -139,7 +139,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Enter();
         WaitForFinger(visitor);
         visitor.TapBoard();
-        visitor.Until(() => visitor.World.FindTag(Common.TAG_TEXTBOX) is not null);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null);
         visitor.TapBoard();
         visitor.Until(static () => IsOver(1001));
         AssertFree(visitor);

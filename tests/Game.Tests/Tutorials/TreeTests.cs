@@ -71,7 +71,7 @@ public partial class TreeTests
             seen.UnionWith(lesson?.highlightElementIDList ?? []);
             foreach (var cell in data.boardData!.cellDataList.Concat(data.boardCover2Data?.cellDataList ?? []))
                 foreach (var id in new[] { cell.baseElementID, cell.coverElementID })
-                    if (Common.IsBlockerID(id) && seen.Add(id))
+                    if (ElementIDs.IsBlockerID(id) && seen.Add(id))
                         faults.Add($"{ElementResManager.GetElementResource(id)?.ElementName} in level {level.releaseLevel}");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));

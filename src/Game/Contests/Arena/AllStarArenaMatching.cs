@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-using Competitor = ServerUserData.MultiPlayUserData;
+using Competitor = PlayerRecord.MultiPlayUserData;
 
 public sealed class AllStarArenaMatching : AMatching
 {
@@ -12,8 +12,8 @@ public sealed class AllStarArenaMatching : AMatching
     protected override bool CanBeginAlone => true;
 
     protected override bool IsOver => Contests.IsEndedAllStarArena();
-    protected override ref long LastSyncTick(UserInfo user) => ref user.allStarArenaLastServerSyncTick;
-    protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterAllStarArenaEndedFetch;
+    protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.allStarArenaLastServerSyncTick;
+    protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterAllStarArenaEndedFetch;
 
     /// Some are left out later, so twice as many are asked for.
     protected override PlayerSearch MakeSearch(bool moreUser)

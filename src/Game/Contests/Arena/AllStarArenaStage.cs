@@ -3,10 +3,11 @@ namespace Fernwick;
 /// What the arena is for the player now. Locked: more levels must be won first. Lapsed: there is nothing to be paid for.
 public enum AllStarArenaStage { Closed, Locked, Open, Running, Over, Lapsed }
 
-public static partial class MainAssetCommon
+/// What the arena is for the player now, and who stands where.
+public static class AllStarArenaStandings
 {
     /// Without the cloud, too: then the clock of this computer counts.
-    public static AllStarArenaStage GetAllStarArenaStage(ServerUserInfo player)
+    public static AllStarArenaStage GetAllStarArenaStage(PlayerView player)
     {
         var (contests, arena) = (player.multiPlayInfo, player.multiPlayInfo.allStarInfo);
         if (!player.IsOpenContents(ContentsOpenType.AllStarArena) || player.IsAbusingState()) return AllStarArenaStage.Closed;
@@ -18,30 +19,30 @@ public static partial class MainAssetCommon
             return hasPlayed || run.remainObtainedStar > 0 ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
         }
         // The last one was paid for, but not put away; or it went by without the player.
-        if (hasPlayed || NetworkCommon.GetAllStarArenaEndTimeTicks(run) <= MultiPlayManager.SyncedUtcNow.Ticks) return AllStarArenaStage.Lapsed;
+        if (hasPlayed || Calendar.GetAllStarArenaEndTimeTicks(run) <= MultiPlayManager.SyncedUtcNow.Ticks) return AllStarArenaStage.Lapsed;
         if (arena.arenaStartTimeTick >= run.startTimeTicks) return AllStarArenaStage.Closed;
         return IsAllStarArenaEnabled(player) ? AllStarArenaStage.Open : AllStarArenaStage.Locked;
     }
 
     /// The end of the arena by the clock of this computer, for countdowns.
-    public static long GetAllStarArenaEndGameTicks(ServerUserInfo player)
+    public static long GetAllStarArenaEndGameTicks(PlayerView player)
     {
         var contests = player.multiPlayInfo;
         var end = contests.IsPlayingAllStarArena() ? contests.allStarInfo.arenaEndTimeTick
-            : NetworkCommon.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayInfo);
+            : Calendar.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayInfo);
         return end - (MultiPlayManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
     }
 
     /// All who take part, in order.
-    public static List<UIScrollLeaderBoardListUnitData> GetAllStarArenaStandings(ServerUserInfo player)
+    public static List<UIScrollLeaderBoardListUnitData> GetAllStarArenaStandings(PlayerView player)
     {
         var (arena, run) = (player.multiPlayInfo.allStarInfo, player.AllStarArenaPlayInfo!);
-        var me = new ServerUserData.MultiPlayUserData
+        var me = new PlayerRecord.MultiPlayUserData
         {
             userUID = player.UserUID, nickName = player.multiPlayInfo.nickName,
             currentTrophy = arena.currentTrophy + run.remainObtainedStar, lastUpdateTick = arena.lastUpdateTick,
         };
-        List<ServerUserData.MultiPlayUserData> all = [me, .. arena.GetCompetitorList() ?? []];
+        List<PlayerRecord.MultiPlayUserData> all = [me, .. arena.GetCompetitorList() ?? []];
         all.Sort(MultiPlayManager.SortAllStarArena);
         var rewards = DataManager.I.GetAllStarArenaRewardDataList(run.rewardGroupID).ConvertAll(static row => (row.rank, row.rewardID));
         return UIScrollLeaderBoardListUnitData.MakeStandings(all.Select(competitor =>
@@ -49,5 +50,14 @@ public static partial class MainAssetCommon
             {
                 ScoreIcon = Picture.Get("rewards/trophy_small"),
             }), rewards);
+    }
+
+    /// Whether the player has cleared enough levels since the arena began, or has no more to clear.
+    public static bool IsAllStarArenaEnabled(PlayerView? player)
+    {
+        if (player is null || !player.IsOpenContents(ContentsOpenType.AllStarArena)) return false;
+        if (player.AllStarArenaPlayInfo is not { } arena || arena.GetCurrLevelData() is null) return false;
+        var began = arena.mainCategoryLevelAtRefresh;
+        return player.Level >= began + ArenaRules.GetAllStarArenaRequiredClearCount(began) || player.IsOverAllLevel();
     }
 }

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-public static partial class MainAssetCommon
+public static class ArenaLogs
 {
     public static void SendAllStarArenaLog(int rank, ContentProgressType progressType, int trophies)
     {
-        LogContent(FirebaseManager.CUSTOM_PARAMETER_CONTENT_ALLSTAR_ARENA, progressType, rank);
-        TrySendContentsLog($"{ContentsOpenType.AllStarArena}", progressType, new() { statusRanking = rank, progress10000 = trophies });
+        PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_ALLSTAR_ARENA, progressType, rank);
+        PlayLogs.TrySendContentsLog($"{ContentsOpenType.AllStarArena}", progressType, new() { statusRanking = rank, progress10000 = trophies });
     }
 }

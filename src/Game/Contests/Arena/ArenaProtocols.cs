@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-using Competitor = ServerUserData.MultiPlayUserData;
+using Competitor = PlayerRecord.MultiPlayUserData;
 
 /// The player enters an arena, or leaves it.
 public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
@@ -15,11 +15,11 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (own, arena) = ((RequestParam)request, record!.multiPlayData.allStarData);
         var isInside = arena.sequence == AllStarArenaSequence.IsPlaying && arena.arenaStartTimeTick == own.arenaStart.Ticks;
-        if (own.nextSeq == AllStarArenaSequence.IsPlaying && isInside) return new ResponseParam { serverUserData = record };
+        if (own.nextSeq == AllStarArenaSequence.IsPlaying && isInside) return new ResponseParam { record = record };
         if (own.nextSeq == AllStarArenaSequence.IsPlaying)
         {
             record.multiPlayData.deviceID = MultiPlayManager.DeviceID;
@@ -31,9 +31,9 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
         else
         {
             arena.ResetArena();
-            NetworkLogic.CheckRefreshAllStarArena(record);
+            ArenaRules.CheckRefreshAllStarArena(record);
         }
-        return new ResponseParam { serverUserData = record };
+        return new ResponseParam { record = record };
     }
 }
 
@@ -51,19 +51,19 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
         public int rewardID;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (rank, arena) = (((RequestParam)request).rank, record!.multiPlayData.allStarData);
         if (arena.sequence == AllStarArenaSequence.None)
-            return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
-        var response = new ResponseParam { serverUserData = record };
+            return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
+        var response = new ResponseParam { record = record };
         arena.sequence = AllStarArenaSequence.None;
-        if (NetworkLogic.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
+        if (ArenaRules.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
         {
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
-        if (rank == Common.WINNER_RANK) arena.arenaWinCount++;
+        if (rank == MultiPlayManager.WINNER_RANK) arena.arenaWinCount++;
         return response;
     }
 }
@@ -73,7 +73,7 @@ public sealed class Protocol_AllStarArenaFetchUserData : AFetchCompetitorsProtoc
     public override ProtocolID ProtocolID => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
     protected override string Name => "All Star Arena";
-    protected override List<Competitor> ListOf(ServerUserData.AsyncMultiPlayData contests) => contests.allStarData.competitorList ??= [];
+    protected override List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests) => contests.allStarData.competitorList ??= [];
     protected override void CopyStanding(Competitor from, Competitor to) => (to.currentTrophy, to.prevTrophy) = (from.currentTrophy, from.prevTrophy);
 }
 
@@ -89,11 +89,11 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
         public int addedCoin, addedTrophy;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (run, contest) = (record!.allStarArenaPlayData, record.multiPlayData.allStarData);
         var (coin, trophy) = (record.remainObtainedCoin, run?.remainObtainedStar ?? 0);
-        var response = new ResponseParam { addedCoin = coin, addedTrophy = trophy, serverUserData = record };
+        var response = new ResponseParam { addedCoin = coin, addedTrophy = trophy, record = record };
         record.AddCoin_Rewarded(response.addedCoin);
         record.remainObtainedCoin = 0;
         if (run is not null) run.remainObtainedStar = 0;

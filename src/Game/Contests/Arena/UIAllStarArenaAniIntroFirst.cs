@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The arena from outside, the way in, and what it looks like inside. Whoever has come in keeps it as the background.
 public sealed class UIAllStarArenaAniIntroFirst : Component
 {
-    const string Path = "UI/Prefab/Misc/AllStarArena/ani_intro_AllStarArena_first";
+    const string Path = "UI/Screens/Misc/AllStarArena/ani_intro_AllStarArena_first";
 
     ClipPlayer _animation = null!;
 

@@ -3,16 +3,16 @@ namespace Fernwick;
 /// The arena's sign, in the fair and inside the arena.
 public sealed class UIAllStarArenaIcon : AUIContestIcon
 {
-    static AllStarArenaStage StageOf(ServerUserInfo player) => MainAssetCommon.GetAllStarArenaStage(player);
+    static AllStarArenaStage StageOf(PlayerView player) => AllStarArenaStandings.GetAllStarArenaStage(player);
 
-    protected override bool IsOpen(ServerUserInfo player) => StageOf(player) is not (AllStarArenaStage.Closed or AllStarArenaStage.Lapsed);
+    protected override bool IsOpen(PlayerView player) => StageOf(player) is not (AllStarArenaStage.Closed or AllStarArenaStage.Lapsed);
 
-    protected override long GetEndTicks(ServerUserInfo player) =>
-        StageOf(player) == AllStarArenaStage.Over ? 0 : MainAssetCommon.GetAllStarArenaEndGameTicks(player);
+    protected override long GetEndTicks(PlayerView player) =>
+        StageOf(player) == AllStarArenaStage.Over ? 0 : AllStarArenaStandings.GetAllStarArenaEndGameTicks(player);
 
-    protected override int GetAlertCount(ServerUserInfo player) => StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Over ? 1 : 0;
+    protected override int GetAlertCount(PlayerView player) => StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Over ? 1 : 0;
 
-    protected override int GetRank(ServerUserInfo player)
+    protected override int GetRank(PlayerView player)
     {
         var hasTrophies = player.multiPlayInfo.allStarInfo.currentTrophy > 0;
         return hasTrophies && StageOf(player) == AllStarArenaStage.Running ? player.CalculateAllStarArenaRanking() : 0;

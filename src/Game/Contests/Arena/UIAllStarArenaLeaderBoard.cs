@@ -10,7 +10,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
 
     public override PopupID PopupID => PopupID.AllStarArenaLeaderBoard;
 
-    static bool IsOver => Global.ServerUserInfo!.multiPlayInfo.IsEndedAllStarArena();
+    static bool IsOver => Global.Player!.multiPlayInfo.IsEndedAllStarArena();
     protected override bool CanClosePopup() => !_result.Node.Active;
 
     protected override bool OnUIBtnEscape()
@@ -22,12 +22,12 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
 
     protected override void OnUISetInfo()
     {
-        var player = Global.ServerUserInfo!;
-        var standings = MainAssetCommon.GetAllStarArenaStandings(player);
+        var player = Global.Player!;
+        var standings = AllStarArenaStandings.GetAllStarArenaStandings(player);
         (_board.Node.Active, _result.Node.Active) = (!IsOver, IsOver);
         _board.SetInfo(standings);
         _result.SetInfo(standings);
-        _timer.SetEnd(MainAssetCommon.GetAllStarArenaEndGameTicks(player));
+        _timer.SetEnd(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player));
         _allClear.Active = player.AllStarArenaPlayInfo!.IsFinished();
         _playButton.Active = !_allClear.Active;
     }
@@ -39,10 +39,10 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
             _result.Show();
             return;
         }
-        Global.ChangeUserInfo(user =>
+        Global.ChangeNotes(notes =>
         {
-            _board.Show(user.allStarArenaLastPopupShownRanking, ref user.allStarArenaOnceAnimation);
-            user.allStarArenaLastPopupShownRanking = _board.MyRank;
+            _board.Show(notes.allStarArenaLastPopupShownRanking, ref notes.allStarArenaOnceAnimation);
+            notes.allStarArenaLastPopupShownRanking = _board.MyRank;
         });
     }
 
@@ -51,7 +51,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     {
         if (!IsOver)
         {
-            MainAssetCommon.ShowAllStarArenaPrePlay();
+            PrePlay.ShowAllStarArenaPrePlay();
             return;
         }
         OnUISetInfo();

@@ -43,7 +43,7 @@ public sealed class UIAllStarArenaResult : Component
         var request = new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank };
         ProtocolManager.I.Ask<Protocol_AllStarArenaGetReward.ResponseParam>(ProtocolID.AllStarArenaGetReward, request, response =>
         {
-            MainAssetCommon.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
+            ArenaLogs.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
             PopupManager.I.Pop();
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
             var box = _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4;

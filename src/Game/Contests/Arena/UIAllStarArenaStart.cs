@@ -21,16 +21,16 @@ public sealed class UIAllStarArenaStart : AUIContestStart
 
     public override PopupID PopupID => PopupID.AllStarArenaStart;
     protected override AMatching Matching => Global.MultiPlayManager.AllStarArena;
-    static GameRewardData? JoinReward => DataManager.I.GetRewardData(Global.ServerUserInfo!.AllStarArenaPlayInfo!.joinRewardID);
+    static GameRewardData? JoinReward => DataManager.I.GetRewardData(Global.Player!.AllStarArenaPlayInfo!.joinRewardID);
 
     protected override void OnUISetInfo()
     {
-        var player = Global.ServerUserInfo!;
-        var isOpen = MainAssetCommon.IsAllStarArenaEnabled(player);
+        var player = Global.Player!;
+        var isOpen = AllStarArenaStandings.IsAllStarArenaEnabled(player);
         (_open.Active, _locked.Active) = (isOpen, !isOpen);
         _txtDescription.Key = isOpen ? "all_star_arena.popup.join.desc" : "all_star_arena.popup.join.desc.more_levels";
         _host.Picture = Picture.Get(isOpen ? "guide/host_hello" : "guide/host_explaining");
-        _timer.SetEnd(MainAssetCommon.GetAllStarArenaEndGameTicks(player));
+        _timer.SetEnd(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player));
         _reward.SetInfo(JoinReward);
         player.GetAllStarArenaRequireLevel(out var missing, out var all);
         _levels.SetValue(all > 0 ? 1 - (float)missing / all : 1);
@@ -53,7 +53,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
 
     protected override Wait Enter()
     {
-        var (run, reward) = (Global.ServerUserInfo!.AllStarArenaPlayInfo!, JoinReward);
+        var (run, reward) = (Global.Player!.AllStarArenaPlayInfo!, JoinReward);
         if (run.endTimeTicks <= MultiPlayManager.SyncedUtcNow.Ticks)
         {
             Pop();
@@ -66,7 +66,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, request, _ =>
         {
-            MainAssetCommon.SendAllStarArenaLog(0, ContentProgressType.Start, 0);
+            ArenaLogs.SendAllStarArenaLog(0, ContentProgressType.Start, 0);
             StartRoutine(ProcessRun(reward));
         });
     }

@@ -7,12 +7,12 @@ public class UIAllStarArenaTrophyInfo : Component
 
     Text? _trophyCountText = null, _tryCountText = null;
 
-    protected override void OnEnable() => SetInfo((Global.ServerUserInfo?.GetLoseStreakCount(Common.LEVELCATEGORYID_ALLSTARARENA) ?? 0) + 1);
+    protected override void OnEnable() => SetInfo((Global.Player?.GetLoseStreakCount(LevelCategory.ALLSTARARENA) ?? 0) + 1);
 
     /// Later tries have no name.
     public void SetInfo(int tryCount)
     {
-        if (_trophyCountText is not null) _trophyCountText.Value = $"x{NetworkLogic.GetAllStarArenaTrophyCount(tryCount)}";
+        if (_trophyCountText is not null) _trophyCountText.Value = $"x{ArenaRules.GetAllStarArenaTrophyCount(tryCount)}";
         if (_tryCountText is null) return;
         _tryCountText.Value = tryCount <= tries.Length ? StringDataManager.I.GetString(tries[tryCount - 1]) : "";
     }

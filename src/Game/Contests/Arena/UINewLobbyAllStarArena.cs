@@ -8,14 +8,14 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     /// Into the arena, or back to the fair.
     Action<bool> _change = null!;
 
-    static AllStarArenaStage Stage => MainAssetCommon.GetAllStarArenaStage(Player);
+    static AllStarArenaStage Stage => AllStarArenaStandings.GetAllStarArenaStage(Player);
     static AllStarArenaMatching Matching => Global.MultiPlayManager.AllStarArena;
 
     bool IsInside => _face.Node.IsActive;
 
     /// Who has just played in the arena comes back into it.
     public static bool OpensInside =>
-        Global.UserInfo?.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA && Stage == AllStarArenaStage.Running;
+        Global.Notes?.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA && Stage == AllStarArenaStage.Running;
 
     public void Init(UINewLobbyLogic_AllStarArena face, Action<bool> change)
     {
@@ -106,7 +106,7 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     /// The next round, as long as there is time for it.
     public void Play()
     {
-        if (Stage == AllStarArenaStage.Running) MainAssetCommon.ShowAllStarArenaPrePlay();
+        if (Stage == AllStarArenaStage.Running) PrePlay.ShowAllStarArenaPrePlay();
         else OnBtn();
     }
 
@@ -132,14 +132,15 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     static bool IsNews()
     {
         var (uid, isOpen) = (Player.AllStarArenaPlayInfo!.UID, Stage == AllStarArenaStage.Open);
-        if (SeenUID(Global.UserInfo!) == uid) return false;
-        Global.ChangeUserInfo(user => SeenUID(user) = uid);
+        if (SeenUID(Global.Notes!) == uid) return false;
+        Global.ChangeNotes(notes => SeenUID(notes) = uid);
         return true;
 
-        ref uint SeenUID(UserInfo user) => ref isOpen ? ref user.lastShowAllStarArenaStartPopupUID : ref user.lastShowAllStarArenaStartLockedPopupUID;
+        ref uint SeenUID(PlayerNotes notes) =>
+            ref isOpen ? ref notes.lastShowAllStarArenaStartPopupUID : ref notes.lastShowAllStarArenaStartLockedPopupUID;
     }
 
     /// Far enough to be shown by itself. The first place always is.
-    static bool HasClimbed() => Contests.HasAllStarArenaCompetitors() && Global.UserInfo!.allStarArenaLastPopupShownRanking is var seen
+    static bool HasClimbed() => Contests.HasAllStarArenaCompetitors() && Global.Notes!.allStarArenaLastPopupShownRanking is var seen
         && (seen < 1 || seen - Player.CalculateAllStarArenaRanking() >= ConstDataManager.I.Data.maxRankingGap);
 }

@@ -35,7 +35,7 @@ public sealed class UINewLobbyLogic_AllStarArena : Component
         aniIntroFirst.Node.SetParent(_bgParent);
     }
 
-    public void SetInfo(ServerUserInfo player)
+    public void SetInfo(PlayerView player)
     {
         if (player.AllStarArenaPlayInfo is not { } run) return;
         (_playButtonPosTransform.Active, _allClear.Active) = (!run.IsFinished(), run.IsFinished());

@@ -5,8 +5,8 @@ public abstract class AContestStep : ALobbyStep
 {
     Routine? _opened;
 
-    protected static ServerUserInfo Player => Global.ServerUserInfo!;
-    protected static ServerUserData.AsyncMultiPlayData Contests => Player.multiPlayInfo;
+    protected static PlayerView Player => Global.Player!;
+    protected static PlayerRecord.AsyncMultiPlayData Contests => Player.multiPlayInfo;
 
     /// What a tap on the sign shows now.
     protected abstract IEnumerator<Wait> ProcessOpen();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-using Competitor = ServerUserData.MultiPlayUserData;
+using Competitor = PlayerRecord.MultiPlayUserData;
 
 /// Finds the players of one contest, and keeps their standings up to date. All that is heard goes into the player's record.
 public abstract class AMatching
@@ -8,8 +8,8 @@ public abstract class AMatching
     readonly CloudQuestion _search = new(), _standings = new();
 
     protected static ConstData Constants => ConstDataManager.I.Data;
-    protected static ServerUserInfo Player => Global.ServerUserInfo!;
-    protected static ServerUserData.AsyncMultiPlayData Contests => Player.multiPlayInfo;
+    protected static PlayerView Player => Global.Player!;
+    protected static PlayerRecord.AsyncMultiPlayData Contests => Player.multiPlayInfo;
 
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
@@ -31,8 +31,8 @@ public abstract class AMatching
     /// Nothing will change any more.
     protected abstract bool IsOver { get; }
 
-    protected abstract ref long LastSyncTick(UserInfo user);
-    protected abstract ref bool AfterEndedFetch(UserInfo user);
+    protected abstract ref long LastSyncTick(PlayerNotes notes);
+    protected abstract ref bool AfterEndedFetch(PlayerNotes notes);
 
     protected int Room => MostPlayers - 1 - Present.Count;
 
@@ -68,7 +68,7 @@ public abstract class AMatching
     /// Answers whether the standings are up to date.
     public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
     {
-        if (Global.UserInfo is { } user && !AfterEndedFetch(user) && !IsFresh(LastSyncTick(user), how.dataLifeTime))
+        if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.dataLifeTime))
             return ProtocolManager.I.StartRoutine(Process());
         onEnd?.Invoke(MultiPlayManager.IsConnected);
         return Wait.Seconds(0);
@@ -77,7 +77,7 @@ public abstract class AMatching
         {
             List<string> ids = [.. Present.Where(static competitor => !competitor.IsFakeUser()).Select(static competitor => competitor.GetID())];
             List<Fields>? documents = null;
-            yield return _standings.Ask(how, (cloud, stop) => cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, ids, stop),
+            yield return _standings.Ask(how, (cloud, stop) => cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, ids, stop),
                 answer => documents = answer);
             if (documents is not null)
             {
@@ -85,10 +85,10 @@ public abstract class AMatching
                 Merge(LeagueCollectionFieldData.ReadAll(documents), competitors);
                 yield return Store(competitors, false, false);
             }
-            Global.ChangeUserInfo(user =>
+            Global.ChangeNotes(notes =>
             {
-                LastSyncTick(user) = documents is null ? 0 : GameTimeManager.UtcNow.Ticks;
-                AfterEndedFetch(user) = documents is not null && Present.Count > 0 && IsOver;
+                LastSyncTick(notes) = documents is null ? 0 : GameTimeManager.UtcNow.Ticks;
+                AfterEndedFetch(notes) = documents is not null && Present.Count > 0 && IsOver;
             });
             onEnd?.Invoke(documents is not null);
         }

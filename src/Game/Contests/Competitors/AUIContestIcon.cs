@@ -5,7 +5,7 @@ public abstract class AUIContestIcon : AUILobbyIcon
 {
     Node _networkDisabledIcon = null!;
 
-    public override void SetInfo(ServerUserInfo player)
+    public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
         _networkDisabledIcon.Active = MultiPlayManager.IsOffline;

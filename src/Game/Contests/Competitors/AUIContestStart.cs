@@ -32,7 +32,7 @@ public abstract class AUIContestStart : APopup
         else UIGeneral.ShowOfflinePopup(DIMMER_ID);
     }
 
-    static bool HasNickName => Global.ServerUserInfo!.multiPlayInfo.HasNickName();
+    static bool HasNickName => Global.Player!.multiPlayInfo.HasNickName();
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

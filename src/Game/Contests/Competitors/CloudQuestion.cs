@@ -26,8 +26,8 @@ public sealed class CloudQuestion
             using (how.dimmerID == "" ? null : TopDimmer.I.Hold(how.dimmerID))
             using (how.dimmerID == "" ? null : ProgressDimmer.I.Hold(how.dimmerID))
             {
-                while (FirebaseManager.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
-                if (MultiPlayManager.IsConnected) answer = Try(how, question, FirebaseManager.I.Cloud, running.Token);
+                while (CloudLink.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
+                if (MultiPlayManager.IsConnected) answer = Try(how, question, CloudLink.I.Cloud, running.Token);
                 do yield return Wait.NextFrame; while (!answer.IsCompleted);
             }
         }

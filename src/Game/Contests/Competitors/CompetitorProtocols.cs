@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-using Competitor = ServerUserData.MultiPlayUserData;
+using Competitor = PlayerRecord.MultiPlayUserData;
 
 /// What was heard of the other players in a contest. They are kept in the record, so that their standings can be shown at any time.
 public abstract class AFetchCompetitorsProtocol : AProtocol
@@ -22,11 +22,11 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
     /// With the player.
     protected abstract int MostPlayers { get; }
     protected abstract string Name { get; }
-    protected abstract List<Competitor> ListOf(ServerUserData.AsyncMultiPlayData contests);
+    protected abstract List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests);
     protected abstract void CopyStanding(Competitor from, Competitor to);
     protected virtual bool CanJoin(Competitor competitor, List<Competitor> others) => true;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (own, competitors) = ((RequestParam)request, ListOf(record!.multiPlayData));
         if (own.isFirstSet) competitors.Clear();
@@ -36,7 +36,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
             competitors.AddRange(joining.Take(MostPlayers - 1 - competitors.Count));
         }
         else foreach (var news in own.userPlayDataList) if (news is not null) Update(news, competitors);
-        return new ResponseParam { serverUserData = record };
+        return new ResponseParam { record = record };
     }
 
     void Update(Competitor news, List<Competitor> competitors)

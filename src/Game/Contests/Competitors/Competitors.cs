@@ -5,7 +5,7 @@ static class Competitors
     /// Takes out who stands twice in the list, as long as it is not shorter than least, and then the last in the order until
     /// there is room for the player. Who remains keeps the place in the list.
     public static List<T>? Tidy<T>(List<T>? list, int least, int room,
-        Comparison<ICalculatableRanking> order) where T : ServerUserData.MultiPlayUserData
+        Comparison<ICalculatableRanking> order) where T : PlayerRecord.MultiPlayUserData
     {
         if (list is null) return null;
         for (var i = list.Count - 1; i > 0 && list.Count >= least; i--)

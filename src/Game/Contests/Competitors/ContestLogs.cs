@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-public static partial class MainAssetCommon
+public static class ContestLogs
 {
     /// What a level has brought in the contests.
-    public static void SendContestProgressLogs(ServerUserInfo before, ServerUserInfo after)
+    public static void SendContestProgressLogs(PlayerView before, PlayerView after)
     {
         var (old, contests) = (before.multiPlayInfo, after.multiPlayInfo);
         if (contests.IsPlayingForestLeague() && contests.forestLeagueInfo.GetTotalScore() > old.forestLeagueInfo.GetTotalScore())
-            SendForestLeagueLog(contests.CalculateForestLeagueRanking(), ContentProgressType.Progress);
+            LeagueLogs.SendForestLeagueLog(contests.CalculateForestLeagueRanking(), ContentProgressType.Progress);
         if (contests.IsPlayingPonyRace() && contests.GetPonyRaceTotalClearCount() is var clears && clears > old.GetPonyRaceTotalClearCount())
-            SendPonyRaceLog(contests.CalculatePonyRaceRanking(), ContentProgressType.Progress, clears);
+            RaceLogs.SendPonyRaceLog(contests.CalculatePonyRaceRanking(), ContentProgressType.Progress, clears);
     }
 }

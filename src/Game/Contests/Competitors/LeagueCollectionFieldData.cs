@@ -1,17 +1,17 @@
 namespace Fernwick;
 
 /// What all players may know of one: their document in the cloud.
-public sealed class LeagueCollectionFieldData : ServerUserData.MultiPlayUserData
+public sealed class LeagueCollectionFieldData : PlayerRecord.MultiPlayUserData
 {
-    [FireStoreField(999)] public string? documentID;
-    [FireStoreField(20)] public long installedTicks;
-    [FireStoreField(31)] public long forestLeagueLastCycleEndUtcTimeTick;
-    [FireStoreField(32)] public long forestLeaguePrevCycleEndUtcTimeTick;
-    [FireStoreField(33)] public int forestLeaguePrevScore;
-    [FireStoreField(34)] public AchievementData? achievementData;
-    [FireStoreField(35)] public int currentEpisode;
-    [FireStoreField(36)] public int currentArenaWinStreakCount;
-    [FireStoreField(37)] public int currentMainLevelWinStreakCount;
+    [Field(999)] public string? documentID;
+    [Field(20)] public long installedTicks;
+    [Field(31)] public long forestLeagueLastCycleEndUtcTimeTick;
+    [Field(32)] public long forestLeaguePrevCycleEndUtcTimeTick;
+    [Field(33)] public int forestLeaguePrevScore;
+    [Field(34)] public AchievementData? achievementData;
+    [Field(35)] public int currentEpisode;
+    [Field(36)] public int currentArenaWinStreakCount;
+    [Field(37)] public int currentMainLevelWinStreakCount;
 
     /// Others have written it: what can't be read is left out, and a name is made one that every screen can show.
     public static List<LeagueCollectionFieldData> ReadAll(IEnumerable<Fields> documents)
@@ -21,7 +21,7 @@ public sealed class LeagueCollectionFieldData : ServerUserData.MultiPlayUserData
         {
             try
             {
-                var data = FireStoreExtension.MakeFromDictionaryByAttribute<LeagueCollectionFieldData>(document)!;
+                var data = CloudForm.MakeFromDictionaryByAttribute<LeagueCollectionFieldData>(document)!;
                 (data.userUID, data.nickName) = (data.documentID, MultiPlayManager.MakePlainName(data.nickName));
                 if (data.GetID() != "") read.Add(data);
             }
@@ -37,16 +37,16 @@ public sealed class LeagueCollectionFieldData : ServerUserData.MultiPlayUserData
     public Fields Write()
     {
         userUID = null;
-        var document = FireStoreExtension.MakeToDictionaryByAttribute(this)!;
+        var document = CloudForm.MakeToDictionaryByAttribute(this)!;
         document.Remove("99");
         return document;
     }
 
-    public ServerUserData.MultiPlayUserData ToMultiPlayUserData()
+    public PlayerRecord.MultiPlayUserData ToMultiPlayUserData()
     {
         lockUpdate = false;
-        var fields = FireStoreExtension.MakeToDictionaryByAttribute(this);
-        return FireStoreExtension.MakeFromDictionaryByAttribute<ServerUserData.MultiPlayUserData>(fields)!;
+        var fields = CloudForm.MakeToDictionaryByAttribute(this);
+        return CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.MultiPlayUserData>(fields)!;
     }
 
     public void SetLastUpdatedTime(DateTime time) =>
@@ -55,16 +55,16 @@ public sealed class LeagueCollectionFieldData : ServerUserData.MultiPlayUserData
 
 public sealed class AchievementData
 {
-    [FireStoreField(1)] public int arenaWinCount;
-    [FireStoreField(2)] public int arenaAccumulatedTrophy;
-    [FireStoreField(3)] public int arenaMaxTrophyInCycle;
-    [FireStoreField(4)] public int arenaMaxWinStreakCount;
-    [FireStoreField(5)] public int mainLevelMaxWinStreakCount;
-    [FireStoreField(6)] public int firstTryClearCount;
-    [FireStoreField(7)] public int ponyRaceWinCount;
-    [FireStoreField(8)] public int leagueWinCount;
-    [FireStoreField(9)] public int bingoClearCount;
-    [FireStoreField(10)] public int grandCarnivalClearCount;
-    [FireStoreField(12)] public int completedIslandCount;
-    [FireStoreField(13)] public int completedAlbumCount;
+    [Field(1)] public int arenaWinCount;
+    [Field(2)] public int arenaAccumulatedTrophy;
+    [Field(3)] public int arenaMaxTrophyInCycle;
+    [Field(4)] public int arenaMaxWinStreakCount;
+    [Field(5)] public int mainLevelMaxWinStreakCount;
+    [Field(6)] public int firstTryClearCount;
+    [Field(7)] public int ponyRaceWinCount;
+    [Field(8)] public int leagueWinCount;
+    [Field(9)] public int bingoClearCount;
+    [Field(10)] public int grandCarnivalClearCount;
+    [Field(12)] public int completedIslandCount;
+    [Field(13)] public int completedAlbumCount;
 }

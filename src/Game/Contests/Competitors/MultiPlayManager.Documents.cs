@@ -8,34 +8,34 @@ public sealed partial class MultiPlayManager
     (int Level, int Score, int Rounds, int Trophies, string? Name) _lastSent;
 
     /// Others hear of those who have a name and take part somewhere.
-    static bool CanBeMet => FirebaseManager.I is not null && Global.ServerUserInfo is { } player && player.multiPlayInfo.HasNickName()
+    static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.multiPlayInfo.HasNickName()
         && Array.Exists(contests, player.IsOpenContents);
 
     /// Whenever the player comes back from a level, or has a new name: nothing is sent twice.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
-        var document = MakeLeagueDoc(Global.ServerUserInfo!);
+        var document = MakeLeagueDoc(Global.Player!);
         var standing = (document.currentLevel, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy, document.nickName);
         if (standing == _lastSent) return;
         _lastSent = standing;
-        var (cloud, id, fields) = (FirebaseManager.I.Cloud, document.documentID!, document.Write());
-        cloud.Write(Common.FIRESTORE_BASE_USERS_COLLECTION_ID, id, MakeProfile(fields, cloud.User))
+        var (cloud, id, fields) = (CloudLink.I.Cloud, document.documentID!, document.Write());
+        cloud.Write(CloudNames.BASE_USERS_COLLECTION_ID, id, MakeProfile(fields, cloud.User))
             .HandleTask("Team.UploadBaseUser.Set", static _ => { });
-        cloud.Write(Common.FIRESTORE_LEAGUE_COLLECTION_ID, id, fields).HandleTask("League.AddDoc", isDone =>
+        cloud.Write(CloudNames.LEAGUE_COLLECTION_ID, id, fields).HandleTask("League.AddDoc", isDone =>
         {
             if (!isDone) _lastSent = default;
         });
     }
 
-    static LeagueCollectionFieldData MakeLeagueDoc(ServerUserInfo player)
+    static LeagueCollectionFieldData MakeLeagueDoc(PlayerView player)
     {
         var (contests, league, race, arena) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueInfo, player.multiPlayInfo.ponyRaceInfo,
             player.multiPlayInfo.allStarInfo);
         var document = new LeagueCollectionFieldData
         {
-            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, countryCode = Global.UserInfo?.countryCode,
-            currentVersion = Common.ApplicationVersion,
+            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, countryCode = Global.Notes?.countryCode,
+            currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.CurrentEpisodeID,
             currentScore = player.ForestLeagueScore,
@@ -44,8 +44,8 @@ public sealed partial class MultiPlayManager
             ponyRaceWinnersStreak = race.winnersStreak,
             allStarArenaLastCycleStartTimeTick = arena.arenaStartTimeTick, allStarArenaEnteredTick = arena.arenaEnteredTimeTick,
             currentTrophy = arena.currentTrophy, prevTrophy = arena.prevTrophy, currentAllStarPlayCount = contests.totalAllStarArenaPlayCount,
-            currentArenaWinStreakCount = player.GetWinStreakCount(Common.LEVELCATEGORYID_ALLSTARARENA),
-            currentMainLevelWinStreakCount = player.GetWinStreakCount(Common.LEVELCATEGORYID_MAIN),
+            currentArenaWinStreakCount = player.GetWinStreakCount(LevelCategory.ALLSTARARENA),
+            currentMainLevelWinStreakCount = player.GetWinStreakCount(LevelCategory.MAIN),
             achievementData = new()
             {
                 arenaWinCount = arena.arenaWinCount, arenaAccumulatedTrophy = arena.arenaAccumulatedTrophy,
@@ -75,7 +75,7 @@ public sealed partial class MultiPlayManager
         ("prevTrophy", 108), ("startAllStarPlayCount", 109), ("currentAllStarPlayCount", 110), ("isLastLevel", 111),
         ("recentLevelClearTime", 112), ("currentVersion", 113), ("forestLeagueLastCycleEndUtcTimeTick", 114),
         ("forestLeaguePrevCycleEndUtcTimeTick", 115), ("forestLeaguePrevScore", 116),
-    }.ToDictionary(static field => FireStoreExtension.GetFirestoreFieldID<LeagueCollectionFieldData>(field.Field), static field => $"{field.Number}");
+    }.ToDictionary(static field => CloudForm.GetCloudFieldID<LeagueCollectionFieldData>(field.Field), static field => $"{field.Number}");
 
     static Fields MakeProfile(Fields league, string user)
     {

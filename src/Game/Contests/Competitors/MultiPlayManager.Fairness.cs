@@ -9,13 +9,13 @@ public sealed partial class MultiPlayManager
 
     public void CheckAssetAbuser()
     {
-        if (_isReported || !CanBeMet || Global.ServerUserInfo is not { } player || !(IsTooRich(player) || HasMoreThanBought(player))) return;
+        if (_isReported || !CanBeMet || Global.Player is not { } player || !(IsTooRich(player) || HasMoreThanBought(player))) return;
         _isReported = true;
-        FirebaseManager.I.Cloud.Write(Common.FIRESTORE_BLACK_LIST_USER_COLLECTION_ID, DeviceID, MakeLeagueDoc(player).Write(), merge: true)
+        CloudLink.I.Cloud.Write(CloudNames.BLACK_LIST_USER_COLLECTION_ID, DeviceID, MakeLeagueDoc(player).Write(), merge: true)
             .HandleTask("AddBlackListUserData.SetAsync", isDone => _isReported = isDone);
     }
 
-    static bool IsTooRich(ServerUserInfo player)
+    static bool IsTooRich(PlayerView player)
     {
         var (given, boosters, latest) = (player.RewardedUserAssetInfo, MostBoostersForLevel * player.Level,
             GameTimeManager.UtcNow.AddHours(MostHoursAhead));
@@ -26,7 +26,7 @@ public sealed partial class MultiPlayManager
     }
 
     /// Where something was bought that is not known any more, there is nothing to compare with.
-    static bool HasMoreThanBought(ServerUserInfo player)
+    static bool HasMoreThanBought(PlayerView player)
     {
         var sum = new GameRewardData();
         foreach (var purchase in player.PurchasedShopItemInfoList)
@@ -34,7 +34,7 @@ public sealed partial class MultiPlayManager
             if (DataManager.I.GetRewardData(DataManager.I.GetShopItemData(purchase.id)?.rewardID ?? 0) is not { } reward) return false;
             sum.Combine(reward);
         }
-        var bought = new ServerUserData.UserAssetData { coin = sum.gold, life = sum.heart, ticket = sum.ticket, energy = sum.energy };
+        var bought = new PlayerRecord.UserAssetData { coin = sum.gold, life = sum.heart, ticket = sum.ticket, energy = sum.energy };
         for (var i = 0; i < sum.boosterIDs.Length; i++) bought.AddBoosterCount(sum.boosterIDs[i], sum.boosterCounts[i]);
         for (var i = 0; i < sum.prePlayBoosterTypes.Length; i++)
             bought.AddPrePlayBoosterCount(sum.prePlayBoosterTypes[i], sum.prePlayBoosterCounts[i]);

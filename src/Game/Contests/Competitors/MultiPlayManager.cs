@@ -3,6 +3,8 @@ namespace Fernwick;
 /// League, race and arena: contests with players who are not here.
 public sealed partial class MultiPlayManager
 {
+    public const int WINNER_RANK = 1;
+
     public ForestLeagueMatching ForestLeague { get; } = new();
     public PonyRaceMatching PonyRace { get; } = new();
     public AllStarArenaMatching AllStarArena { get; } = new();
@@ -18,10 +20,10 @@ public sealed partial class MultiPlayManager
     public bool IsRequestedLeagueForAutoAttend { get; set; }
 
     /// Who the player is for the others.
-    public static string DeviceID => Global.UserInfo?.ID ?? "";
+    public static string DeviceID => Global.Notes?.ID ?? "";
 
     /// Contests need the documents of the others, and a time that nobody can set.
-    public static bool IsConnected => FirebaseManager.I is { IsAvailableDatabase: true, HasServerTime: true };
+    public static bool IsConnected => CloudLink.I is { IsAvailableDatabase: true, HasServerTime: true };
 
     /// Whether the cloud has answered the last question.
     internal bool IsAnswered { get; set; } = true;
@@ -30,11 +32,11 @@ public sealed partial class MultiPlayManager
 
     /// Finds out beside the game whether the cloud is there again.
     public void AskAgain() =>
-        _again.Ask(FetchData.InTheFair, static (cloud, stop) => cloud.Read(Common.FIRESTORE_LEAGUE_COLLECTION_ID, [], stop), static _ => { });
+        _again.Ask(FetchData.InTheFair, static (cloud, stop) => cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [], stop), static _ => { });
 
     /// The time of contests: that of the cloud, where it is known.
-    public static DateTime SyncedUtcNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
-    public static DateTime SyncedNow => FirebaseManager.I is { HasServerTime: true } cloud ? cloud.ServerTimeInLocal : GameTimeManager.Now;
+    public static DateTime SyncedUtcNow => CloudLink.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
+    public static DateTime SyncedNow => CloudLink.I is { HasServerTime: true } cloud ? cloud.ServerTimeInLocal : GameTimeManager.Now;
 
     /// The same moment by the clock of this computer, for countdowns.
     public static long ToGameTicks(long syncedLocalTicks) => ToGameClock(GameTimeManager.ToUtc(syncedLocalTicks));

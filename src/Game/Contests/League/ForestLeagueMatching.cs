@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-using Competitor = ServerUserData.MultiPlayUserData;
+using Competitor = PlayerRecord.MultiPlayUserData;
 
 public sealed class ForestLeagueMatching : AMatching
 {
@@ -8,8 +8,8 @@ public sealed class ForestLeagueMatching : AMatching
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override List<Competitor> Present => Contests.forestLeagueInfo.GetCompetitorList() ?? [];
     protected override bool IsOver => !Contests.IsRunningTimeForestLeague(MultiPlayManager.SyncedNow);
-    protected override ref long LastSyncTick(UserInfo user) => ref user.forestLeagueLastServerSyncTick;
-    protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterForestLeagueEndedFetch;
+    protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.forestLeagueLastServerSyncTick;
+    protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterForestLeagueEndedFetch;
 
     /// The first leagues are easier.
     protected override PlayerSearch MakeSearch(bool moreUser)

@@ -3,9 +3,9 @@ namespace Fernwick;
 /// The player's place in the league.
 public sealed class ForestLeagueProgress : ALevelProgress
 {
-    public override State? Of(ServerUserInfo player)
+    public override State? Of(PlayerView player)
     {
-        if (MainAssetCommon.GetForestLeagueStage(player) != ForestLeagueStage.Running) return null;
+        if (ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) return null;
         var place = StringDataManager.I.GetString("contest.place", player.multiPlayInfo.CalculateForestLeagueRanking());
         return new(player.multiPlayInfo.forestLeagueInfo.GetTotalScore(), 0, Picture.Get("ui/star"), Text: place);
     }

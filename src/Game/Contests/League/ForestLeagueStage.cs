@@ -3,9 +3,10 @@ namespace Fernwick;
 /// What the league is for the player now.
 public enum ForestLeagueStage { Closed, Open, Running, Over, Lapsed }
 
-public static partial class MainAssetCommon
+/// What the league is for the player now, and who stands where.
+public static class ForestLeagueStandings
 {
-    public static ForestLeagueStage GetForestLeagueStage(ServerUserInfo player)
+    public static ForestLeagueStage GetForestLeagueStage(PlayerView player)
     {
         var contests = player.multiPlayInfo;
         if (!player.IsOpenContents(ContentsOpenType.ForestLeague) || player.IsAbusingState()) return ForestLeagueStage.Closed;
@@ -20,15 +21,15 @@ public static partial class MainAssetCommon
     }
 
     /// All who take part, in order.
-    public static List<UIScrollLeaderBoardListUnitData> GetForestLeagueStandings(ServerUserInfo player)
+    public static List<UIScrollLeaderBoardListUnitData> GetForestLeagueStandings(PlayerView player)
     {
         var (contests, league) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueInfo);
-        var me = new ServerUserData.MultiPlayUserData
+        var me = new PlayerRecord.MultiPlayUserData
         {
             userUID = player.UserUID, nickName = contests.nickName, startScore = league.startScore, currentScore = league.currentScore,
             lastUpdateTick = league.lastUpdateTick,
         };
-        List<ServerUserData.MultiPlayUserData> all = [me, .. league.GetCompetitorList() ?? []];
+        List<PlayerRecord.MultiPlayUserData> all = [me, .. league.GetCompetitorList() ?? []];
         all.Sort(MultiPlayManager.SortForestLeague);
         var rewards = DataManager.I.GetForestLeagueRankRewardList().ConvertAll(static row => (row.rank, row.rewardID));
         return UIScrollLeaderBoardListUnitData.MakeStandings(all.Select(competitor =>

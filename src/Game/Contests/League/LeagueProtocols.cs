@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-using Competitor = ServerUserData.MultiPlayUserData;
+using Competitor = PlayerRecord.MultiPlayUserData;
 
 /// The player enters a league, or leaves it.
 public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
@@ -20,17 +20,17 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (own, league) = ((RequestParam)request, record!.multiPlayData.forestLeagueData);
         var isInside = league.sequence == ForestLeagueSequence.IsPlaying && league.leagueStartTimeTick == own.leagueStart.Ticks;
-        if (own.nextSeq == ForestLeagueSequence.IsPlaying && isInside) return new ResponseParam { serverUserData = record };
+        if (own.nextSeq == ForestLeagueSequence.IsPlaying && isInside) return new ResponseParam { record = record };
         if (own.nextSeq == ForestLeagueSequence.IsPlaying) Enter(own, record, league, now);
         else league.ResetLeague(record.forestLeagueScore);
-        return new ResponseParam { serverUserData = record };
+        return new ResponseParam { record = record };
     }
 
-    static void Enter(RequestParam own, ServerUserData record, ServerUserData.ForestLeagueData league, DateTime now)
+    static void Enter(RequestParam own, PlayerRecord record, PlayerRecord.ForestLeagueData league, DateTime now)
     {
         record.multiPlayData.deviceID = MultiPlayManager.DeviceID;
         (league.sequence, league.isRewarded, league.lastUpdateTick) = (ForestLeagueSequence.IsPlaying, false, now.Ticks);
@@ -61,18 +61,18 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
         public int rewardID;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (rank, league) = (((RequestParam)request).rank, record!.multiPlayData.forestLeagueData);
         if (league.sequence == ForestLeagueSequence.None)
-            return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
-        var response = new ResponseParam { serverUserData = record };
+            return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
+        var response = new ResponseParam { record = record };
         if (DataManager.I.GetForestLeagueRankReward(rank) is { rewardID: >= 0 } row)
         {
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
-        if (rank == Common.WINNER_RANK) league.leagueWinCount++;
+        if (rank == MultiPlayManager.WINNER_RANK) league.leagueWinCount++;
         league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);
         return response;
@@ -84,7 +84,7 @@ public sealed class Protocol_ForestLeagueFetchUserData : AFetchCompetitorsProtoc
     public override ProtocolID ProtocolID => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override string Name => "Forest League";
-    protected override List<Competitor> ListOf(ServerUserData.AsyncMultiPlayData contests) => contests.forestLeagueData.competitorList ??= [];
+    protected override List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests) => contests.forestLeagueData.competitorList ??= [];
     protected override void CopyStanding(Competitor from, Competitor to) => to.currentScore = from.currentScore;
     protected override bool CanJoin(Competitor competitor, List<Competitor> others) => !others.Exists(other => other.GetID() == competitor.GetID());
 }

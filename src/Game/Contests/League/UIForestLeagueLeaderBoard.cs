@@ -12,18 +12,18 @@ public sealed class UIForestLeagueLeaderBoard : APopup
 
     protected override void OnUISetInfo()
     {
-        var player = Global.ServerUserInfo!;
+        var player = Global.Player!;
         _timer.SetEnd(MultiPlayManager.ToGameTicks(player.multiPlayInfo.forestLeagueInfo.leagueEndTimeTick));
-        _board.SetInfo(MainAssetCommon.GetForestLeagueStandings(player));
+        _board.SetInfo(ForestLeagueStandings.GetForestLeagueStandings(player));
     }
 
     protected override void OnUIPush()
     {
-        if (!Global.UserInfo!.forestLeagueIsShownTooltip) StartRoutine(ProcessTellPrize());
-        Global.ChangeUserInfo(user =>
+        if (!Global.Notes!.forestLeagueIsShownTooltip) StartRoutine(ProcessTellPrize());
+        Global.ChangeNotes(notes =>
         {
-            _board.Show(user.forestLeagueLastPopupShownRanking, ref user.forestLeagueOnceAnimation);
-            (user.forestLeagueLastPopupShownRanking, user.forestLeagueIsShownTooltip) = (_board.MyRank, true);
+            _board.Show(notes.forestLeagueLastPopupShownRanking, ref notes.forestLeagueOnceAnimation);
+            (notes.forestLeagueLastPopupShownRanking, notes.forestLeagueIsShownTooltip) = (_board.MyRank, true);
         });
     }
 
@@ -34,6 +34,6 @@ public sealed class UIForestLeagueLeaderBoard : APopup
         _board.TellFirstPrize();
     }
 
-    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
 }

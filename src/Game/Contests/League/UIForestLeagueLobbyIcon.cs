@@ -2,23 +2,24 @@ namespace Fernwick;
 
 public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
 {
-    protected override bool IsOpen(ServerUserInfo player) =>
-        MainAssetCommon.GetForestLeagueStage(player) is ForestLeagueStage.Open or ForestLeagueStage.Running or ForestLeagueStage.Over;
+    protected override bool IsOpen(PlayerView player) =>
+        ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open or ForestLeagueStage.Running or ForestLeagueStage.Over;
 
     /// The end of the league, or of the time to enter one.
-    protected override long GetEndTicks(ServerUserInfo player)
+    protected override long GetEndTicks(PlayerView player)
     {
-        if (MainAssetCommon.GetForestLeagueStage(player) == ForestLeagueStage.Over) return 0;
-        ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
+        if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over) return 0;
+        PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
         return MultiPlayManager.ToGameTicks(player.multiPlayInfo.IsPlayingForestLeague()
             ? player.multiPlayInfo.forestLeagueInfo.leagueEndTimeTick : end.Ticks);
     }
 
-    protected override int GetAlertCount(ServerUserInfo player) =>
-        MainAssetCommon.GetForestLeagueStage(player) is ForestLeagueStage.Over
-            || MainAssetCommon.GetForestLeagueStage(player) is ForestLeagueStage.Open && !player.multiPlayInfo.forestLeagueInfo.IsAttended() ? 1 : 0;
+    protected override int GetAlertCount(PlayerView player) =>
+        ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Over
+            || ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open && !player.multiPlayInfo.forestLeagueInfo.IsAttended()
+            ? 1 : 0;
 
-    protected override int GetRank(ServerUserInfo player) =>
+    protected override int GetRank(PlayerView player) =>
         player.multiPlayInfo.IsPlayingForestLeague() && player.multiPlayInfo.IsForestLeagueClearFirstLevel()
             ? player.multiPlayInfo.CalculateForestLeagueRanking() : 0;
 

@@ -15,8 +15,8 @@ public sealed class UIForestLeagueResult : APopup
 
     protected override void OnUISetInfo()
     {
-        var player = Global.ServerUserInfo!;
-        var standings = MainAssetCommon.GetForestLeagueStandings(player);
+        var player = Global.Player!;
+        var standings = ForestLeagueStandings.GetForestLeagueStandings(player);
         _me = standings.Find(static row => row.IsMe)!;
         _list.SetInfo(standings, _me);
         _portrait.Picture = Portraits.Of(_me.ID);
@@ -33,7 +33,7 @@ public sealed class UIForestLeagueResult : APopup
     void OnBtnClaimReward() => ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
         new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank }, response =>
     {
-        MainAssetCommon.SendForestLeagueLog(_me.Rank, ContentProgressType.Clear);
+        LeagueLogs.SendForestLeagueLog(_me.Rank, ContentProgressType.Clear);
         Pop();
         if (DataManager.I.GetRewardData(response.rewardID) is { } reward)
             UIReward.Show(_titleText.Value, reward, _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);

@@ -11,7 +11,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
 
     protected override void OnUISetInfo()
     {
-        ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
+        PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
         _timer.SetEnd(MultiPlayManager.ToGameTicks(end.Ticks));
         _reward.SetInfo(StartReward);
     }
@@ -22,12 +22,12 @@ public sealed class UIForestLeagueStart : AUIContestStart
     /// Who takes part gets a present to start with.
     public static Wait Enter(bool isAutoAttended, Action? onEntered = null)
     {
-        ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out var end);
+        PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out var end);
         var request = new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = start,
             leagueEnd = end, isAutoAttended = isAutoAttended };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, request, _ =>
         {
-            MainAssetCommon.SendForestLeagueLog(0, ContentProgressType.Start);
+            LeagueLogs.SendForestLeagueLog(0, ContentProgressType.Start);
             onEntered?.Invoke();
             UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward);
         });

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The league in the fair: it is offered, goes on, and ends with its result.
 public sealed class UINewLobbyForestLeague : AContestStep
 {
-    static ForestLeagueStage Stage => MainAssetCommon.GetForestLeagueStage(Player);
+    static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
     static ForestLeagueMatching Matching => Global.MultiPlayManager.ForestLeague;
 
     public override IEnumerator<Wait> Process()
@@ -70,13 +70,13 @@ public sealed class UINewLobbyForestLeague : AContestStep
     /// Each league is offered once by itself.
     static bool IsNews()
     {
-        ServerUserData.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
-        if (Global.UserInfo!.forestLeagueLastExperiencedLeagueEndTick == end.Ticks) return false;
-        Global.ChangeUserInfo(user => user.forestLeagueLastExperiencedLeagueEndTick = end.Ticks);
+        PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
+        if (Global.Notes!.forestLeagueLastExperiencedLeagueEndTick == end.Ticks) return false;
+        Global.ChangeNotes(notes => notes.forestLeagueLastExperiencedLeagueEndTick = end.Ticks);
         return true;
     }
 
     /// Far enough to be shown by itself. The first points always are.
-    static bool HasClimbed() => Contests.IsForestLeagueClearFirstLevel() && Global.UserInfo!.forestLeagueLastPopupShownRanking is var seen
+    static bool HasClimbed() => Contests.IsForestLeagueClearFirstLevel() && Global.Notes!.forestLeagueLastPopupShownRanking is var seen
         && (seen < 1 || seen - Contests.CalculateForestLeagueRanking() >= ConstDataManager.I.Data.maxRankingGap);
 }

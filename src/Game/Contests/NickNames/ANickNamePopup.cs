@@ -10,7 +10,7 @@ public abstract class ANickNamePopup : APopup
     Text _countText = null!;
     Node _badge = null!;
 
-    protected static ServerUserData.AsyncMultiPlayData Contests => Global.ServerUserInfo!.multiPlayInfo;
+    protected static PlayerRecord.AsyncMultiPlayData Contests => Global.Player!.multiPlayInfo;
 
     protected override void OnUIInit()
     {
@@ -66,7 +66,7 @@ public abstract class ANickNamePopup : APopup
         var isFirst = !Contests.HasNickName();
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
         {
-            if (isFirst) FirebaseManager.I.LogNickNameCreate(nickName);
+            if (isFirst) CloudLink.I.LogNickNameCreate(nickName);
             Global.MultiPlayManager.UploadMultiPlayDoc();
             Pop();
         });

@@ -11,7 +11,7 @@ public sealed class UIMultiPlayNickName : ANickNamePopup
     protected override void OnUISetInfo()
     {
         base.OnUISetInfo();
-        _portrait.Picture = Portraits.Of(Global.ServerUserInfo!.UserUID);
+        _portrait.Picture = Portraits.Of(Global.Player!.UserUID);
     }
 
     protected override void OnBtnConfirm()

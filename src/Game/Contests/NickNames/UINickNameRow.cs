@@ -8,14 +8,14 @@ public sealed class UINickNameRow : Component
 
     protected override void OnUpdate()
     {
-        var name = Global.ServerUserInfo?.multiPlayInfo.nickName ?? "";
+        var name = Global.Player?.multiPlayInfo.nickName ?? "";
         _row.Active = name != "";
         if (_nameText.Value != name) _nameText.Value = name;
     }
 
     void OnBtnNickNameEdit()
     {
-        if (Global.ServerUserInfo!.multiPlayInfo.nickNameEditCount < ConstDataManager.I.Data.nickNameEditAvailableCount)
+        if (Global.Player!.multiPlayInfo.nickNameEditCount < ConstDataManager.I.Data.nickNameEditAvailableCount)
             PopupManager.I.Push(PopupID.NickNameEdit);
         else ToastManager.I.Show(StringDataManager.I.GetString("multiplay_nickname.error_already_changed"));
     }

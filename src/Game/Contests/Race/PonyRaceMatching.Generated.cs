@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-using Competitor = ServerUserData.MultiPlayUserData;
+using Competitor = PlayerRecord.MultiPlayUserData;
 
 /// Racers who are no players: they keep to the pace of the player, sometimes faster, mostly slower.
 public sealed partial class PonyRaceMatching

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-using Competitor = ServerUserData.MultiPlayUserData;
+using Competitor = PlayerRecord.MultiPlayUserData;
 
 public sealed partial class PonyRaceMatching : AMatching
 {
@@ -11,11 +11,11 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
     protected override List<Competitor> Present => Contests.ponyRaceInfo.GetCompetitorList() ?? [];
     protected override bool IsOver => Contests.IsEndedPonyRace();
-    protected override ref long LastSyncTick(UserInfo user) => ref user.ponyRaceLastServerSyncTick;
-    protected override ref bool AfterEndedFetch(UserInfo user) => ref user.afterPonyRaceEndedFetch;
+    protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.ponyRaceLastServerSyncTick;
+    protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterPonyRaceEndedFetch;
 
     protected override PlayerSearch MakeSearch(bool moreUser) =>
-        new(Player.UserUID!, Player.Level, Constants.ponyRaceFirestoreSearchCount, Constants.ponyRaceFirestoreSearchCount,
+        new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount,
             EnoughByTheClock) { SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.ponyRaceSearchTimeInMinutes) };
 
     /// Those who win as often as the player come first. Nobody is ahead at the start.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// How far the player's pony has run.
 public sealed class PonyRaceProgress : ALevelProgress
 {
-    public override State? Of(ServerUserInfo player) => MainAssetCommon.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
+    public override State? Of(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
         ? new(Math.Min(player.multiPlayInfo.GetPonyRaceTotalClearCount(), Goal), Goal, Picture.Get("icons/pony_race")) : null;
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;

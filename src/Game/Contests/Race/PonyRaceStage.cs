@@ -3,9 +3,10 @@ namespace Fernwick;
 /// What the race is for the player now.
 public enum PonyRaceStage { Closed, Open, Running, Over }
 
-public static partial class MainAssetCommon
+/// What the race is for the player now, and who runs where.
+public static class PonyRaceStandings
 {
-    public static PonyRaceStage GetPonyRaceStage(ServerUserInfo player)
+    public static PonyRaceStage GetPonyRaceStage(PlayerView player)
     {
         var (contests, race) = (player.multiPlayInfo, player.multiPlayInfo.ponyRaceInfo);
         if (!player.IsOpenContents(ContentsOpenType.PonyRace) || player.IsAbusingState()) return PonyRaceStage.Closed;
@@ -19,12 +20,12 @@ public static partial class MainAssetCommon
     }
 
     /// All who race, in order.
-    public static List<PonyRacer> GetPonyRacers(ServerUserInfo player)
+    public static List<PonyRacer> GetPonyRacers(PlayerView player)
     {
         var contests = player.multiPlayInfo;
         var me = contests.CreateMyData();
-        List<ServerUserData.MultiPlayUserData> all = [me, .. contests.ponyRaceInfo.GetCompetitorList() ?? []];
-        var order = all.ConvertAll(ServerUserInfo.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
+        List<PlayerRecord.MultiPlayUserData> all = [me, .. contests.ponyRaceInfo.GetCompetitorList() ?? []];
+        var order = all.ConvertAll(PlayerView.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
         var ranked = Enumerable.Range(0, all.Count)
             .Order(Comparer<int>.Create((left, right) => MultiPlayManager.SortPonyRace(order[left], order[right]))).ToList();
         return [.. ranked.Select((place, i) =>
@@ -40,5 +41,5 @@ public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName,
 
     public bool IsMe => Lane == 0;
     public bool HasArrived => Steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount;
-    public Template Pony => Template.Get($"UI/Prefab/Contests/Ponies/{coats[Lane % coats.Length]}");
+    public Template Pony => Template.Get($"UI/Screens/Contests/Ponies/{coats[Lane % coats.Length]}");
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-using Competitor = ServerUserData.MultiPlayUserData;
+using Competitor = PlayerRecord.MultiPlayUserData;
 
 /// The player enters a race, or leaves it.
 public sealed class Protocol_PonyRaceProgressSequence : AProtocol
@@ -17,12 +17,12 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (own, contests, race) = ((RequestParam)request, record!.multiPlayData, record.multiPlayData.ponyRaceData);
-        Global.ChangeUserInfo(static user => user.ponyRaceLastShownRanking = -1);
+        Global.ChangeNotes(static notes => notes.ponyRaceLastShownRanking = -1);
         race.sequence = own.nextSeq;
-        if (own.nextSeq != PonyRaceSequence.IsPlaying) return new ResponseParam { serverUserData = record };
+        if (own.nextSeq != PonyRaceSequence.IsPlaying) return new ResponseParam { record = record };
         contests.deviceID = MultiPlayManager.DeviceID;
         (race.startLevel, race.currentLevel, race.startedArenaPlayCount) = (record.level, record.level, contests.totalAllStarArenaPlayCount);
         (race.isRewarded, race.lastUpdateTick) = (false, now.Ticks);
@@ -30,7 +30,7 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
         if (race.raceStartTimeTick == 0 || race.raceStartTimeTick != own.raceStartTick)
             (race.raceStartTimeTick, race.cycleAttendedCount, race.rewardedDateList) = (own.raceStartTick, 0, []);
         race.cycleAttendedCount++;
-        return new ResponseParam { serverUserData = record };
+        return new ResponseParam { record = record };
     }
 }
 
@@ -48,14 +48,14 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
         public int baseRewardID, additionalRewardID;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (rank, race) = (((RequestParam)request).rank, record!.multiPlayData.ponyRaceData);
         if (race.sequence == PonyRaceSequence.None)
-            return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, serverUserData = record };
-        var response = new ResponseParam { serverUserData = record };
+            return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
+        var response = new ResponseParam { record = record };
         response.baseRewardID = Pay(record, DataManager.I.GetPonyRaceBaseRewardData(rank));
-        if (rank == Common.WINNER_RANK && response.baseRewardID != 0)
+        if (rank == MultiPlayManager.WINNER_RANK && response.baseRewardID != 0)
         {
             race.ponyRaceWinCount++;
             if (race.winnersStreak > 0)
@@ -63,14 +63,14 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             race.winnersStreak++;
         }
         else race.winnersStreak = 0;
-        Global.ChangeUserInfo(static user => (user.ponyRaceRecordList, user.ponyRaceIsShownTooltip) = ([], false));
+        Global.ChangeNotes(static notes => (notes.ponyRaceRecordList, notes.ponyRaceIsShownTooltip) = ([], false));
         race.rewardedDateList.Add(now.Ticks);
         race.isRewarded = true;
         race.ResetRace();
         return response;
     }
 
-    static int Pay(ServerUserData record, PonyRaceRewardData? row)
+    static int Pay(PlayerRecord record, PonyRaceRewardData? row)
     {
         if (row is null) return 0;
         record.PayReward(row.rewardID);
@@ -83,7 +83,7 @@ public sealed class Protocol_PonyRaceFetchUserData : AFetchCompetitorsProtocol
     public override ProtocolID ProtocolID => ProtocolID.PonyRaceFetchUserData;
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
     protected override string Name => "Pony Race";
-    protected override List<Competitor> ListOf(ServerUserData.AsyncMultiPlayData contests) => contests.ponyRaceData.competitorList ??= [];
+    protected override List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests) => contests.ponyRaceData.competitorList ??= [];
     protected override void CopyStanding(Competitor from, Competitor to) =>
         (to.currentScore, to.currentAllStarPlayCount, to.fakeTargetLevel) = (from.currentScore, from.currentAllStarPlayCount, from.fakeTargetLevel);
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The race in the fair: it is offered, goes on, and ends on the podium.
 public sealed class UINewLobbyPonyRace : AContestStep
 {
-    static PonyRaceStage Stage => MainAssetCommon.GetPonyRaceStage(Player);
+    static PonyRaceStage Stage => PonyRaceStandings.GetPonyRaceStage(Player);
     static PonyRaceMatching Matching => Global.MultiPlayManager.PonyRace;
 
     public override IEnumerator<Wait> Process()
@@ -16,7 +16,7 @@ public sealed class UINewLobbyPonyRace : AContestStep
             case PonyRaceStage.Running:
                 Refresh(Matching);
                 if (!IsCrowded && Contests.IsPonyRaceClearFirstLevel()
-                    && Contests.CalculatePonyRaceRanking() != Global.UserInfo!.ponyRaceLastShownRanking)
+                    && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
                     yield return Wait.For(Show(PopupID.PonyRace));
                 break;
             case PonyRaceStage.Over:
@@ -58,8 +58,8 @@ public sealed class UINewLobbyPonyRace : AContestStep
     static bool IsNews()
     {
         var races = Contests.ponyRaceInfo.accumulatedAttendedCount;
-        if (Global.UserInfo!.ponyRaceLastAccumulatedAttendCountForAction == races) return false;
-        Global.ChangeUserInfo(user => user.ponyRaceLastAccumulatedAttendCountForAction = races);
+        if (Global.Notes!.ponyRaceLastAccumulatedAttendCountForAction == races) return false;
+        Global.ChangeNotes(notes => notes.ponyRaceLastAccumulatedAttendCountForAction = races);
         return true;
     }
 }

@@ -18,7 +18,7 @@ public sealed class UIPonyRace : APopup
 
     public override PopupID PopupID => PopupID.PonyRace;
 
-    static ServerUserData.AsyncMultiPlayData Contests => Global.ServerUserInfo!.multiPlayInfo;
+    static PlayerRecord.AsyncMultiPlayData Contests => Global.Player!.multiPlayInfo;
 
     /// The race may also end while the player looks at the track: then the podium comes with the next look.
     protected override bool CanClosePopup() => !_result.Node.Active;
@@ -32,7 +32,7 @@ public sealed class UIPonyRace : APopup
 
     protected override void OnUISetInfo()
     {
-        _racers = MainAssetCommon.GetPonyRacers(Global.ServerUserInfo!);
+        _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
         var streak = Contests.ponyRaceInfo.winnersStreak;
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
         _streak.Active = streak > 0;
@@ -63,16 +63,16 @@ public sealed class UIPonyRace : APopup
                 ShowPlaces();
             }
         }
-        Global.ChangeUserInfo(user =>
+        Global.ChangeNotes(notes =>
         {
-            user.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
-            user.ponyRaceRecordList = _racers.ConvertAll(static racer =>
-                new UserInfo.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
+            notes.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
+            notes.ponyRaceRecordList = _racers.ConvertAll(static racer =>
+                new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
         });
         foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceInfo.winnersStreak);
         if (!Contests.IsEndedPonyRace())
         {
-            if (_racers[0].Steps > 0 && !Global.UserInfo!.ponyRaceIsShownTooltip) TellFirstPrize();
+            if (_racers[0].Steps > 0 && !Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
             yield break;
         }
         yield return Wait.Seconds(StartSeconds);
@@ -88,7 +88,7 @@ public sealed class UIPonyRace : APopup
     /// Once in each race.
     void TellFirstPrize()
     {
-        Global.ChangeUserInfo(static user => user.ponyRaceIsShownTooltip = true);
+        Global.ChangeNotes(static notes => notes.ponyRaceIsShownTooltip = true);
         _rails[_racers[0].Lane].OnBtnRewardTooltip();
     }
 
@@ -108,9 +108,9 @@ public sealed class UIPonyRace : APopup
     }
 
     static int SeenSteps(PonyRacer racer) =>
-        Global.UserInfo?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : 0;
+        Global.Notes?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : 0;
 
-    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
     void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide);

@@ -17,7 +17,7 @@ public sealed class UIPonyRacePlay : AUIContestStart
     {
         var isOnlyInfo = GetParam() is Param { IsOnlyInfo: true };
         (_join.Active, _ok.Active) = (!isOnlyInfo, isOnlyInfo);
-        ServerUserData.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
+        PlayerRecord.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
         _timer.SetEnd(isOnlyInfo ? 0 : MultiPlayManager.ToGameTicks(end.Ticks));
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
         for (var i = 0; i < _rewards.Count; i++)
@@ -26,11 +26,11 @@ public sealed class UIPonyRacePlay : AUIContestStart
 
     protected override Wait Enter()
     {
-        ServerUserData.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out _);
+        PlayerRecord.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out _);
         var request = new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PonyRaceProgressSequence, request, _ =>
         {
-            MainAssetCommon.SendPonyRaceLog(0, ContentProgressType.Start, 0);
+            RaceLogs.SendPonyRaceLog(0, ContentProgressType.Start, 0);
             Pop();
         });
     }

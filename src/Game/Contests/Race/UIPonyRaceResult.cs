@@ -16,7 +16,7 @@ public sealed class UIPonyRaceResult : Component
 
     public void SetInfo(List<PonyRacer> racers)
     {
-        var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.ServerUserInfo!.multiPlayInfo.ponyRaceInfo.winnersStreak);
+        var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.Player!.multiPlayInfo.ponyRaceInfo.winnersStreak);
         _rank = racers.Find(static racer => racer.IsMe)!.Rank;
         for (var i = 0; i < _ponies.Count; i++)
         {
@@ -65,7 +65,7 @@ public sealed class UIPonyRaceResult : Component
     public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
         new Protocol_PonyRaceGetReward.RequestParam { rank = _rank }, response =>
     {
-        MainAssetCommon.SendPonyRaceLog(_rank, ContentProgressType.Clear, Global.ServerUserInfo!.multiPlayInfo.GetPonyRaceTotalClearCount());
+        RaceLogs.SendPonyRaceLog(_rank, ContentProgressType.Clear, Global.Player!.multiPlayInfo.GetPonyRaceTotalClearCount());
         PopupManager.I.Pop();
         var reward = new GameRewardData();
         foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })

@@ -11,30 +11,30 @@ public sealed class GlobalRanking(bool isWorld)
 
     /// Countries without a list of their own share one.
     static CountrySettingData? Country =>
-        DataManager.I.GetCountrySettingData(Global.UserInfo?.countryCode ?? "") is { useCountryRanking: true } country ? country : null;
+        DataManager.I.GetCountrySettingData(Global.Notes?.countryCode ?? "") is { useCountryRanking: true } country ? country : null;
     public static string RegionName => Country?.localLanguageCountryName ?? StringDataManager.I.GetString("common.region");
 
     string ListID =>
-        isWorld ? Common.FIRESTORE_TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID
-        : Country is null ? Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_REGION_DOCUMENT_ID
-        : string.Format(Common.FIRESTORE_TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Global.UserInfo!.countryCode.ToLowerInvariant());
+        isWorld ? CloudNames.TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID
+        : Country is null ? CloudNames.TOP_ONE_HUNDRED_COUNTRY_RANKING_REGION_DOCUMENT_ID
+        : string.Format(CloudNames.TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Global.Notes!.countryCode.ToLowerInvariant());
 
     /// Answers whether the list is up to date. It is read only when there is a new one.
     public Wait Fetch(FetchData how, Action<bool> onEnd)
     {
         var (field, listID, known) = (isWorld
-            ? Common.FIRESTORE_WORLD_RANKING_GLOBAL_UID_FIELD_ID : Common.FIRESTORE_COUNTRY_RANKING_GLOBAL_UID_FIELD_ID, ListID, _version);
+            ? CloudNames.WORLD_RANKING_GLOBAL_UID_FIELD_ID : CloudNames.COUNTRY_RANKING_GLOBAL_UID_FIELD_ID, ListID, _version);
         return _download.Ask(how, async (cloud, stop) =>
         {
-            var documents = await cloud.Read(Common.FIRESTORE_GLOBAL_RANKING_COLLECTION_ID, [Common.FIRESTORE_GLOBAL_DOCUMENT_ID], stop);
+            var documents = await cloud.Read(CloudNames.GLOBAL_RANKING_COLLECTION_ID, [CloudNames.GLOBAL_DOCUMENT_ID], stop);
             if (documents.Count > 0 && Number(documents[0], field) != known)
-                documents.AddRange(await cloud.Read(Common.FIRESTORE_GLOBAL_RANKING_COLLECTION_ID, [listID], stop));
+                documents.AddRange(await cloud.Read(CloudNames.GLOBAL_RANKING_COLLECTION_ID, [listID], stop));
             return documents;
         }, documents =>
         {
             if (documents is [var versions, var list]) TakeOver(versions, list, field);
             var isKnown = documents is { Count: > 0 };
-            if (isKnown) Global.ChangeUserInfo(user => LastSyncTick(user) = GameTimeManager.UtcNow.Ticks);
+            if (isKnown) Global.ChangeNotes(notes => LastSyncTick(notes) = GameTimeManager.UtcNow.Ticks);
             onEnd(isKnown);
         });
     }
@@ -43,28 +43,28 @@ public sealed class GlobalRanking(bool isWorld)
 
     void TakeOver(Fields versions, Fields list, string field)
     {
-        (_version, _highestLevel) = (Number(versions, field), Number(versions, Common.FIRESTORE_MAX_LEVEL_GLOBAL_FIELD_ID));
-        var users = list.GetValueOrDefault(Common.FIRESTORE_USERS_ID) as IEnumerable<object?> ?? [];
+        (_version, _highestLevel) = (Number(versions, field), Number(versions, CloudNames.MAX_LEVEL_GLOBAL_FIELD_ID));
+        var users = list.GetValueOrDefault(CloudNames.USERS_ID) as IEnumerable<object?> ?? [];
         _users = [.. LeagueCollectionFieldData.ReadAll(users.OfType<Fields>()).Where(IsPossible)];
         CustomLocalSaveManager.I.ThreadSetObject(Path, new GlobalRankingData { globalRankingUserDataList = _users });
     }
 
     string Path => isWorld ? CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH
-        : CustomLocalSaveManager.Path.GetString_CountryRankingData(Country is null ? "REGION" : Global.UserInfo!.countryCode.ToUpperInvariant());
+        : CustomLocalSaveManager.Path.GetString_CountryRankingData(Country is null ? "REGION" : Global.Notes!.countryCode.ToUpperInvariant());
 
-    ref long LastSyncTick(UserInfo user) => ref isWorld ? ref user.worldRankingLastServerSyncTick : ref user.countryRankingLastServerSyncTick;
+    ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTick : ref notes.countryRankingLastServerSyncTick;
 
     /// A list counts as long as the arena whose trophies it tells.
-    bool IsOfNow => Global.UserInfo is { } user
-        && NetworkLogic.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(user)), out _, out var end) && GameTimeManager.UtcNow < end;
+    bool IsOfNow => Global.Notes is { } notes
+        && ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(notes)), out _, out var end) && GameTimeManager.UtcNow < end;
 
     /// Nobody has more than can be won.
-    bool IsPossible(LeagueCollectionFieldData user) => NetworkLogic.GetAllStarArenaTrophyCount(1) is var most
+    bool IsPossible(LeagueCollectionFieldData user) => ArenaRules.GetAllStarArenaTrophyCount(1) is var most
         && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount))
         && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
 
     /// With the player as they are now; who is not among the best comes last. Nobody, when no list is known.
-    public List<UIScrollLeaderBoardListUnitData> GetStandings(ServerUserInfo player)
+    public List<UIScrollLeaderBoardListUnitData> GetStandings(PlayerView player)
     {
         if (!IsOfNow) return [];
         _users ??= CustomLocalSaveManager.I.GetObject<GlobalRankingData>(Path)?.globalRankingUserDataList;
@@ -97,7 +97,7 @@ public sealed class GlobalRanking(bool isWorld)
 
     /// Trophies count as long as their arena.
     static int GetItemAllStarArenaTrophy(ICalculatableRanking user) =>
-        NetworkLogic.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.GetAllStarArenaEnteredTick()), out _, out var end)
+        ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.GetAllStarArenaEnteredTick()), out _, out var end)
             && GameTimeManager.UtcNow < end ? user.GetCurrentTrophy() : 0;
 }
 

@@ -60,7 +60,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     {
         (_selectWorldButton.Active, _unSelectWorldButton.Active, _selectCountryButton.Active, _unSelectCountryButton.Active) =
             (_isWorld, !_isWorld, !_isWorld, _isWorld);
-        if (Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) return;
+        if (Global.Player is not { } player || Global.Notes is not { } notes) return;
         var standings = Ranking.GetStandings(player);
         var me = standings.Find(static row => row.IsMe);
         (_waiting.Active, _empty.Active) = (standings.Count == 0, false);
@@ -69,9 +69,9 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         _panel.Stretch(_join.Active ? -LengthOfJoin : 0);
         _globalLeaderBoardList.SetInfo(standings, me);
         if (!isNew || me is null) return;
-        var seen = _isWorld ? user.worldRankingLastShownRanking : user.countryRankingLastShownRanking;
+        var seen = _isWorld ? notes.worldRankingLastShownRanking : notes.countryRankingLastShownRanking;
         if (seen > me.Rank) _globalLeaderBoardList.ShowClimb(seen);
-        Global.ChangeUserInfo(changed =>
+        Global.ChangeNotes(changed =>
         {
             if (_isWorld) changed.worldRankingLastShownRanking = me.Rank;
             else changed.countryRankingLastShownRanking = me.Rank;

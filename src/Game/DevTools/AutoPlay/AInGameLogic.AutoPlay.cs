@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A level that is to play by itself brings its own player.
 public abstract partial class AInGameLogic
 {
-    const string DefaultRepeatPath = "Auto/InGame_RepeatPlay", DefaultAIPath = "Auto/InGame_NoAgentAI1_3";
+    const string DefaultRepeatPath = "Auto/InGame_RepeatPlay", DefaultPlayerPath = "Auto/InGame_Thinking_3";
 
     /// So much faster than a person may watch.
     const float AutoPlayTimeScale = 100;
@@ -16,10 +16,10 @@ public abstract partial class AInGameLogic
         if (World.Find<AAuto_InGame_RepeatPlay>() is null)
         {
             LogScheduler.I?.SetMaxCount(startInfo.autoPlayCount);
-            Make<AAuto_InGame_RepeatPlay>(startInfo.autoRepeatPrefabPath, DefaultRepeatPath)?.SetMaxCount(startInfo.autoPlayCount);
+            Make<AAuto_InGame_RepeatPlay>(startInfo.autoRepeatPath, DefaultRepeatPath)?.SetMaxCount(startInfo.autoPlayCount);
         }
         var run = World.Find<AAuto_InGame_RepeatPlay>() as AAutoForConfig;
-        (World.Find<AAuto_InGame_AI>() ?? Make<AAuto_InGame_AI>(startInfo.autoAIPrefabPath, DefaultAIPath))?.Init(run?.Config);
+        (World.Find<AAutoPlayer>() ?? Make<AAutoPlayer>(startInfo.autoPlayerPath, DefaultPlayerPath))?.Init(run?.Config);
         if (run is not null) Log.Info("Level", $"CurrAutoRepeat : {run.GetCurrRepeatForPrint() + 1}");
         World.Clock.Scale = AutoPlayTimeScale;
         NoteAutoPlayer(startInfo);
@@ -32,7 +32,7 @@ public abstract partial class AInGameLogic
         logs.AutoPlayer = new()
         {
             autoPlaySprint = startInfo.autoPlaySprint, autoPlayMemo = startInfo.autoPlayMemo,
-            AIVersion = $"{World.Find<AAuto_InGame_AI>()?.Version ?? 0}",
+            AIVersion = $"{World.Find<AAutoPlayer>()?.Version ?? 0}",
             playType = startInfo.autoModeType switch
             {
                 AutoModeType.Multi => 1,

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// Plays like a person who looks at the whole board and one move ahead: towards the goals, saving power-ups until they pay.
 /// It tries nothing, so that thousands of games take seconds.
-public sealed class Auto_InGame_Greedy : AAuto_InGame_AI
+public sealed class Auto_InGame_Greedy : AAutoPlayer
 {
     // In units of one blocker of a goal.
     const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.6f, RemoteHit = 0.6f, LastHit = 0.3f, Nearness = 0.5f, Habit = 0.02f;

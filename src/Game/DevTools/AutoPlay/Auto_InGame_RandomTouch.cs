@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Taps any cell in each frame. Most taps are none, and cost nothing.
-public sealed class Auto_InGame_RandomTouch : AAuto_InGame_AI
+public sealed class Auto_InGame_RandomTouch : AAutoPlayer
 {
     public override int Version => 1;
     public override void Init(AAutoConfig? config) { }

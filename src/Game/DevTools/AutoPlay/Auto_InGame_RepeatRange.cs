@@ -23,7 +23,7 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
         {
             yield return Wait.NextFrame;
             if (InGameManager.I is not { State: InGameState.End } manager
-                || World.Find<AAuto_InGame_AI>() is not Auto_InGame_NoAgentAI { IsRunning: false } player) continue;
+                || World.Find<AAutoPlayer>() is not Auto_InGame_Thinking { IsRunning: false } player) continue;
             if (player.TotalCount >= repeat)
             {
                 Record(manager, player);
@@ -34,7 +34,7 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
         OnFinishedAllLevel?.Invoke();
     }
 
-    void Record(InGameManager manager, Auto_InGame_NoAgentAI player)
+    void Record(InGameManager manager, Auto_InGame_Thinking player)
     {
         var result = new ResultInfo
         {
@@ -52,7 +52,7 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
     static bool GoToNextLevel(InGameStartInfo info, int group, int startLevel, int endLevel, string autoPlaySprint)
     {
         var level = Math.Max(startLevel, info.fileLevelID + 1);
-        while (level <= endLevel && MainAssetCommon.GetBriefData(group, level) is null) level++;
+        while (level <= endLevel && LevelStarts.GetBriefData(group, level) is null) level++;
         (info.releaseLevelGroupID, info.fileLevelGroupID, info.releaseLevel, info.fileLevelID, info.autoPlaySprint) =
             (group, group, level, level, autoPlaySprint);
         return level <= endLevel;

@@ -17,9 +17,9 @@ public sealed partial class FirstScene
     /// False where nobody asked for it.
     bool PlaysItself()
     {
-        if (Common.IsRelease()) return false;
+        if (GameBuild.IsRelease()) return false;
         if (LaunchArguments.Current.Find("fastlobby") is not null)
-            MainAssetCommon.ExecuteAutoUI(new() { ID = "FastLobbyProcess", setGold = -1, FastLobbyProcess = true }, 60, 0.1f);
+            AutoUI.ExecuteAutoUI(new() { ID = "FastLobbyProcess", setGold = -1, FastLobbyProcess = true }, 60, 0.1f);
         var mode = GetAutoPlayModeData();
         var config = GetAutoConfig(out var isContinue);
         if (mode is null && config is null) return false;
@@ -50,7 +50,7 @@ public sealed partial class FirstScene
 
     static bool IsMissing(AutoPlayModeData mode)
     {
-        if (MainAssetCommon.GetBriefData(mode.levelGroup, mode.level) is not null) return false;
+        if (LevelStarts.GetBriefData(mode.levelGroup, mode.level) is not null) return false;
         Log.Error("AutoPlay", $"Not found briefData. Group : {mode.levelGroup}, Level : {mode.level}");
         return true;
     }
@@ -77,7 +77,7 @@ public sealed partial class FirstScene
     static void StartInGame(AutoPlayModeData mode)
     {
         InGameSelfLauncher.SelectTestUser();
-        var isCurve = Common.IsDynamicDifficultyID(mode.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin);
+        var isCurve = ElementIDs.IsDynamicDifficultyID(mode.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin);
         Global.StartInGame_Main(new()
         {
             autoModeType = AutoModeType.Single, autoPlayMode = true, autoPlayCount = mode.playCount,
@@ -98,7 +98,7 @@ public sealed partial class FirstScene
         var mayContinue = bool.TryParse(arguments.FindAlsoInEnvironment("continueauto"), out var value) && value;
         isContinue = mayContinue && !isLater;
         var path = isContinue ? null : arguments.FindAlsoInEnvironment("autoconfigpath");
-        if (path is null && mayContinue) path = Common.GetContinueAutoFilePath();
+        if (path is null && mayContinue) path = AAutoForConfig.GetContinueAutoFilePath();
         if (string.IsNullOrEmpty(path) || Read(path) is not { } config) return null;
 
         if (config.userID == "") config.userID = Path.GetFileNameWithoutExtension(path);
@@ -114,7 +114,7 @@ public sealed partial class FirstScene
     {
         try
         {
-            return Common.JsonToObjectWithTypeHintName<AAutoConfig>(File.ReadAllText(path)) ?? throw new JsonException("It is empty.");
+            return Json.JsonToObjectWithTypeHintName<AAutoConfig>(File.ReadAllText(path)) ?? throw new JsonException("It is empty.");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
         {
@@ -133,7 +133,7 @@ public sealed partial class FirstScene
             return;
         }
         Global.I.Connect();
-        MainAssetCommon.CallProtocol_GetServerUserData(false, error =>
+        PlayerCalls.CallProtocol_GetPlayerRecord(false, error =>
         {
             if (error != ProtocolErrorCode.Success)
             {
@@ -149,17 +149,17 @@ public sealed partial class FirstScene
     /// The player of the run begins with what the configuration says, or with nothing.
     static bool SelectPlayer(AAutoConfig config, bool isContinue)
     {
-        var users = UserLocalInfoManager.I;
+        var users = NotesKeeper.I;
         if (!isContinue)
         {
             var isOnReleaseLevel = config.releaseOption == AAutoConfig.ReleaseOptionType.RELEASEGROUP;
-            users.RemoveUserInfo(config.userID);
-            users.AddUserInfo(config.userID, config.GetGroupID(), 1, false, isOnReleaseLevel, LanguageID.English);
+            users.RemoveNotes(config.userID);
+            users.AddNotes(config.userID, config.GetGroupID(), 1, false, isOnReleaseLevel, LanguageID.English);
         }
         else if (!users.LoadUserIDListInfo().IDList.Contains(config.userID)) return false;
-        users.LoadUserInfoOrAdd(config.userID);
-        var record = Common.JsonToObjectWithTypeHintName<ServerUserData>(config.serverUserData);
-        FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(config.userID), record);
+        users.LoadNotesOrAdd(config.userID);
+        var record = Json.JsonToObjectWithTypeHintName<PlayerRecord>(config.record);
+        RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(config.userID), record);
         return true;
     }
 }

@@ -7,7 +7,7 @@ public readonly record struct LevelResult(ResultID Result, int Moves, int Coins)
 public sealed class HeadlessGame : IDisposable
 {
     public const string RandomPlayer = "Auto/InGame_RandomTouch", Beginner = "Auto/InGame_Beginner", GreedyPlayer = "Auto/InGame_Greedy",
-        ThinkingPlayer = "Auto/InGame_NoAgentAI1_1";
+        ThinkingPlayer = "Auto/InGame_Thinking_1";
 
     /// Players by their skill.
     public static readonly (string Name, string Template)[] Players = [("random", RandomPlayer), ("beginner", Beginner), ("greedy", GreedyPlayer),
@@ -73,8 +73,8 @@ public sealed class HeadlessGame : IDisposable
         World.Enter();
         World.Random.State = seed;
         Manager.SetLevelDatas(level);
-        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoAIPrefabPath) = (_isFast, 1, _player);
-        if (!_isFast && World.Find<AAuto_InGame_AI>() is null) Template.Get(_player).Instantiate(World);
+        (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoPlayerPath) = (_isFast, 1, _player);
+        if (!_isFast && World.Find<AAutoPlayer>() is null) Template.Get(_player).Instantiate(World);
         Manager.StartInGame(startInfo);
     }
 

@@ -9,12 +9,12 @@ public sealed class HeadlessMerge : IDisposable
     /// So often the next choice is made by chance.
     readonly float _slips;
     readonly MovedClock _clock = new(new(2026, 1, 1, 8, 0, 0));
-    readonly MergeSystemCommonLogic _rules;
+    readonly MergeRules _rules;
 
     public World World { get; }
 
     /// Whose board it is. Another player's record may take its place.
-    public ServerUserData Record { get; set; } = null!;
+    public PlayerRecord Record { get; set; } = null!;
     public MergeData MergeData => Record.mergeData;
     public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
 
@@ -25,25 +25,25 @@ public sealed class HeadlessMerge : IDisposable
         World.Set<TimeProvider>(_clock);
         GameApp.Prepare(World);
         ConstDataManager.Init();
-        DataManager.Init().OnCook += DataManagerCook.OnCook;
+        DataManager.Init().OnCook += MergeStages.OnCook;
         DataManager.I.Cook(new(StringDataManager.DEFAULT_LANGUAGE_ID), ConstDataManager.I);
-        _rules = Global.MergeManagerForFakeServer.MergeSystemCommonLogic;
+        _rules = Global.MergeHost.MergeRules;
         Begin();
     }
 
     /// With an empty record.
     public void Begin()
     {
-        Record = new() { currentVersion = Common.ApplicationVersion };
+        Record = new() { currentVersion = GameBuild.ApplicationVersion };
         Record.lastEnergyFillTimeTicks = Now.Ticks;
         Record.AddEnergy_Rewarded(ConstDataManager.I.Data.initEnergyCount);
-        NetworkLogic.RefreshMergeBoard(Record);
+        EpisodeRules.RefreshMergeBoard(Record);
     }
 
     /// What a person would do next. Nothing: only time or energy helps, or the last island is built.
     public MergeDeed Play()
     {
-        if (MainAssetCommon.CheckComplete(MergeData)) return NetworkLogic.StartNextEpisode(Record) ? MergeDeed.Sail : MergeDeed.Nothing;
+        if (Episodes.CheckComplete(MergeData)) return EpisodeRules.StartNextEpisode(Record) ? MergeDeed.Sail : MergeDeed.Nothing;
         var deed = Touch();
         if (deed == MergeDeed.Nothing) deed = Fetch();
         if (deed == MergeDeed.Nothing && MergeData.mergeBoardData.FindEmptyCellData() is null) deed = MakeRoom();
@@ -62,13 +62,13 @@ public sealed class HeadlessMerge : IDisposable
         var (best, pair, worth, isByChance) = ((MergeBaseElementData?)null, (MergeBaseElementData?)null, -1f, Slips);
         foreach (var element in MergeData.mergeBaseElementDataList)
         {
-            if (Common.IsMergeElementID_Goal(element.ID) || Common.IsMergeElementID_LockedGoal(element.ID) || !IsFree(element)) continue;
-            if (!Common.CanMergeElementID(element.ID))
+            if (MergeIDs.IsMergeElementID_Goal(element.ID) || MergeIDs.IsMergeElementID_LockedGoal(element.ID) || !IsFree(element)) continue;
+            if (!MergeIDs.CanMergeElementID(element.ID))
             {
                 if (element.IsWaiting(Now.Ticks) || isFull && RowOf(element).HasGenerateElement) continue;
-                return Touch(element, Common.INVALID_COORD, MergeDeed.Take);
+                return Touch(element, Coord.none, MergeDeed.Take);
             }
-            if (_rules.CheckConsumable(MergeData, element.ID)) return Touch(element, Common.INVALID_COORD, MergeDeed.Feed);
+            if (_rules.CheckConsumable(MergeData, element.ID)) return Touch(element, Coord.none, MergeDeed.Feed);
             if (!_rules.CanMerge(MergeData, RowOf(element)) || _rules.FindPairElement(MergeData, element) is not { } other) continue;
             var value = isByChance ? World.Random.Value : (IsFree(other) ? 0 : 100) + 10 - RowOf(element).Stage_Cooked;
             if (value > worth) (best, pair, worth) = (element, other, value);
@@ -96,7 +96,7 @@ public sealed class HeadlessMerge : IDisposable
             var canMerge = _rules.CanMerge(MergeData, RowOf(element)) && _rules.FindPairElement(MergeData, element) is not null;
             if (!canMerge && MergeData.mergeBoardData.GetEmptyCellDataCount() < 10) continue;
             MergeData.mergeElementInventoryData.ResetSlotData(UID);
-            MergeSystemCommonLogic.PutOnBoard(MergeData, element, cell.coord);
+            MergeRules.PutOnBoard(MergeData, element, cell.coord);
             return MergeDeed.Fetch;
         }
         return MergeDeed.Nothing;
@@ -109,12 +109,12 @@ public sealed class HeadlessMerge : IDisposable
         var (isByChance, now) = (Slips, Now.Ticks);
         float Worth(MergeBaseElementData element) => isByChance ? World.Random.Value : RowOf(element).Stage_Cooked;
         bool IsWanted(MergeBaseElementData element) => wanted.Exists(group => group.ID == RowOf(element).GetElementGroupID());
-        var free = MergeData.mergeBaseElementDataList.FindAll(element => Common.CanMergeElementID(element.ID) && IsFree(element));
+        var free = MergeData.mergeBaseElementDataList.FindAll(element => MergeIDs.CanMergeElementID(element.ID) && IsFree(element));
 
         if (!MergeData.mergeElementInventoryData.IsFullList() && free.OrderBy(IsWanted).ThenByDescending(Worth).FirstOrDefault() is { } kept)
         {
             MergeData.mergeElementInventoryData.AddMergeElementDataUIDList(kept.UID);
-            MergeSystemCommonLogic.TakeOffBoard(MergeData, kept);
+            MergeRules.TakeOffBoard(MergeData, kept);
             return MergeDeed.Store;
         }
         foreach (var element in free.OrderBy(IsWanted).ThenBy(Worth))
@@ -149,12 +149,13 @@ public sealed class HeadlessMerge : IDisposable
         foreach (var element in MergeData.mergeBaseElementDataList)
         {
             var isFree = IsFree(element);
-            if (Common.IsMergeElementID_LockedGoal(element.ID) && isFree)
+            if (MergeIDs.IsMergeElementID_LockedGoal(element.ID) && isFree)
             {
-                foreach (var group in element.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList.GroupBy(Common.GetMergeElementGroupID))
+                foreach (var group in element.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList
+                    .GroupBy(MergeIDs.GetMergeElementGroupID))
                     wanted.Add((group.Key, group.Sum(static id => 1 << DataManager.I.GetMergeElementData(id)!.Stage_Cooked)));
             }
-            else if (Common.CanMergeElementID(element.ID) && !isFree && MergeSystemCommonLogic.IsUnderThinCover(MergeData, element))
+            else if (MergeIDs.CanMergeElementID(element.ID) && !isFree && MergeRules.IsUnderThinCover(MergeData, element))
                 wanted.Add((RowOf(element).GetElementGroupID(), 4 << RowOf(element).Stage_Cooked));
         }
         wanted.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));

@@ -8,7 +8,7 @@ public class HeadlessVisit : Touchscreen
     /// Seconds after which nothing comes by itself any more.
     const float Quiet = 1.5f;
 
-    public static ServerUserInfo Player => Global.ServerUserInfo!;
+    public static PlayerView Player => Global.Player!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
     public static PopupID Popup => TopPopup?.PopupID ?? PopupID.None;
     protected static PopupData? TopPopup => PageManager.I?.GetCurrPageData()?.GetCurrPopupData();
@@ -58,7 +58,7 @@ public class HeadlessVisit : Touchscreen
 
     void Accept()
     {
-        Global.ChangeUserInfo(user => user.isOnTutorial = HasLessons);
+        Global.ChangeNotes(notes => notes.isOnTutorial = HasLessons);
         Tap("more");
         Tap("accept");
     }
@@ -79,7 +79,7 @@ public class HeadlessVisit : Touchscreen
     {
         if (contents.Length > 0) CloseAllBut(contents);
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
-            static _ => MainAssetCommon.CallProtocol_GetServerUserData(false, static _ => { }));
+            static _ => PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
         Until(static () => Page == PageID.NewLobby);
@@ -184,7 +184,7 @@ public class HeadlessVisit : Touchscreen
         var level = Player.Level;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
-            levelCategoryID = Common.LEVELCATEGORYID_MAIN, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
+            levelCategoryID = LevelCategory.MAIN, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
             fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = true, applyContents = true,
             canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(Player.LevelGroupID, level, true, out _, out _, out _, out _),
         });

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// What the game was started with. A world may have its own, beside those of the command line.
 public sealed record LaunchArguments(Dictionary<string, string> Values)
 {
-    public static LaunchArguments Current => World.Current.Find<LaunchArguments>() ?? new(Common.GetCustomArgDic());
+    public static LaunchArguments Current => World.Current.Find<LaunchArguments>() ?? new(StartArguments.GetCustomArgDic());
 
     public string? Find(string name) => Values.GetValueOrDefault(name);
 

@@ -12,13 +12,13 @@ public sealed partial class Protocol_Cheat
         return true;
     }
 
-    static bool SetCoin(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetCoin(CheatLine line, PlayerRecord record, DateTime now)
     {
         var bought = record.purchasedUserAssetData;
         return Set(line.GetNumber(1), record.GetCoin(), record.AddCoin_Rewarded, bought.coin, count => bought.coin = count);
     }
 
-    static bool SetStar(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetStar(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } count) return false;
         record.star = count;
@@ -27,65 +27,65 @@ public sealed partial class Protocol_Cheat
 
     // ---- what comes back with time: from a full balance the clock begins anew
 
-    static bool SetLife(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetLife(CheatLine line, PlayerRecord record, DateTime now)
     {
         var (wanted, bought) = (line.GetNumber(1), record.purchasedUserAssetData);
-        if (wanted is not null && record.GetLife() >= NetworkLogic.GetHeartMax(record)) record.lastHeartFillTimeTicks = now.Ticks;
+        if (wanted is not null && record.GetLife() >= RefillRules.GetHeartMax(record)) record.lastLifeFillTimeTicks = now.Ticks;
         return Set(wanted, record.GetLife(), record.AddLife_Rewarded, bought.life, count => bought.life = count);
     }
 
-    static bool SetTicket(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetTicket(CheatLine line, PlayerRecord record, DateTime now)
     {
         var (wanted, bought) = (line.GetNumber(1), record.purchasedUserAssetData);
-        if (wanted is not null && record.GetTicket() >= NetworkLogic.GetTicketMax(record)) record.lastTicketFillTimeTicks = now.Ticks;
+        if (wanted is not null && record.GetTicket() >= RefillRules.GetTicketMax(record)) record.lastTicketFillTimeTicks = now.Ticks;
         return Set(wanted, record.GetTicket(), record.AddTicket_Rewarded, bought.ticket, count => bought.ticket = count);
     }
 
-    static bool SetEnergy(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetEnergy(CheatLine line, PlayerRecord record, DateTime now)
     {
         var (wanted, bought) = (line.GetNumber(1), record.purchasedUserAssetData);
-        if (wanted is not null && record.GetEnergy() >= NetworkLogic.GetEnergyMax()) record.lastEnergyFillTimeTicks = now.Ticks;
+        if (wanted is not null && record.GetEnergy() >= RefillRules.GetEnergyMax()) record.lastEnergyFillTimeTicks = now.Ticks;
         return Set(wanted, record.GetEnergy(), record.AddEnergy_Rewarded, bought.energy, count => bought.energy = count);
     }
 
     /// Those in the inbox: the oldest go first.
-    static bool SetSurplusHeart(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetSurplusHeart(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } wanted) return false;
-        var (hearts, count) = (record.surplusHeartDataList ??= [], Math.Clamp(wanted, 0, NetworkLogic.GetSurplusHeartMax()));
-        if (hearts.Count > count) hearts.RemoveRange(0, hearts.Count - count);
-        while (hearts.Count < count) record.AddSurplusHeartData(NetworkLogic.GetSurplusHeartSourceReward(), now.Ticks);
+        var (lives, count) = (record.surplusLifeDataList ??= [], Math.Clamp(wanted, 0, RefillRules.GetSurplusHeartMax()));
+        if (lives.Count > count) lives.RemoveRange(0, lives.Count - count);
+        while (lives.Count < count) record.AddSurplusHeartData(RefillRules.GetSurplusHeartSourceReward(), now.Ticks);
         return true;
     }
 
     // ---- boosters
 
-    static bool SetBooster(CheatLine line, ServerUserData record, DateTime now) => line.GetNumber(1) is { } id and not 0
+    static bool SetBooster(CheatLine line, PlayerRecord record, DateTime now) => line.GetNumber(1) is { } id and not 0
         && Set(line.GetNumber(2), record.GetBoosterCount(id), count => record.AddBoosterCount_Rewarded(id, count),
             record.GetBoosterCount_Purchased(id), count => record.SetBoosterData_Purchased(id, count));
 
-    static bool SetPrePlayBooster(CheatLine line, ServerUserData record, DateTime now) =>
+    static bool SetPrePlayBooster(CheatLine line, PlayerRecord record, DateTime now) =>
         line.GetEntry<PrePlayBoosterType>(1, false) is { } type and not PrePlayBoosterType.None
         && Set(line.GetNumber(2), record.GetPrePlayBoosterCount(type), count => record.AddPrePlayBoosterCount_Rewarded(type, count),
             record.GetPrePlayBoosterCount_Purchased(type), count => record.SetPrePlayBoosterData_Purchased(type, count));
 
     // ---- what is in force for a time
 
-    static bool SetTimeBasedItem(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetTimeBasedItem(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetEntry<TimeBasedItemType>(1) is not { } type || line.GetNumber(2) is null) return false;
         record.RemoveTimeBaseItem(type);
         return AddTimeBasedItem(line, record, now);
     }
 
-    static bool AddTimeBasedItem(CheatLine line, ServerUserData record, DateTime now)
+    static bool AddTimeBasedItem(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetEntry<TimeBasedItemType>(1) is not { } type || line.GetNumber(2) is not { } seconds) return false;
         record.AddTimeBasedItem(now, type, seconds);
         return true;
     }
 
-    static bool ClearAllTimeBasedItem(CheatLine line, ServerUserData record, DateTime now)
+    static bool ClearAllTimeBasedItem(CheatLine line, PlayerRecord record, DateTime now)
     {
         record.ResetAllTimeBaseItem();
         return true;
@@ -97,14 +97,14 @@ public sealed partial class Protocol_Cheat
     public static GameRewardData? FindReward(CheatLine line) =>
         line.Count > 2 ? null : (line.Count == 1 ? TEST_REWARDID : line.GetNumber(1)) is { } id ? DataManager.I.GetRewardData(id) : null;
 
-    static bool ReceiveReward(CheatLine line, ServerUserData record, DateTime now)
+    static bool ReceiveReward(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (FindReward(line) is not { } reward) return false;
         record.ApplyRewardData(reward, false);
         return true;
     }
 
-    static bool AddCustomRewardID(CheatLine line, ServerUserData record, DateTime now)
+    static bool AddCustomRewardID(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } id || DataManager.I.GetCustomRewardData(id) is null || record.customRewardData is not { } presents)
             return false;
@@ -112,5 +112,5 @@ public sealed partial class Protocol_Cheat
         return true;
     }
 
-    static bool UnlockSkill(CheatLine line, ServerUserData record, DateTime now) => line.GetNumber(1) is { } id && record.UnlockSkill(id);
+    static bool UnlockSkill(CheatLine line, PlayerRecord record, DateTime now) => line.GetNumber(1) is { } id && record.UnlockSkill(id);
 }

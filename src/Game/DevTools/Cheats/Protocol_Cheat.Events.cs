@@ -5,17 +5,17 @@ public sealed partial class Protocol_Cheat
     // ---- missions
 
     /// Of the cell that is played, or of the one at x and y.
-    static bool SetBingoMissionAchieved(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetBingoMissionAchieved(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (record.bingoMissionData is not { } bingo || line.Count < 2) return false;
         if (line.Count == 2) return SetProgress(bingo.GetPlayingMissionData(), line, 1);
         return line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && SetProgress(bingo.GetMissionData(new(x, y)), line, 3);
     }
 
-    static bool SetSingleQuestAchieved(CheatLine line, ServerUserData record, DateTime now) => SetProgress(record.singleQuest, line, 1);
+    static bool SetSingleQuestAchieved(CheatLine line, PlayerRecord record, DateTime now) => SetProgress(record.singleQuest, line, 1);
 
     /// A number below 0 counts back from the goal, and none is the goal itself.
-    static bool SetProgress(ServerUserData.MissionData? mission, CheatLine line, int place)
+    static bool SetProgress(PlayerRecord.MissionData? mission, CheatLine line, int place)
     {
         if (mission is null || DataManager.I.GetMissionData(mission.ID)?.missionGoalCount is not { } goal) return false;
         if (line.GetNumber(place) is not { } progress)
@@ -29,23 +29,23 @@ public sealed partial class Protocol_Cheat
     }
 
     /// The fair doesn't announce the new board.
-    static bool RefreshBingoMission(CheatLine line, ServerUserData record, DateTime now)
+    static bool RefreshBingoMission(CheatLine line, PlayerRecord record, DateTime now)
     {
-        var bingo = NetworkLogic.RefreshBingoMission(record, now, RefreshMissionType.Cheat)!;
-        Global.ChangeUserInfo(user => user.showRefreshBingoMissionUID = bingo.UID);
+        var bingo = BingoRules.RefreshBingoMission(record, now, RefreshMissionType.Cheat)!;
+        Global.ChangeNotes(notes => notes.showRefreshBingoMissionUID = bingo.UID);
         return true;
     }
 
     // ---- the carnival
 
-    static bool RefreshGrandCarnival(CheatLine line, ServerUserData record, DateTime now)
+    static bool RefreshGrandCarnival(CheatLine line, PlayerRecord record, DateTime now)
     {
-        NetworkLogic.RefreshGrandCarnival(record, now);
-        Global.ChangeUserInfo(user => user.showRefreshGrandCarnivalUID = record.grandCarnivalPlayData!.UID);
+        GrandCarnivalRules.RefreshGrandCarnival(record, now);
+        Global.ChangeNotes(notes => notes.showRefreshGrandCarnivalUID = record.grandCarnivalPlayData!.UID);
         return true;
     }
 
-    static bool ChangeGrandCarnivalLevel(CheatLine line, ServerUserData record, DateTime now)
+    static bool ChangeGrandCarnivalLevel(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } stage || line.GetNumber(2) is not { } level) return false;
         if (record.grandCarnivalPlayData is not { } run || run.IsFinished() || run.GetStageData(stage)?.GetLevelData(level) is null) return false;
@@ -55,28 +55,28 @@ public sealed partial class Protocol_Cheat
 
     // ---- the arena
 
-    static bool RefreshAllStarArena(CheatLine line, ServerUserData record, DateTime now)
+    static bool RefreshAllStarArena(CheatLine line, PlayerRecord record, DateTime now)
     {
-        NetworkLogic.RefreshAllStarArena(record);
+        ArenaRules.RefreshAllStarArena(record);
         return true;
     }
 
-    static bool RefreshAllStarArenaLevels(CheatLine line, ServerUserData record, DateTime now)
+    static bool RefreshAllStarArenaLevels(CheatLine line, PlayerRecord record, DateTime now)
     {
-        if (record.allStarArenaPlayData is { } run) NetworkLogic.RefreshAllStarArenaLevels(record, run);
+        if (record.allStarArenaPlayData is { } run) ArenaRules.RefreshAllStarArenaLevels(record, run);
         return true;
     }
 
-    static bool SetAllStarArenaRound(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetAllStarArenaRound(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (record.allStarArenaPlayData is not { } run || line.GetNumber(1) is not { } round) return false;
         if (round < 1 || round > ConstDataManager.I.Data.allStarArenaRoundMax) return false;
         run.currRound = round;
-        NetworkLogic.RefreshAllStarArenaLevels(record, run);
+        ArenaRules.RefreshAllStarArenaLevels(record, run);
         return true;
     }
 
-    static bool SetMyAllStarArenaData(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetMyAllStarArenaData(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } trophies || record.multiPlayData.allStarData is not { } arena) return false;
         arena.currentTrophy = trophies;

@@ -2,12 +2,12 @@ namespace Fernwick;
 
 public sealed partial class Protocol_Cheat
 {
-    static bool ChangeLevel(CheatLine line, ServerUserData record, DateTime now)
+    static bool ChangeLevel(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } level || level == 0) return false;
         var old = record.level;
         record.level = level;
-        if (NetworkLogic.GetCurrentSequence(record) is null)
+        if (DifficultyRules.GetCurrentSequence(record) is null)
         {
             record.level = old;
             return false;
@@ -19,11 +19,11 @@ public sealed partial class Protocol_Cheat
 
     // ---- how the player fares in a level category
 
-    static bool SetWinningStreak(CheatLine line, ServerUserData record, DateTime now) => SetFor(line, record.SetWinStreakCount);
-    static bool SetWinStreakScore(CheatLine line, ServerUserData record, DateTime now) => SetFor(line, record.SetWinStreakScore);
-    static bool SetLoseStreak(CheatLine line, ServerUserData record, DateTime now) => SetFor(line, record.SetLoseStreakCount);
-    static bool SetLoseStreakScore(CheatLine line, ServerUserData record, DateTime now) => SetFor(line, record.SetLoseStreakScore);
-    static bool SetTryDifficultySignedIndex(CheatLine line, ServerUserData record, DateTime now) => SetFor(line, record.SetTryDifficultySignedIndex);
+    static bool SetWinningStreak(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetWinStreakCount);
+    static bool SetWinStreakScore(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetWinStreakScore);
+    static bool SetLoseStreak(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetLoseStreakCount);
+    static bool SetLoseStreakScore(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetLoseStreakScore);
+    static bool SetTryDifficultySignedIndex(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetTryDifficultySignedIndex);
 
     static bool SetFor(CheatLine line, Action<int, int> set)
     {
@@ -32,7 +32,7 @@ public sealed partial class Protocol_Cheat
         return true;
     }
 
-    static bool SetWinningStreakForPrePlayBooster(CheatLine line, ServerUserData record, DateTime now)
+    static bool SetWinningStreakForPrePlayBooster(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } count) return false;
         record.winStreakCount = count;
@@ -41,21 +41,21 @@ public sealed partial class Protocol_Cheat
 
     // ---- the merge board
 
-    static bool ResetMergeSpawnerCooltime(CheatLine line, ServerUserData record, DateTime now) =>
+    static bool ResetMergeSpawnerCooltime(CheatLine line, PlayerRecord record, DateTime now) =>
         line.GetNumber(1) is { } slot && record.mergeData is { curUID: not 0 } merge
-        && MergeSystemCommonLogic.ResetMergeSpawnerCooltimeAt(merge, slot);
+        && MergeRules.ResetMergeSpawnerCooltimeAt(merge, slot);
 
     /// With the spawners that a player has who comes from the episode before.
-    static bool ChangeEpisode(CheatLine line, ServerUserData record, DateTime now)
+    static bool ChangeEpisode(CheatLine line, PlayerRecord record, DateTime now)
     {
-        if (line.GetNumber(1) is not { } episode || episode < 1 || episode > MainAssetCommon.GetLastEpisodeID()) return false;
-        var (merge, tables) = (record.mergeData, Global.MergeManagerForFakeServer.MergeDataManager);
+        if (line.GetNumber(1) is not { } episode || episode < 1 || episode > Episodes.GetLastEpisodeID()) return false;
+        var (merge, tables) = (record.mergeData, Global.MergeHost.MergeChains);
         merge.spawnerUserDataList.Clear();
         foreach (var group in DataManager.I.GetEpisodeData(episode - 1)?.spawnerGroupIDs ?? [])
             if (tables.GetSpawnerDataListOf(group) is [var first, ..]) merge.spawnerUserDataList.Add(new() { ID = first.ID });
-        NetworkLogic.RefreshEpisode(record, merge.currentEpisodeID, episode, true);
+        EpisodeRules.RefreshEpisode(record, merge.currentEpisodeID, episode, true);
         record.isPlaying = false;
-        Global.ChangeUserInfo(static user => user.notShownDirection_EpisodePuzzlePieceList.Clear());
+        Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
         return true;
     }
 }

@@ -7,7 +7,7 @@ public sealed partial class Protocol_Cheat : AProtocol
     public const int TEST_REWARDID = 90000001;
 
     /// False changes nothing.
-    delegate bool Change(CheatLine line, ServerUserData record, DateTime now);
+    delegate bool Change(CheatLine line, PlayerRecord record, DateTime now);
 
     static readonly Dictionary<string, Change> changes = new()
     {
@@ -42,12 +42,12 @@ public sealed partial class Protocol_Cheat : AProtocol
     public static bool Knows(string command) => changes.ContainsKey(command);
 
     /// Two blanks in a row have an empty word between them, which is no number.
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        if (Common.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        if (GameBuild.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var line = new CheatLine(((RequestParam)request).cheat.Trim().Split((char[]?)null));
         return changes.TryGetValue(line.Command, out var change) && change(line, record!, now)
-            ? new ResponseParam { serverUserData = record } : new ResponseParam { errorCode = ProtocolErrorCode.InvalidCheat };
+            ? new ResponseParam { record = record } : new ResponseParam { errorCode = ProtocolErrorCode.InvalidCheat };
     }
 }
 
@@ -63,12 +63,12 @@ public sealed class Protocol_InGameBoosterCheat : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        if (Common.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        if (GameBuild.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var own = (RequestParam)request;
         if (own.boosterID == 0 || own.boosterCount < 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidCheat };
         record!.SetBoosterData_Rewarded(own.boosterID, own.boosterCount);
-        return new ResponseParam { serverUserData = record };
+        return new ResponseParam { record = record };
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class UICheat
                 ["addlocaltimeoffset"] = static line => MoveClock(DevSettings.I!.DateTimeOffset + line.GetNumber(1)),
                 ["adddays"] = static line => MoveClock(DevSettings.I!.DateTimeOffset + 86400 * line.GetNumber(1)),
                 ["setservertimeoffset"] = static line => MoveServerClock(line.GetNumber(1)),
-                ["addservertimeoffset"] = static line => MoveServerClock(FirebaseManager.ServerTimeOffset + line.GetNumber(1)),
+                ["addservertimeoffset"] = static line => MoveServerClock(CloudLink.ServerTimeOffset + line.GetNumber(1)),
             };
             foreach (var season in Enum.GetValues<SeasonType>())
             {
@@ -32,7 +32,7 @@ public sealed partial class UICheat
         if (seconds is not { } offset) return false;
         var app = World.Current.App;
         app.Pause(true);
-        Global.ChangeUserInfo(user => user.devDateTimeOffset = DevSettings.I!.DateTimeOffset = offset);
+        Global.ChangeNotes(notes => notes.devDateTimeOffset = DevSettings.I!.DateTimeOffset = offset);
         app.Pause(false);
         // Going back is no trick of the player's.
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
@@ -43,7 +43,7 @@ public sealed partial class UICheat
     static bool MoveServerClock(int? seconds)
     {
         if (seconds is not { } offset) return false;
-        Global.ChangeUserInfo(user => user.devServerTimeOffset = offset);
+        Global.ChangeNotes(notes => notes.devServerTimeOffset = offset);
         return true;
     }
 

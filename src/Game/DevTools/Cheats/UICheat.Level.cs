@@ -80,7 +80,7 @@ public sealed partial class UICheat
     bool ChangeTryDifficulty(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } difficulty) return false;
-        level.Logic.ChangeTryDiificulty(difficulty);
+        level.Logic.ChangeTryDifficulty(difficulty);
         return true;
     }
 
@@ -92,14 +92,14 @@ public sealed partial class UICheat
         if (Level is not { } level || line.GetNumber(1) is not { } x || line.GetNumber(2) is not { } y) return false;
         var coord = new Coord(x, y);
         if (level.Board.GetCell(coord) is null || line.GetNumber(3) is not { } id) return false;
-        if (id == 0 || isCover && id == Common.CE_ID_NONE)
+        if (id == 0 || isCover && id == ElementIDs.CE_ID_NONE)
         {
             if (!Remove(coord)) return false;
         }
         else
         {
             if ((line.Count > 4 ? line.GetNumber(4) : 1) is not { } stage || stage < 1) return false;
-            if (id < 0 || Common.IsCoverElementID(id) != isCover || ElementResManager.GetElementResource(id) is not { } element) return false;
+            if (id < 0 || ElementIDs.IsCoverElementID(id) != isCover || ElementResManager.GetElementResource(id) is not { } element) return false;
             foreach (var offset in element.MakeCoordOffsetList(stage)) Remove(coord + offset);
             if (isCover) level.Board.SetCoverElement(id, coord, stage);
             else level.Board.SetBaseElement(id, coord, stage);

@@ -12,14 +12,14 @@ public sealed partial class UICheat
     static bool SetCountryCode(CheatLine line)
     {
         if (line.Count < 2) return false;
-        Global.ChangeUserInfo(user => user.countryCode = line[1]);
+        Global.ChangeNotes(notes => notes.countryCode = line[1]);
         return true;
     }
 
     static bool SetTutorialOn(CheatLine line)
     {
         if (line.GetSwitch(1) is not { } isOn) return false;
-        Global.ChangeUserInfo(user => user.isOnTutorial = isOn);
+        Global.ChangeNotes(notes => notes.isOnTutorial = isOn);
         return Restart();
     }
 
@@ -27,7 +27,7 @@ public sealed partial class UICheat
     {
         if (line.GetEntry<LanguageID>(1) is not { } language) return false;
         DevSettings.I!.LanguageID = language;
-        Global.ChangeUserInfo(user => user.languageID = language);
+        Global.ChangeNotes(notes => notes.languageID = language);
         return Restart();
     }
 

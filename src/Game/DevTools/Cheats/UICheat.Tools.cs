@@ -12,7 +12,7 @@ public sealed partial class UICheat
         ["settimescale"] = SetTimeScale, ["changetargetframerate"] = ChangeTargetFrameRate, ["showfps"] = ShowFPS,
         ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount,
         ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast, ["add100log"] = static _ => LogScheduler.I.isTestMode = true,
-        ["uploadsavedata"] = static _ => MainAssetCommon.UploadSaveData(), ["uploadsnapshot"] = static _ => MainAssetCommon.UploadSnapshot(),
+        ["uploadsavedata"] = static _ => Reports.UploadSaveData(), ["uploadsnapshot"] = static _ => Reports.UploadSnapshot(),
         ["forcederror"] = ForceError, ["forcedanr"] = ForceANR, ["forcedquit"] = ForceQuit,
     };
 
@@ -21,7 +21,7 @@ public sealed partial class UICheat
     /// One that can't do without what its opener tells it is closed again.
     static bool Show(PopupID popup)
     {
-        if (popup is PopupID.None or PopupID.Cheat || !World.Current.Resources.Exists($"UI/Prefab/Popup/{popup}")) return false;
+        if (popup is PopupID.None or PopupID.Cheat || !World.Current.Resources.Exists($"UI/Screens/Popup/{popup}")) return false;
         var (hasFailed, thread) = (false, Environment.CurrentManagedThreadId);
         Log.Written += Note;
         PopupManager.I.Push(popup, hidePrev: false);
@@ -35,7 +35,7 @@ public sealed partial class UICheat
     /// Lessons would stand in the way of an automatic player.
     static bool CanPlayItself()
     {
-        if (Global.UserInfo is { isOnTutorial: false }) return true;
+        if (Global.Notes is { isOnTutorial: false }) return true;
         Log.Error("Cheat", "Auto-play cannot be used by a user whose tutorials are on");
         return false;
     }
@@ -45,8 +45,8 @@ public sealed partial class UICheat
     {
         if (!CanPlayItself() || line.GetSwitch(2, true) is not { } isOn) return false;
         if (line.Count == 1) return Show(PopupID.AutoUI);
-        if (!isOn) return MainAssetCommon.StopAutoUI();
-        return DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, line[1]) is { } preset && MainAssetCommon.ExecuteAutoUI(preset, 3, 1);
+        if (!isOn) return AutoUI.StopAutoUI();
+        return DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, line[1]) is { } preset && AutoUI.ExecuteAutoUI(preset, 3, 1);
     }
 
     // ---- time

@@ -13,9 +13,12 @@ public sealed class UICheatList : AUIScrollList<UICheatListUnit, UICheatList.Ite
         MakeList(items.Where(item => item.Line.Contains(word, StringComparison.OrdinalIgnoreCase)));
     }
 
-    public static bool IsOffered(CheatData row) => row.level >= MainAssetCommon.GetCheatLevel()
+    public static bool IsOffered(CheatData row) => row.level >= GetCheatLevel()
         && (row.availablePageCategory.Length == 0 || row.availablePageCategory.Contains(PageManager.I.GetCurrPageData()!.PageID))
         && (row.availablePopupCategory.Length == 0 || row.availablePopupCategory.Any(PopupManager.I.Contains));
+
+    /// What a row of the cheat table needs to be offered in this build.
+    public static int GetCheatLevel() => int.MaxValue;
 }
 
 public sealed class UICheatListUnit : AUIScrollListUnit<UICheatList.Item>

@@ -6,7 +6,7 @@ namespace Fernwick;
 public sealed class UIAddID : APopup
 {
     /// Which levels there are; with the number of their group.
-    enum GamePlayMode { Release = 1, Modified = Common.LEVEL_GROUPID_MODIFIED, ElementTest = Common.LEVEL_GROUPID_ELEMENT_TEST }
+    enum GamePlayMode { Release = 1, Modified = LevelGroup.MODIFIED, ElementTest = LevelGroup.ELEMENT_TEST }
 
     static readonly GamePlayMode[] modes = [GamePlayMode.Release, GamePlayMode.Modified, GamePlayMode.ElementTest];
 
@@ -42,19 +42,19 @@ public sealed class UIAddID : APopup
     void OnBtnCreateID()
     {
         var id = _userIDInputField.Value.Trim();
-        if (id.ToLowerInvariant() is Common.GUEST_USER_ID or "guest") ToastManager.I.Show("A guest ID cannot be created.");
+        if (id.ToLowerInvariant() is NotesKeeper.GUEST_USER_ID or "guest") ToastManager.I.Show("A guest ID cannot be created.");
         else if (id == "") ToastManager.I.Show("Enter an ID.");
-        else if (UserLocalInfoManager.I.ContainsUserID(id)) ToastManager.I.Show($"This ID already exists\n<color=red>{id}</color>");
+        else if (NotesKeeper.I.ContainsUserID(id)) ToastManager.I.Show($"This ID already exists\n<color=red>{id}</color>");
         else
         {
             _ = int.TryParse(_startLevel.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level);
-            UserLocalInfoManager.I.AddUserInfo(id, (int)_gamePlayMode, level, _useTutorialToggle.CurrState, true, _language);
+            NotesKeeper.I.AddNotes(id, (int)_gamePlayMode, level, _useTutorialToggle.CurrState, true, _language);
             DevSettings.I!.LanguageID = _language;
             Confirm(id);
         }
     }
 
-    void OnBtnLoadServerUserDataFromFirestore() => FirebaseManager.I.LoadServerUserDataFromFirestore(_userUIDInputField.Value.Trim(), id =>
+    void OnBtnLoadRecordFromCloud() => CloudLink.I.LoadRecordFromCloud(_userUIDInputField.Value.Trim(), id =>
     {
         if (id is not null) Confirm(id);
     });

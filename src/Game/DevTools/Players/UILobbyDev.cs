@@ -12,12 +12,12 @@ public sealed class UILobbyDev : APopup
 
     public override PopupID PopupID => PopupID.LobbyDev;
 
-    static ServerUserInfo Player => Global.ServerUserInfo!;
+    static PlayerView Player => Global.Player!;
 
     protected override void OnUISetInfo()
     {
         ShowInfo();
-        _btnChangeLevelRelease.Active = Player.LevelGroupID == Common.LEVEL_GROUPID_MODIFIED;
+        _btnChangeLevelRelease.Active = Player.LevelGroupID == LevelGroup.MODIFIED;
     }
 
     protected override void OnUIEnable() => StartRoutine(ProcessUpdateTimeInfo());
@@ -25,7 +25,7 @@ public sealed class UILobbyDev : APopup
     /// After a reset there is nobody to show.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        if (Global.ServerUserInfo is not null) ShowInfo();
+        if (Global.Player is not null) ShowInfo();
     }
 
     /// The fair catches up with the new level.
@@ -35,10 +35,10 @@ public sealed class UILobbyDev : APopup
     }
 
     void ShowInfo() => _infoText.Value = $"""
-        ReleaseLevel : {Player.Level}{(Player.LevelGroupID == Common.LEVEL_GROUPID_MODIFIED ? $" of {Modified?.Count ?? 0}" : "")}
+        ReleaseLevel : {Player.Level}{(Player.LevelGroupID == LevelGroup.MODIFIED ? $" of {Modified?.Count ?? 0}" : "")}
         FileLevelGroup : {Player.GetFileLevelGroupID()}    FileLevel : {Player.GetFileLevel()}
         UserID : {Player.UserID}
-        Version : {Common.ApplicationVersion}    Resource Theme : {ThemeResManager.I.ResourceThemeID}
+        Version : {GameBuild.ApplicationVersion}    Resource Theme : {ThemeResManager.I.ResourceThemeID}
         """;
 
     // ---- the clocks, while they are moved
@@ -48,7 +48,7 @@ public sealed class UILobbyDev : APopup
         while (true)
         {
             _timeText.Value = Describe("Game", DevSettings.I!.DateTimeOffset, GameTimeManager.Now)
-                + Describe("Server", FirebaseManager.ServerTimeOffset, FirebaseManager.I.ServerTimeInLocal);
+                + Describe("Server", CloudLink.ServerTimeOffset, CloudLink.I.ServerTimeInLocal);
             yield return Wait.RealSeconds(1);
         }
     }
@@ -69,14 +69,14 @@ public sealed class UILobbyDev : APopup
     void OnBtnChangeReleaseLevel()
     {
         if (!int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) || Modified is not { } list) return;
-        if (DataManager.I.GetReleaseLevelData(Common.LEVELGROUPID_RELEASE_MAIN, level) is not { } row) return;
+        if (DataManager.I.GetReleaseLevelData(LevelGroup.RELEASE_MAIN, level) is not { } row) return;
         ChangeLevel(Enumerable.Range(1, list.Count).FirstOrDefault(place => list.GetLevel(place) == (row.fileGroup, row.fileLevel)));
     }
 
     void ChangeLevel(int level)
     {
         var request = new Protocol_ChangeLevel.RequestParam { levelID = level };
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangeLevel, request, _ => MainAssetCommon.CallProtocol_GetServerUserData(false, _ =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangeLevel, request, _ => PlayerCalls.CallProtocol_GetPlayerRecord(false, _ =>
         {
             _isLevelChanged = true;
             ShowInfo();
@@ -101,7 +101,7 @@ public sealed class UILobbyDev : APopup
     void OnBtnMoveToNextOutGameTutorial()
     {
         var next = GetLessons(false).GroupBy(GetDisplayLevel).Where(static rows => rows.Key > Player.Level).MinBy(static rows => rows.Key);
-        if (Player.LevelGroupID != Common.LEVELGROUPID_RELEASE_MAIN) ToastManager.I.Show("Only available in release mode.");
+        if (Player.LevelGroupID != LevelGroup.RELEASE_MAIN) ToastManager.I.Show("Only available in release mode.");
         else if (next is null) PopupManager.I.ShowMsgBox("Every lesson of the fair lies behind this level.");
         else PopupManager.I.ShowMsgConfirm($"Move to Level {next.Key}?\n{string.Join(", ", next.Select(Describe))}", isSure =>
         {
@@ -120,13 +120,13 @@ public sealed class UILobbyDev : APopup
     // ---- the rest
 
     void OnBtnEpisodePuzzle() => PopupManager.I.Push(PopupID.EpisodePuzzle, Player.MergeInfo!.currentEpisodeID, hidePrev: false);
-    void OnBtnUploadSaveData() => MainAssetCommon.UploadSaveData();
+    void OnBtnUploadSaveData() => Reports.UploadSaveData();
     void OnBtnCheat() => PopupManager.I.Replace(PopupID.Cheat);
 
     void OnBtnReset() => PopupManager.I.ShowMsgConfirm("Reset all data?", static isSure =>
     {
         if (!isSure) return;
-        UserLocalInfoManager.I.DeleteAll();
+        NotesKeeper.I.DeleteAll();
         Global.I.RestartApplication();
     });
 
@@ -137,14 +137,14 @@ public sealed class UILobbyDev : APopup
 
     void OnBtnNextID()
     {
-        var ids = UserLocalInfoManager.I.GetUserIDListInfo()!.IDList;
+        var ids = NotesKeeper.I.GetUserIDListInfo()!.IDList;
         if (ids.Count < 2) ToastManager.I.Show("Nobody else plays here.");
-        else Play(ids[(ids.IndexOf(Global.UserInfo!.ID) + 1) % ids.Count]);
+        else Play(ids[(ids.IndexOf(Global.Notes!.ID) + 1) % ids.Count]);
     }
 
     static void Play(string id)
     {
-        UserLocalInfoManager.I.MarkAsSelected(id);
+        NotesKeeper.I.MarkAsSelected(id);
         Global.I.RestartApplication();
     }
 }

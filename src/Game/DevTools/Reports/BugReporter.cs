@@ -27,7 +27,7 @@ public sealed class BugReporter : Component
             ProgressDimmer({ProgressDimmer.I?.GetDimmerListFormattedString()})
             """;
         Log.Error("Report", report);
-        if (Global.UserInfo is { } user) Log.Info("Report", LocalSaveManager.I.GetString(NetworkCommon.MakeServerUserDataKey(user.ID)));
+        if (Global.Notes is { } notes) Log.Info("Report", LocalSaveManager.I.GetString(RecordKeeper.MakeKey(notes.ID)));
         throw new BugException(report);
     }
 }

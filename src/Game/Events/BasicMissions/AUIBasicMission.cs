@@ -11,8 +11,8 @@ public abstract class AUIBasicMission : APopup
     {
         _titleText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.titleID);
         _countdown.SetEnd(BasicMissionChain.GetEndTicks(BasicMissionChain.Current));
-        _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Global.UserInfo!.lastShownBasicMissionProgress);
+        _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Global.Notes!.lastShownBasicMissionProgress);
     }
 
-    protected void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+    protected void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 }

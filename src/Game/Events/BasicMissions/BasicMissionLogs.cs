@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-public static partial class MainAssetCommon
+public static class BasicMissionLogs
 {
-    public static void SendStartBasicMissionLog(ServerUserData.MissionData? mission) =>
+    public static void SendStartBasicMissionLog(PlayerRecord.MissionData? mission) =>
         SendBasicMissionLog(ContentProgressType.Start, mission.TypeForLog());
 
     /// One for each mission that was paid. The last of the chain ends it.
@@ -16,5 +16,6 @@ public static partial class MainAssetCommon
     }
 
     static void SendBasicMissionLog(ContentProgressType progressType, MissionType missionType, int sequence = 0) =>
-        TrySendContentsLog($"{ContentsOpenType.BasicMission}", progressType, new() { missionType = NameOf(missionType), progress1000 = sequence });
+        PlayLogs.TrySendContentsLog($"{ContentsOpenType.BasicMission}", progressType,
+            new() { missionType = PlayLogs.NameOf(missionType), progress1000 = sequence });
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Of the mission that comes next.
 public sealed class BasicMissionProgress : ALevelProgress
 {
-    public override State? Of(ServerUserInfo player) =>
+    public override State? Of(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionInfo.IsPlaying()
             ? State.Of(player.BasicMissionInfo.currentMissionData) : null;
 }

@@ -15,10 +15,10 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
         public GameRewardData? currentGameRewardData;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (chain, response) = (record!.basicMissionData, new ResponseParam { serverUserData = record });
-        var missions = DataManager.I.GetBasicMissionData(chain.ID) is { } row ? NetworkLogic.GetMissionsOfChain(row) : [];
+        var (chain, response) = (record!.basicMissionData, new ResponseParam { record = record });
+        var missions = DataManager.I.GetBasicMissionData(chain.ID) is { } row ? QuestRules.GetMissionsOfChain(row) : [];
         if (chain.currentMissionData is not { } mission || chain.currentSequence < 0 || chain.currentSequence >= missions.Count)
         {
             response.errorCode = ProtocolErrorCode.NotFoundMission;
@@ -41,7 +41,7 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
         return response;
     }
 
-    static void Proceed(ServerUserData record, ServerUserData.BasicMissionData chain, ServerUserData.MissionData mission, List<MissionData> missions,
+    static void Proceed(PlayerRecord record, PlayerRecord.BasicMissionData chain, PlayerRecord.MissionData mission, List<MissionData> missions,
         ResponseParam response)
     {
         var (sequence, rest, isAchieved) = (chain.currentSequence, chain.remainingProgress, true);
@@ -76,6 +76,6 @@ public sealed class Protocol_CheckRefreshBasicMission : AProtocol
         public bool isRefresh;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) =>
-        new ResponseParam { isRefresh = NetworkLogic.CheckRefreshBasicMission(record!, now) is not null, serverUserData = record };
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
+        new ResponseParam { isRefresh = QuestRules.CheckRefreshBasicMission(record!, now) is not null, record = record };
 }

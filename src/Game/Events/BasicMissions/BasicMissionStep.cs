@@ -5,9 +5,9 @@ public sealed class BasicMissionStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (Global.ServerUserInfo?.IsOpenContents(ContentsOpenType.BasicMission) is not true) yield break;
+        if (Global.Player?.IsOpenContents(ContentsOpenType.BasicMission) is not true) yield break;
         yield return Refresh();
-        if (!BasicMissionChain.IsOn(Global.ServerUserInfo)) yield break;
+        if (!BasicMissionChain.IsOn(Global.Player)) yield break;
         if (BasicMissionChain.IsOver)
         {
             // Nobody can fill that one any more. It makes room.
@@ -16,17 +16,17 @@ public sealed class BasicMissionStep : ALobbyStep
         }
 
         if (IsCrowded) yield break;
-        if (Global.UserInfo!.currentBasicMissionUID != BasicMissionChain.Current.UID)
+        if (Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID)
         {
-            Global.ChangeUserInfo(static user => user.currentBasicMissionUID = BasicMissionChain.Current.UID);
-            MainAssetCommon.SendStartBasicMissionLog(BasicMissionChain.Current.currentMissionData);
+            Global.ChangeNotes(static notes => notes.currentBasicMissionUID = BasicMissionChain.Current.UID);
+            BasicMissionLogs.SendStartBasicMissionLog(BasicMissionChain.Current.currentMissionData);
             World.Sounds.Play("sfx_basicMission_infoFirstAppear");
             yield return Wait.For(Show(PopupID.BasicMissionPlay));
         }
         var mission = BasicMissionChain.Current.currentMissionData!;
-        if (mission.IsAchieved() || mission.progress > 0 && !Global.UserInfo.isShownBasicMissionOnGoingPopup)
+        if (mission.IsAchieved() || mission.progress > 0 && !Global.Notes.isShownBasicMissionOnGoingPopup)
         {
-            Global.ChangeUserInfo(static user => user.isShownBasicMissionOnGoingPopup = true);
+            Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
             yield return Wait.For(Show(PopupID.BasicMissionOnGoing));
         }
         else BasicMissionChain.NoteShown();

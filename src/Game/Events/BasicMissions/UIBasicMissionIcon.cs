@@ -3,11 +3,11 @@ namespace Fernwick;
 /// The way to the missions of the week.
 public sealed class UIBasicMissionIcon : AUILobbyIcon
 {
-    protected override bool IsOpen(ServerUserInfo player) => BasicMissionChain.IsOn(player);
-    protected override long GetEndTicks(ServerUserInfo player) => BasicMissionChain.GetEndTicks(player.BasicMissionInfo);
-    protected override int GetAlertCount(ServerUserInfo player) => player.BasicMissionInfo.currentMissionData!.IsAchieved() ? 1 : 0;
+    protected override bool IsOpen(PlayerView player) => BasicMissionChain.IsOn(player);
+    protected override long GetEndTicks(PlayerView player) => BasicMissionChain.GetEndTicks(player.BasicMissionInfo);
+    protected override int GetAlertCount(PlayerView player) => player.BasicMissionInfo.currentMissionData!.IsAchieved() ? 1 : 0;
 
-    protected override float GetProgress(ServerUserInfo player) =>
+    protected override float GetProgress(PlayerView player) =>
         player.BasicMissionInfo.currentMissionData is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
             ? (float)mission.progress / row.missionGoalCount : -1;
 

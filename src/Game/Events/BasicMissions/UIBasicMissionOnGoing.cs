@@ -11,7 +11,7 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     public override PopupID PopupID => PopupID.BasicMissionOnGoing;
 
-    static ServerUserData.MissionData Mission => BasicMissionChain.Current.currentMissionData!;
+    static PlayerRecord.MissionData Mission => BasicMissionChain.Current.currentMissionData!;
 
     protected override void OnUISetInfo()
     {
@@ -21,7 +21,7 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         var (missions, places) = (BasicMissionChain.Missions, BasicMissionChain.Places);
         for (var i = missions.Count - 1; i >= 0; i--)
         {
-            _stops.Add(Template.Get("UI/Prefab/Popup/BasicMission/Stop").Instantiate(World, _stopParent).Require<UIBasicMissionStop>());
+            _stops.Add(Template.Get("UI/Screens/Popup/BasicMission/Stop").Instantiate(World, _stopParent).Require<UIBasicMissionStop>());
             _stops[^1].SetInfo(i + 1, missions[i], places[i], i.CompareTo(BasicMissionChain.Current.currentSequence));
         }
         ShowButton();
@@ -34,7 +34,7 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
     /// What was done since the last look is counted before the player's eyes.
     IEnumerator<Wait> ProcessShowProgress()
     {
-        if (Global.UserInfo!.lastShownBasicMissionProgress >= Mission.progress) yield break;
+        if (Global.Notes!.lastShownBasicMissionProgress >= Mission.progress) yield break;
         BasicMissionChain.NoteShown();
         yield return Wait.Seconds(_delayBeforeProgressShow);
         yield return Wait.For(_missionInfo.ShowInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Mission.progress));
@@ -49,8 +49,8 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
             new Protocol_BasicMissionGetReward.RequestParam(), response =>
         {
-            MainAssetCommon.SendCompleteBasicMissionLogs(response);
-            Global.ChangeUserInfo(static user => user.lastShownBasicMissionProgress = 0);
+            BasicMissionLogs.SendCompleteBasicMissionLogs(response);
+            Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = 0);
             if (response.isLast) Pop();
             else OnUISetInfo();
             var box = response.isLast ? RewardBoxType.BasicMissionLastReward

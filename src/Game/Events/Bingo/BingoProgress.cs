@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Of the cell that the player has chosen.
 public sealed class BingoProgress : ALevelProgress
 {
-    public override State? Of(ServerUserInfo player) =>
+    public override State? Of(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.Bingo) && !player.IsAbusingState()
             && player.BingoMissionInfo?.GetPlayingMissionData() is { isRewarded: false } cell ? State.Of(cell) : null;
 }

@@ -9,16 +9,16 @@ public sealed class Protocol_RefreshBingoMission : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var constants = ConstDataManager.I.Data;
-        if (record!.bingoMissionData is { } bingo && !NetworkLogic.IsFromEarlierDay(bingo, now)
+        if (record!.bingoMissionData is { } bingo && !BingoRules.IsFromEarlierDay(bingo, now)
             && bingo.refreshCount >= constants.bingoRefreshCountMaxPerDay)
             return new ResponseParam { errorCode = ProtocolErrorCode.RefreshCountMax };
         var isFree = record.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, record.lastLobbyUpdateTimeTicks);
         if (!isFree && record.GetCoin() < constants.bingoRefreshCoinPrice) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
-        NetworkLogic.RefreshBingoMission(record, now, isFree ? RefreshMissionType.Free : RefreshMissionType.Paid);
-        return new ResponseParam { serverUserData = record };
+        BingoRules.RefreshBingoMission(record, now, isFree ? RefreshMissionType.Free : RefreshMissionType.Paid);
+        return new ResponseParam { record = record };
     }
 }
 
@@ -34,13 +34,13 @@ public sealed class Protocol_ChangePlayingBingoMissionCoord : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         if (record!.bingoMissionData is not { UID: not 0 } bingo) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
         if (bingo.IsBingoMissionRewardedMax()) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
         if (bingo.GetPlayingMissionData() is { isRewarded: false } old && !old.IsAchieved()) old.progress = 0;
         bingo.playingMissionCoord = ((RequestParam)request).playingMissionCoord;
-        return new ResponseParam { serverUserData = record };
+        return new ResponseParam { record = record };
     }
 }
 
@@ -60,18 +60,18 @@ public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
         public GameRewardData? rewardData;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
         if (record!.bingoMissionData is not { UID: not 0 } bingo || bingo.UID != own.bingoMissionUID)
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
-        if (own.coord.x >= Common.BINGOMISSION_BOARD_SIZE || own.coord.y >= Common.BINGOMISSION_BOARD_SIZE)
+        if (own.coord.x >= BingoRules.BOARD_SIZE || own.coord.y >= BingoRules.BOARD_SIZE)
             return new ResponseParam { errorCode = ProtocolErrorCode.InvalidCoord };
         if (bingo.GetMissionData(own.coord) is not { } cell) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundBingoMissionCell };
         if (cell.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
         if (!cell.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
         cell.isRewarded = true;
-        return new ResponseParam { rewardData = record.PayReward(NetworkLogic.GetRewardID(cell)), serverUserData = record };
+        return new ResponseParam { rewardData = record.PayReward(BingoRules.GetRewardID(cell)), record = record };
     }
 }
 
@@ -91,35 +91,35 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
         public BingoMissionData? newBingoMission;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         if (record!.bingoMissionData is not { UID: not 0 } bingo || bingo.UID != ((RequestParam)request).bingoMissionUID)
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
-        var response = new ResponseParam { serverUserData = record };
+        var response = new ResponseParam { record = record };
         if (!Claim(record, bingo, response, now)) response.errorCode = ProtocolErrorCode.NotEnoughMissionGoal;
-        response.newBingoMission = NetworkLogic.CheckRefreshBingoMission(record, now, record.level);
+        response.newBingoMission = BingoRules.CheckRefreshBingoMission(record, now, record.level);
         return response;
     }
 
-    static bool Claim(ServerUserData record, BingoMissionData bingo, ResponseParam response, DateTime now)
+    static bool Claim(PlayerRecord record, BingoMissionData bingo, ResponseParam response, DateTime now)
     {
-        var (constants, progress, lines) = (ConstDataManager.I.Data, NetworkLogic.GetBingoMissionProgressInfo(bingo), bingo.rewardedLineList ??= []);
+        var (constants, progress, lines) = (ConstDataManager.I.Data, BingoRules.GetBingoMissionProgressInfo(bingo), bingo.rewardedLineList ??= []);
         if (!bingo.HasBingoMissionLineReward(progress)) return false;
         var paidLines = Math.Min(progress.GetCompletedCount(), constants.bingoLineRewardList.Length);
         for (var i = lines.Count; i < paidLines; i++)
             if (record.PayReward(constants.bingoLineRewardList[i]) is { } reward) response.lineRewardDataList.Add(reward);
 
         var (rows, columns) = (progress.completedButNotRewardedLineList_horizontal!, progress.completedButNotRewardedLineList_vertical!);
-        lines.AddRange(rows.Select(static row => NetworkLogic.GetBingoLineValue(BingoLineType.Horizontal, row)));
-        lines.AddRange(columns.Select(static column => NetworkLogic.GetBingoLineValue(BingoLineType.Vertical, column)));
-        (bingo.rewardedTimeTicks, bingo.playingMissionCoord) = (now.Ticks, Common.INVALID_COORD);
+        lines.AddRange(rows.Select(static row => BingoRules.GetBingoLineValue(BingoLineType.Horizontal, row)));
+        lines.AddRange(columns.Select(static column => BingoRules.GetBingoLineValue(BingoLineType.Vertical, column)));
+        (bingo.rewardedTimeTicks, bingo.playingMissionCoord) = (now.Ticks, Coord.none);
 
         var isComplete = paidLines >= constants.bingoMissionLineGoalCount;
         foreach (var cell in bingo.missionDataList ?? [])
         {
             if (cell.isRewarded || !isComplete && !rows.Contains(cell.coord.y) && !columns.Contains(cell.coord.x) || !cell.IsAchieved()) continue;
             cell.isRewarded = true;
-            if (record.PayReward(NetworkLogic.GetRewardID(cell)) is { } reward) response.cellRewardDataList.Add(reward);
+            if (record.PayReward(BingoRules.GetRewardID(cell)) is { } reward) response.cellRewardDataList.Add(reward);
         }
         if (isComplete) record.multiPlayData.bingoClearCount++;
         return true;

@@ -10,12 +10,12 @@ public sealed class BingoStep : ALobbyStep
 
     bool HasNews()
     {
-        if (Global.ServerUserInfo is not { BingoMissionInfo: { } bingo } player || !player.IsOpenContents(ContentsOpenType.Bingo)
+        if (Global.Player is not { BingoMissionInfo: { } bingo } player || !player.IsOpenContents(ContentsOpenType.Bingo)
             || player.IsAbusingState()) return false;
-        var user = Global.UserInfo!;
-        return user.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
-            || bingo.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(bingo))
+        var notes = Global.Notes!;
+        return notes.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
+            || bingo.HasBingoMissionLineReward(BingoRules.GetBingoMissionProgressInfo(bingo))
             || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved()
-            && (user.showProgressBingoMissionCellUID != cell.UID || user.showProgressBingoMissionCellProgress < cell.progress);
+            && (notes.showProgressBingoMissionCellUID != cell.UID || notes.showProgressBingoMissionCellProgress < cell.progress);
     }
 }

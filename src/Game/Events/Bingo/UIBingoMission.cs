@@ -14,7 +14,7 @@ public sealed class UIBingoMission : APopup
     Node _nextBoard = null!, _refreshButton = null!;
     Text _priceText = null!;
 
-    static BingoMissionData Bingo => Global.ServerUserInfo!.BingoMissionInfo!;
+    static BingoMissionData Bingo => Global.Player!.BingoMissionInfo!;
 
     public override PopupID PopupID => PopupID.BingoMission;
 
@@ -40,18 +40,18 @@ public sealed class UIBingoMission : APopup
         _countdown.SetEnd(isOver ? UIBingoMissionIcon.GetNextBoardTicks(bingo) : 0);
         // Nobody has to wait for tomorrow's board.
         _refreshButton.Active = !IsRefreshCountMax(bingo);
-        _priceText.Value = Global.ServerUserInfo!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh,
-            Global.ServerUserInfo.LastLobbyUpdateTimeTicks)
+        _priceText.Value = Global.Player!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh,
+            Global.Player.LastLobbyUpdateTimeTicks)
             ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
     }
 
     static bool IsRefreshCountMax(BingoMissionData bingo) =>
-        !NetworkLogic.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
+        !BingoRules.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
 
     /// Of the mission in play, as the player has last seen it here.
     static int SeenProgress(BingoMissionData bingo) =>
-        bingo.GetPlayingMissionData() is { } cell && Global.UserInfo!.showProgressBingoMissionCellUID == cell.UID
-            ? Math.Min(Global.UserInfo.showProgressBingoMissionCellProgress, cell.progress) : 0;
+        bingo.GetPlayingMissionData() is { } cell && Global.Notes!.showProgressBingoMissionCellUID == cell.UID
+            ? Math.Min(Global.Notes.showProgressBingoMissionCellProgress, cell.progress) : 0;
 
     void OnSelected(BingoMissionData.MissionData? cell)
     {
@@ -66,14 +66,14 @@ public sealed class UIBingoMission : APopup
         bool hasLine;
         using (TopDimmer.I.Hold(DIMMER_ID))
         {
-            if (Global.UserInfo!.ShowRefreshBingoMission(Bingo.UID))
+            if (Global.Notes!.ShowRefreshBingoMission(Bingo.UID))
             {
-                Global.ChangeUserInfo(static user => user.ResetShowRefreshBingoMission());
+                Global.ChangeNotes(static notes => notes.ResetShowRefreshBingoMission());
                 yield return Wait.For(_board.ProcessShowNew());
             }
             if (Bingo.GetPlayingMissionData() is { isRewarded: false } cell && SeenProgress(Bingo) < cell.progress)
                 yield return Wait.For(ProcessShowProgress(cell));
-            hasLine = Bingo.HasBingoMissionLineReward(NetworkLogic.GetBingoMissionProgressInfo(Bingo));
+            hasLine = Bingo.HasBingoMissionLineReward(BingoRules.GetBingoMissionProgressInfo(Bingo));
             if (hasLine)
             {
                 yield return Wait.For(_board.ProcessShowLines(Bingo));
@@ -82,13 +82,13 @@ public sealed class UIBingoMission : APopup
         }
         if (hasLine) ClaimLines();
         else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax())
-            _board.ShowRecommend(MainAssetCommon.FindRecommendedCell(Bingo, World.Random));
+            _board.ShowRecommend(BingoCells.FindRecommendedCell(Bingo, World.Random));
     }
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)
     {
-        MainAssetCommon.SendBingoLog(Bingo, cell);
-        Global.ChangeUserInfo(user => (user.showProgressBingoMissionCellUID, user.showProgressBingoMissionCellProgress) = (cell.UID, cell.progress));
+        BingoLogs.SendBingoLog(Bingo, cell);
+        Global.ChangeNotes(notes => (notes.showProgressBingoMissionCellUID, notes.showProgressBingoMissionCellProgress) = (cell.UID, cell.progress));
         if (cell.IsAchieved()) _board.HideStamp(cell.coord);
         yield return Wait.Seconds(_delayBeforeProgress);
         yield return Wait.For(_detail.ProcessShowProgress(cell));
@@ -111,14 +111,14 @@ public sealed class UIBingoMission : APopup
     void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
         new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>
         {
-            if (response.newBingoMission is { } next) Global.ChangeUserInfo(user => user.showRefreshBingoMissionUID = next.UID);
+            if (response.newBingoMission is { } next) Global.ChangeNotes(notes => notes.showRefreshBingoMissionUID = next.UID);
             var sum = new GameRewardData();
             foreach (var reward in response.lineRewardDataList.Concat(response.cellRewardDataList)) sum.Combine(reward);
             UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum,
                 Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2 : RewardBoxType.Bingo1);
         });
 
-    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     void OnBtnClaim()
     {
@@ -139,11 +139,11 @@ public sealed class UIBingoMission : APopup
 
     void Select(Coord coord)
     {
-        var isFirst = Global.ServerUserInfo!.IsPureBingoState();
+        var isFirst = Global.Player!.IsPureBingoState();
         var request = new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = coord };
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord, request, _ =>
         {
-            if (isFirst) MainAssetCommon.SendStartBingoLog();
+            if (isFirst) BingoLogs.SendStartBingoLog();
             World.Sounds.Play("sfx_bingo_coin_place");
             SetInfo();
         });
@@ -183,7 +183,7 @@ public sealed class UIBingoMission : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax() && MainAssetCommon.FindRecommendedCell(Bingo, World.Random) is { } cell)
+        if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax() && BingoCells.FindRecommendedCell(Bingo, World.Random) is { } cell)
             Select(cell.coord);
         else if (autoPlayData.purchase && Bingo.IsBingoMissionRewardedMax() && _refreshButton.Active) Refresh();
         else Pop();

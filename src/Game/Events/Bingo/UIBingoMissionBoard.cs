@@ -19,7 +19,7 @@ public sealed class UIBingoMissionBoard : Component
         foreach (var cell in _cellList) cell.Node.Destroy();
         _cellList.Clear();
         _isOver = bingo.IsBingoMissionRewardedMax();
-        var center = new Vector2((Common.BINGOMISSION_BOARD_SIZE - 1) / 2f);
+        var center = new Vector2((BingoRules.BOARD_SIZE - 1) / 2f);
         foreach (var mission in bingo.missionDataList ?? [])
         {
             var cell = _cell.Instantiate(World, Node).Require<UIBingoMissionBoardCell>();
@@ -68,7 +68,7 @@ public sealed class UIBingoMissionBoard : Component
     /// Each new full line lights up cell by cell.
     public IEnumerator<Wait> ProcessShowLines(BingoMissionData bingo)
     {
-        var progress = NetworkLogic.GetBingoMissionProgressInfo(bingo);
+        var progress = BingoRules.GetBingoMissionProgressInfo(bingo);
         var rows = progress.completedButNotRewardedLineList_horizontal!.Select(y => _cellList.FindAll(cell => cell.Mission.coord.y == y));
         var columns = progress.completedButNotRewardedLineList_vertical!.Select(x => _cellList.FindAll(cell => cell.Mission.coord.x == x));
         foreach (var line in rows.Concat(columns))

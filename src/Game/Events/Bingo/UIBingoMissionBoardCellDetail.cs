@@ -22,7 +22,7 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         if (Shown is null || DataManager.I.GetMissionData(Shown.ID) is not { } row) return;
 
         _missionInfo.SetInfo(row, Shown == playing ? seenProgress : Shown.progress);
-        _reward.SetInfo(DataManager.I.GetRewardData(NetworkLogic.GetRewardID(Shown)));
+        _reward.SetInfo(DataManager.I.GetRewardData(BingoRules.GetRewardID(Shown)));
         var isAchieved = Shown.IsAchieved();
         (_btnPlay.Active, _btnSelect.Active, _btnClaim.Active) =
             (!isAchieved && Shown == playing, !isAchieved && Shown != playing, isAchieved && !Shown.isRewarded);

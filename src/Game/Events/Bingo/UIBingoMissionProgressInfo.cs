@@ -8,8 +8,8 @@ public sealed class UIBingoMissionProgressInfo : Component
 
     public void SetInfo(BingoMissionData bingo)
     {
-        var full = Common.BINGOMISSION_BOARD_SIZE * ConstDataManager.I.Data.bingoMissionLineGoalCount;
-        var value = (float)MainAssetCommon.GetBingoGaugeCountValue(bingo) / full;
+        var full = BingoRules.BOARD_SIZE * ConstDataManager.I.Data.bingoMissionLineGoalCount;
+        var value = (float)BingoCells.GetBingoGaugeCountValue(bingo) / full;
         if (value > _gauge.GetValue() && _gauge.GetValue() > 0) _gauge.ShowGaugeMove(value, 0.5f);
         else _gauge.SetValue(value);
         for (var i = 0; i < _closedBoxes.Count; i++)

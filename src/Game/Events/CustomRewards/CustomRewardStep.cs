@@ -4,6 +4,6 @@ public sealed class CustomRewardStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (Global.ServerUserInfo is { } player && UICustomRewardIcon.HasPresents(player)) yield return Wait.For(Show(PopupID.CustomReward));
+        if (Global.Player is { } player && UICustomRewardIcon.HasPresents(player)) yield return Wait.For(Show(PopupID.CustomReward));
     }
 }

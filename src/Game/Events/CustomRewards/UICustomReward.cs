@@ -10,8 +10,8 @@ public sealed class UICustomReward : APopup
 
     protected override void OnUISetInfo()
     {
-        _levelText.Value = StringDataManager.I.GetString("custom_reward.desc", Global.ServerUserInfo!.Level);
-        _reward.SetInfo(NetworkLogic.GetWaitingCustomReward(Global.ServerUserInfo!.Record));
+        _levelText.Value = StringDataManager.I.GetString("custom_reward.desc", Global.Player!.Level);
+        _reward.SetInfo(CustomRewardRules.GetWaitingCustomReward(Global.Player!.Record));
     }
 
     void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward,

@@ -12,6 +12,6 @@ public sealed class Protocol_ClaimDailyBonusReward : AProtocol
         public GameRewardData? rewardData;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) =>
-        new ResponseParam { rewardData = NetworkLogic.CheckObtainDailyBonusReward(record!, now), serverUserData = record };
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
+        new ResponseParam { rewardData = DailyBonusRules.CheckObtainDailyBonusReward(record!, now), record = record };
 }

@@ -5,7 +5,7 @@ public sealed class DailyBonusStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (IsReturn && Global.ServerUserInfo is { } player && !player.IsAbusingState() && player.CanObtainDailyBonus(GameTimeManager.UtcNow))
+        if (IsReturn && Global.Player is { } player && !player.IsAbusingState() && player.CanObtainDailyBonus(GameTimeManager.UtcNow))
             yield return Wait.For(Show(PopupID.DailyBonus));
     }
 }

@@ -10,7 +10,7 @@ public sealed class UIDailyBonus : APopup
     protected override void OnUISetInfo()
     {
         var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(),
-            NetworkLogic.GetNextDailyBonusIndex(Global.ServerUserInfo!.LastObtainedDailyBonusID));
+            DailyBonusRules.GetNextDailyBonusIndex(Global.Player!.LastObtainedDailyBonusID));
         // Longer calendars are turned over like a sheet.
         var first = today / _cards.Count * _cards.Count;
         for (var i = 0; i < _cards.Count; i++)
@@ -24,7 +24,7 @@ public sealed class UIDailyBonus : APopup
     void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
         new Protocol_ClaimDailyBonusReward.RequestParam(), response =>
     {
-        MainAssetCommon.SendDailyBonusLog();
+        DailyBonusLogs.SendDailyBonusLog();
         Pop();
         if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward);
     }, _ => Pop());

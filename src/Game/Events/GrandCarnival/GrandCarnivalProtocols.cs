@@ -9,12 +9,12 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        NetworkLogic.RefreshGrandCarnival(record!, now);
+        GrandCarnivalRules.RefreshGrandCarnival(record!, now);
         var uid = record!.grandCarnivalPlayData!.UID;
-        Global.ChangeUserInfo(user => user.showRefreshGrandCarnivalUID = uid);
-        return new ResponseParam { serverUserData = record };
+        Global.ChangeNotes(notes => notes.showRefreshGrandCarnivalUID = uid);
+        return new ResponseParam { record = record };
     }
 }
 
@@ -32,13 +32,13 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
         public GameRewardData? rewardData;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var response = new ResponseParam { serverUserData = record, addedCoin_SuccessRewardCoin = record!.remainObtainedCoin };
+        var response = new ResponseParam { record = record, addedCoin_SuccessRewardCoin = record!.remainObtainedCoin };
         if (record.grandCarnivalPlayData is null)
         {
             Log.Error("Protocol", "grandCarnivalPlayData is null");
-            NetworkLogic.RefreshGrandCarnival(record, now);
+            GrandCarnivalRules.RefreshGrandCarnival(record, now);
         }
         if (record.grandCarnivalPlayData is { remainObtainedStar: > 0 } run) ClearLevel(record, run, response);
         record.AddCoin_Rewarded(record.remainObtainedCoin);
@@ -46,14 +46,14 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
         return response;
     }
 
-    static void ClearLevel(ServerUserData record, GrandCarnivalPlayData run, ResponseParam response)
+    static void ClearLevel(PlayerRecord record, GrandCarnivalPlayData run, ResponseParam response)
     {
-        var place = DataManager.I.GetLevelCategoryStageLevelData(Common.LEVELCATEGORYID_GRANDCARNIVAL, run.currStage, run.currLevel);
+        var place = DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, run.currStage, run.currLevel);
         if (place is null)
         {
             Log.Error("Protocol", $"LevelCategoryStageLevelData is null. currStage:{run.currStage}, currLevel:{run.currLevel}");
             (run.currStage, run.currLevel) = (1, 1);
-            place = DataManager.I.GetLevelCategoryStageLevelData(Common.LEVELCATEGORYID_GRANDCARNIVAL, 1, 1);
+            place = DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, 1, 1);
         }
         if (place is not null && DataManager.I.GetRewardData(place.rewardID) is { } reward)
             record.ApplyRewardData(response.rewardData = reward, false);

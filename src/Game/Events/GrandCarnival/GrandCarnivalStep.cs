@@ -5,12 +5,12 @@ public sealed class GrandCarnivalStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (Global.ServerUserInfo is not { } player || !NetworkLogic.IsGrandCarnivalPlaying(player)) yield break;
-        if (NetworkLogic.IsGrandCarnivalOver(player.GrandCarnivalPlayInfo!))
+        if (Global.Player is not { } player || !GrandCarnivalRules.IsGrandCarnivalPlaying(player)) yield break;
+        if (GrandCarnivalRules.IsGrandCarnivalOver(player.GrandCarnivalPlayInfo!))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
-        var (run, user) = (Global.ServerUserInfo!.GrandCarnivalPlayInfo!, Global.UserInfo!);
-        if (run.remainObtainedStar > 0 || !IsCrowded && user.ShowRefreshGrandCarnival(run.UID) || IsReturn
-            && user.lastPlayedLevelCategoryID == Common.LEVELCATEGORYID_GRANDCARNIVAL)
+        var (run, notes) = (Global.Player!.GrandCarnivalPlayInfo!, Global.Notes!);
+        if (run.remainObtainedStar > 0 || !IsCrowded && notes.ShowRefreshGrandCarnival(run.UID) || IsReturn
+            && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
             yield return Wait.For(Show(PopupID.GrandCarnival));
     }
 }

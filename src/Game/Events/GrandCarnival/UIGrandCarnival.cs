@@ -16,7 +16,7 @@ public sealed class UIGrandCarnival : APopup
     /// Of the level that was won, on their way.
     Delivery? _coins;
 
-    static GrandCarnivalPlayData Run => Global.ServerUserInfo!.GrandCarnivalPlayInfo!;
+    static GrandCarnivalPlayData Run => Global.Player!.GrandCarnivalPlayInfo!;
 
     public override PopupID PopupID => PopupID.GrandCarnival;
 
@@ -48,12 +48,12 @@ public sealed class UIGrandCarnival : APopup
     /// The wagons of a week leave when it is over, unless the player is just about to get into one.
     void CheckNewWeek()
     {
-        if (PopupManager.I.GetCurrPopupData() == PopupData && NetworkLogic.IsGrandCarnivalOver(Run)) Update();
+        if (PopupManager.I.GetCurrPopupData() == PopupData && GrandCarnivalRules.IsGrandCarnivalOver(Run)) Update();
     }
 
     void UpdateInfo()
     {
-        _timer.SetEnd(NetworkLogic.IsGrandCarnivalOver(Run) ? 0 : NetworkCommon.GetGrandCarnivalEndTimeTicks(Run));
+        _timer.SetEnd(GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : Calendar.GetGrandCarnivalEndTimeTicks(Run));
         _comingSoonObj.Active = Run.IsFinished();
     }
 
@@ -62,16 +62,16 @@ public sealed class UIGrandCarnival : APopup
         UpdateInfo();
         var (stage, hasWon) = (Run.currStage, Run.remainObtainedStar > 0);
         if (hasWon) yield return Wait.For(ProcessClearLevel());
-        if (NetworkLogic.IsGrandCarnivalOver(Run))
+        if (GrandCarnivalRules.IsGrandCarnivalOver(Run))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         UpdateInfo();
-        if (Global.UserInfo!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
+        if (Global.Notes!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
         else if (!hasWon) _stageList.SetInfo(Run, false);
         else if (Run.currStage == stage)
         {
             // In the middle of a wagon it goes on at once.
             using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
-            MainAssetCommon.ShowGrandCarnivalPrePlay();
+            PrePlay.ShowGrandCarnivalPrePlay();
         }
         else TellPresent();
     }
@@ -131,7 +131,7 @@ public sealed class UIGrandCarnival : APopup
         using (TopDimmer.I.Hold(DIMMER_ID))
         {
             yield return Wait.Seconds(_delayBeforeShowRefresh);
-            Global.ChangeUserInfo(static user => user.ResetShowRefreshGrandCarnival());
+            Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
             yield return Wait.For(_stageList.ProcessRefresh());
         }
         // The first time, the rules go with them.
@@ -141,9 +141,9 @@ public sealed class UIGrandCarnival : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        var canPlay = Run.GetCurrLevelData() is not null && !Global.ServerUserInfo!.NotEnoughTicket(GameTimeManager.UtcNow.Ticks);
+        var canPlay = Run.GetCurrLevelData() is not null && !Global.Player!.NotEnoughTicket(GameTimeManager.UtcNow.Ticks);
         if (!autoPlayData.playGrandCarnival || !canPlay) return base.OnPlayAuto(autoPlayData);
-        MainAssetCommon.ShowGrandCarnivalPrePlay();
+        PrePlay.ShowGrandCarnivalPrePlay();
         return true;
     }
 

@@ -3,10 +3,10 @@ namespace Fernwick;
 /// The way to the week's carnival, as long as a level is left in it.
 public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 {
-    protected override bool IsOpen(ServerUserInfo player) => NetworkLogic.IsGrandCarnivalPlaying(player);
-    protected override long GetEndTicks(ServerUserInfo player) => NetworkCommon.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayInfo!);
+    protected override bool IsOpen(PlayerView player) => GrandCarnivalRules.IsGrandCarnivalPlaying(player);
+    protected override long GetEndTicks(PlayerView player) => Calendar.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayInfo!);
 
-    protected override float GetProgress(ServerUserInfo player)
+    protected override float GetProgress(PlayerView player)
     {
         var run = player.GrandCarnivalPlayInfo!;
         return (run.stageDataList.Where(stage => stage.stage < run.currStage)

@@ -56,5 +56,5 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         return Node.MoveAnchoredTo(Node.Rect!.AnchoredPosition + new Vector2(distance, 0), seconds).Ease(Ease.InQuad);
     }
 
-    void OnBtn() => MainAssetCommon.ShowGrandCarnivalPrePlay();
+    void OnBtn() => PrePlay.ShowGrandCarnivalPrePlay();
 }

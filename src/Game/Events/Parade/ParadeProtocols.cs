@@ -13,10 +13,10 @@ public sealed class Protocol_ObtainNeverEndingParade : AProtocol
     public sealed class ResponseParam : AResponseParam;
 
     /// Each step once: the next one has another ID.
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var id = ((RequestParam)request).neverEndingParadeID;
         if (id != record!.GetCurrNeverEndingParadeID()) return new ResponseParam { errorCode = ProtocolErrorCode.NeverEndingParadeFinished };
-        return new ResponseParam { errorCode = NetworkLogic.ObtainNeverEndingParade(record!, id, out _, out _), serverUserData = record };
+        return new ResponseParam { errorCode = ParadeRules.ObtainNeverEndingParade(record!, id, out _, out _), record = record };
     }
 }

@@ -16,8 +16,8 @@ public sealed class UINeverEndingParade : APopup
 
     protected override void OnUISetInfo()
     {
-        Global.ChangeUserInfo(static user => user.lastOpenedNeverEndingParadeTimeTicks = GameTimeManager.UtcNow.Ticks);
-        _countdown.SetEnd(MainAssetCommon.GetNeverEndingParadeEndTicks(Global.ServerUserInfo!));
+        Global.ChangeNotes(static notes => notes.lastOpenedNeverEndingParadeTimeTicks = GameTimeManager.UtcNow.Ticks);
+        _countdown.SetEnd(ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!));
         SetInfo();
     }
 
@@ -25,13 +25,13 @@ public sealed class UINeverEndingParade : APopup
     {
         foreach (var unit in _unitList) unit.Node.Destroy();
         _unitList.Clear();
-        var current = Global.ServerUserInfo!.GetCurrNeverEndingParadeID();
+        var current = Global.Player!.GetCurrNeverEndingParadeID();
         var rows = current == 0
             ? [] : DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData).SkipWhile(row => row.ID != current).ToArray();
         // Each hangs over the one below.
         for (var i = Math.Min(rows.Length, MostCards) - 1; i >= 0; i--)
         {
-            var unit = Template.Get("UI/Prefab/Popup/NeverEndingParade/ListUnit").Instantiate(World, _unitParent)
+            var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, _unitParent)
                 .Require<UINeverEndingParadeListUnit>();
             unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * i);
             unit.SetInfo(rows[i], i, i < rows.Length - 1, OnBtnPurchase);
@@ -43,7 +43,7 @@ public sealed class UINeverEndingParade : APopup
     void OnBtnPurchase(NeverEndingParadeData row)
     {
         if (row.goodsIDType != GoodsIDType.Shop) Take(row);
-        else if (DataManager.I.GetShopItemData(row.goodsID) is { } item) MainAssetCommon.PurchaseShopItem(item, true, null);
+        else if (DataManager.I.GetShopItemData(row.goodsID) is { } item) Purchases.PurchaseShopItem(item, true, null);
     }
 
     void Take(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
@@ -57,7 +57,7 @@ public sealed class UINeverEndingParade : APopup
     /// The card that was taken is gone, and the others move up.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        if (_unitList.Count > 0 && _unitList[0].Row.ID == Global.ServerUserInfo!.GetCurrNeverEndingParadeID()) return;
+        if (_unitList.Count > 0 && _unitList[0].Row.ID == Global.Player!.GetCurrNeverEndingParadeID()) return;
         SetInfo();
         _moveTweener.Restart();
         World.Sounds.Play("sfx_neverEndingParade_cardMove");

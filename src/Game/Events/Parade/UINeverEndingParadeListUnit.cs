@@ -19,7 +19,7 @@ public sealed class UINeverEndingParadeListUnit : Component
         (_free.Active, _paid.Active, _locked.Active, _links.Active) = (index == 0 && isFree, index == 0 && !isFree, index > 0, hasNext);
         _button.Interactable = index == 0;
         _priceText.Value = !isFree && DataManager.I.GetShopItemData(row.goodsID) is { } item
-            ? MainAssetCommon.GetPriceString(item) : StringDataManager.I.GetString("common.ui_free");
+            ? Purchases.GetPriceString(item) : StringDataManager.I.GetString("common.ui_free");
 
         (_boxObject.Active, _rewardInfo.Node.Active) = (row.boxType != TreasureBoxType.None, row.boxType == TreasureBoxType.None);
         if (_boxObject.Active) _box.Picture = Picture.Get(GetBoxArt(row.boxType));

@@ -10,7 +10,7 @@ public abstract class AContentEventLogic(ContentsEventData eventData)
     public int ID => eventData.ID;
     public long StartTicks => eventData.GetStartTime().Ticks;
 
-    public ServerUserData.ContentEventData? Info => Global.ServerUserInfo?.GetContentEventInfo(ID);
+    public PlayerRecord.ContentEventData? Info => Global.Player?.GetContentEventInfo(ID);
     public bool IsStarted => Info is { } info && !info.IsReadyToStart();
     public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
 
@@ -24,15 +24,15 @@ public abstract class AContentEventLogic(ContentsEventData eventData)
     public virtual int AlertCount => RewardCount;
 
     /// What this device remembers of this run.
-    protected UserInfo.ContentEventHistory? History => Global.UserInfo?.GetOrCreateContentEventHistory(ID, StartTicks);
+    protected PlayerNotes.ContentEventHistory? History => Global.Notes?.GetOrCreateContentEventHistory(ID, StartTicks);
 
-    protected void ChangeHistory(Action<UserInfo.ContentEventHistory> change) =>
-        Global.ChangeUserInfo(user => change(user.GetOrCreateContentEventHistory(ID, StartTicks)));
+    protected void ChangeHistory(Action<PlayerNotes.ContentEventHistory> change) =>
+        Global.ChangeNotes(notes => change(notes.GetOrCreateContentEventHistory(ID, StartTicks)));
 
     public Wait ProcessStartContent() =>
         Ask(ProtocolID.StartContentEvent, _ =>
         {
-            MainAssetCommon.SendContentEventLog(eventData, ContentProgressType.Start, 0);
+            ContentEventLogs.SendContentEventLog(eventData, ContentProgressType.Start, 0);
             World.Current.Sounds.Play(eventData.contentStartBellSoundID);
         });
 
@@ -87,7 +87,7 @@ public sealed class GeneralContentEventFrameDealLogic(ContentsEventData eventDat
 
     /// Also when nobody has looked for some time.
     public override int AlertCount => Math.Max(RewardCount, IsStarted && WrappedFrames.Any() && History is { } history
-        && MainAssetCommon.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
+        && GameTimeManager.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
 
     /// Now and then, as long as something is still wrapped.
     public override bool HasNews =>

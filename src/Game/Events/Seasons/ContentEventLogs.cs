@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-public static partial class MainAssetCommon
+public static class ContentEventLogs
 {
     /// Each run has a name of its own, such as SummerEvent1_Summer_2023.
     public static void SendContentEventLog(ContentsEventData row, ContentProgressType progressType, int sequence) =>
-        TrySendContentsLog($"{row.contentsType}_{row.seasonType}_{row.startYear}", progressType, new() { progress100 = sequence });
+        PlayLogs.TrySendContentsLog($"{row.contentsType}_{row.seasonType}_{row.startYear}", progressType, new() { progress100 = sequence });
 }

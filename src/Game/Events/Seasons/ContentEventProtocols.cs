@@ -17,17 +17,17 @@ public abstract class AContentEventProtocol : AProtocol
         public bool isFreeItem;
     }
 
-    protected sealed override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected sealed override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (own, response) = ((RequestParam)request, new ResponseParam { serverUserData = record });
+        var (own, response) = ((RequestParam)request, new ResponseParam { record = record });
         response.errorCode = DataManager.I.GetContentsEventData(own.contentsEventID) is { } row
             ? Change(own, row, record!, response, now) : ProtocolErrorCode.Fail;
         return response;
     }
 
-    protected abstract ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now);
+    protected abstract ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now);
 
-    protected static void Pay(ServerUserData record, int rewardID, ResponseParam response) =>
+    protected static void Pay(PlayerRecord record, int rewardID, ResponseParam response) =>
         record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), false);
 }
 
@@ -36,12 +36,12 @@ public sealed class Protocol_ContentEventStart : AContentEventProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StartContentEvent;
 
-    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
         var contentEvent = record.CreateContentEventData(row.ID, row.contentsType, own.startTimeTick);
         contentEvent.isFinalRewarded = false;
         if (row.IsFrameDeal) return ProtocolErrorCode.Success;
-        contentEvent.missionDataList = NetworkLogic.RefreshContentEventQuest(record, now, row.eventSequenceID);
+        contentEvent.missionDataList = QuestRules.RefreshContentEventQuest(record, now, row.eventSequenceID);
         contentEvent.prevMissionData = contentEvent.missionDataList.FirstOrDefault()?.Clone();
         return ProtocolErrorCode.Success;
     }
@@ -59,7 +59,7 @@ public sealed class Protocol_ContentEventUpdate : AContentEventProtocol
         public int cheatCount;
     }
 
-    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, ServerUserData record,
+    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
         if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
@@ -68,19 +68,19 @@ public sealed class Protocol_ContentEventUpdate : AContentEventProtocol
         return ProtocolErrorCode.Success;
     }
 
-    static ProtocolErrorCode Cheat(ServerUserData.ContentEventData contentEvent, int count)
+    static ProtocolErrorCode Cheat(PlayerRecord.ContentEventData contentEvent, int count)
     {
-        if (Common.IsRelease() || contentEvent.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.Fail;
+        if (GameBuild.IsRelease() || contentEvent.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.Fail;
         if (count > 0) SetProgress(mission, mission.progress + count);
         else foreach (var other in contentEvent.missionDataList)
             SetProgress(other, GoalOf(other) - (other == contentEvent.missionDataList[^1] ? 1 : 0));
         return ProtocolErrorCode.Success;
     }
 
-    static void SetProgress(ServerUserData.MissionData mission, int progress) =>
+    static void SetProgress(PlayerRecord.MissionData mission, int progress) =>
         (mission.progress, mission.isAchieved) = (progress, progress >= GoalOf(mission));
 
-    static int GoalOf(ServerUserData.MissionData mission) => DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
+    static int GoalOf(PlayerRecord.MissionData mission) => DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
 }
 
 /// The reward of the current mission. The next one follows.
@@ -88,7 +88,7 @@ public sealed class Protocol_ContentEventGetReward : AContentEventProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetRewardContentEvent;
 
-    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
         if (record.GetContentEventData(row.ID) is not { } contentEvent || contentEvent.GetCurrentMissionData() is not { } mission)
             return ProtocolErrorCode.NotFoundMission;
@@ -110,7 +110,7 @@ public sealed class Protocol_ContentEventGetFinalReward : AContentEventProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetFinalRewardContentEvent;
 
-    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, ServerUserData record, ResponseParam response, DateTime now)
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
         if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
         if (contentEvent.isFinalRewarded) return ProtocolErrorCode.AlreadyRewardedMission;
@@ -131,7 +131,7 @@ public sealed class Protocol_ContentEventPurchase : AContentEventProtocol
         public int order;
     }
 
-    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, ServerUserData record,
+    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
         var order = ((RequestParam)own).order;

@@ -7,7 +7,7 @@ public sealed class ContentEventStep : ALobbyStep
     {
         var events = Global.ContentsEventManager;
         events.Refresh(GameTimeManager.Now);
-        if (Global.ServerUserInfo is not { } player || player.IsAbusingState()) yield break;
+        if (Global.Player is not { } player || player.IsAbusingState()) yield break;
         var hasShown = false;
         foreach (var logic in events.Activated.ToArray())
         {

@@ -15,7 +15,7 @@ public sealed class ContentsEventManager
     {
         _activatedContentEventList.Clear();
         lastShownContentEventIDSet.Clear();
-        if (Global.ServerUserInfo is not { } player) return;
+        if (Global.Player is not { } player) return;
         var logics = DataManager.I.GetAllContentEventDatas().Where(row => player.IsOpenContents(row.contentsType)).Select(AContentEventLogic.Make)
             .ToArray();
         _activatedContentEventList.AddRange(logics.Where(logic => logic.IsInTime(localTime)));

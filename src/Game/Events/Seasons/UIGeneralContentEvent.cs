@@ -24,7 +24,7 @@ public sealed class UIGeneralContentEvent : APopup
 
     public override PopupID PopupID => PopupID.SeasonEvent1;
 
-    ServerUserData.ContentEventData Info => _logic.Info!;
+    PlayerRecord.ContentEventData Info => _logic.Info!;
     int RewardedCount => Info.missionInfoList.Count(static mission => mission.isRewarded);
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
@@ -98,13 +98,13 @@ public sealed class UIGeneralContentEvent : APopup
         _decoration.Picture = _logic.EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
     }
 
-    void ShowMission(ServerUserData.MissionData mission, int progress)
+    void ShowMission(PlayerRecord.MissionData mission, int progress)
     {
         (_objMission.Active, _objMessage.Active) = (true, false);
         _missionInfo.SetInfo(DataManager.I.GetMissionData(mission.ID)!, progress);
     }
 
-    IEnumerator<Wait> ProcessShowProgress(ServerUserData.MissionData mission)
+    IEnumerator<Wait> ProcessShowProgress(PlayerRecord.MissionData mission)
     {
         yield return Wait.Seconds(0.35f);
         yield return Wait.For(_missionInfo.ShowInfo(DataManager.I.GetMissionData(mission.ID)!, mission.progress));
@@ -117,7 +117,7 @@ public sealed class UIGeneralContentEvent : APopup
         var sequence = _logic.Info?.currentSequence ?? 0;
         yield return _logic.Ask(ProtocolID.GetRewardContentEvent, response =>
         {
-            MainAssetCommon.SendContentEventLog(_logic.EventData, ContentProgressType.Progress, sequence);
+            ContentEventLogs.SendContentEventLog(_logic.EventData, ContentProgressType.Progress, sequence);
             if (response.rewardData is { } reward)
                 shown = UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
         });
@@ -147,13 +147,13 @@ public sealed class UIGeneralContentEvent : APopup
         var box = _isOver ? row.unclaimedRewardBoxType : row.rewardBoxType;
         _logic.Ask(ProtocolID.GetFinalRewardContentEvent, response =>
         {
-            MainAssetCommon.SendContentEventLog(row, ContentProgressType.Clear, sequence);
+            ContentEventLogs.SendContentEventLog(row, ContentProgressType.Clear, sequence);
             Pop();
             if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, box);
         });
     }
 
-    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     void OnBtnInfo() => PopupManager.I.Push(_logic.EventData.guidePopupID, _logic.EventData);
 }

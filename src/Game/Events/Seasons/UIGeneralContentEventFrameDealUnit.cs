@@ -22,7 +22,7 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
         if (isOpen || DataManager.I.GetContentEventFrameDealData(logic.EventData.frameDealID, order) is not { } frame) return;
         _frame = frame;
         if (DataManager.I.GetIAPData(frame.iapID) is not { } product) Show(StringDataManager.I.GetString("common.ui_free"), frame.rewardID);
-        else Show(MainAssetCommon.GetPriceString(product), DataManager.I.GetShopItemDataByProductID(product.productID)?.rewardID ?? 0);
+        else Show(Purchases.GetPriceString(product), DataManager.I.GetShopItemDataByProductID(product.productID)?.rewardID ?? 0);
     }
 
     void Show(string price, int rewardID)
@@ -37,7 +37,7 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
         {
             if (response.isFreeItem) StartRoutine(ProcessBuyAnimation(response.rewardData));
             else if (DataManager.I.GetIAPData(_frame.iapID) is { } product)
-                MainAssetCommon.PurchaseIAP(product, () => StartRoutine(ProcessBuyAnimation(null)));
+                Purchases.PurchaseIAP(product, () => StartRoutine(ProcessBuyAnimation(null)));
         });
 
     IEnumerator<Wait> ProcessBuyAnimation(GameRewardData? reward)

@@ -6,17 +6,17 @@ public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
     readonly ContentEventType _contentEventType = ContentEventType.Decoration;
     AContentEventLogic? _logic;
 
-    protected override bool IsOpen(ServerUserInfo player)
+    protected override bool IsOpen(PlayerView player)
     {
         _logic = Global.ContentsEventManager.Activated.FirstOrDefault(logic => logic.EventData.contentEventType == _contentEventType
             && logic.IsStarted && logic.IsInTime(GameTimeManager.Now));
         return _logic is not null && !player.IsAbusingState();
     }
 
-    protected override long GetEndTicks(ServerUserInfo player) => _logic!.EventData.GetEndTicksInUtc();
-    protected override int GetAlertCount(ServerUserInfo player) => _logic!.AlertCount;
+    protected override long GetEndTicks(PlayerView player) => _logic!.EventData.GetEndTicksInUtc();
+    protected override int GetAlertCount(PlayerView player) => _logic!.AlertCount;
 
-    protected override float GetProgress(ServerUserInfo player) =>
+    protected override float GetProgress(PlayerView player) =>
         _logic!.Info!.GetCurrentMissionInfo() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
             ? Math.Min(1, mission.progress / (float)row.missionGoalCount) : -1;
 

@@ -12,7 +12,7 @@ public sealed class UIGeneralContentEventRewardUnit : Component
 
     public void SetInfo(MissionData? mission, bool isRewarded, bool isCurrent)
     {
-        if (DataManager.I.GetRewardData(mission?.rewardID ?? 0) is { } reward && MainAssetCommon.GetRewardIconResultList(reward) is [var first, ..])
+        if (DataManager.I.GetRewardData(mission?.rewardID ?? 0) is { } reward && RewardItems.GetRewardIconResultList(reward) is [var first, ..])
             (_icon.Picture, _countText.Value) = (first.Icon, first.Count);
         _look.Alpha = isRewarded ? 0.45f : 1;
         _check.Active = isRewarded;

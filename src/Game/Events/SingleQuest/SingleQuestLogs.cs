@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-public static partial class MainAssetCommon
+public static class SingleQuestLogs
 {
-    static void DescribeSingleQuest(ServerUserInfo player, PlayData.User_Content content)
+    internal static void DescribeSingleQuest(PlayerView player, PlayData.User_Content content)
     {
         if (player.SingleQuest is not { } quest) return;
         content.daily_quest_completeCount = quest.isRewarded || quest.IsAchieved() ? 1 : 0;
-        (content.daily_quest_stauts_missionType, content.daily_quest_stauts_mission_progressPermyriad) = quest.DescribeForLog();
+        (content.daily_quest_status_missionType, content.daily_quest_status_mission_progressPermyriad) = quest.DescribeForLog();
     }
 
-    public static void SendSingleQuestLog(ServerUserData.MissionData quest, ContentProgressType progressType)
+    public static void SendSingleQuestLog(PlayerRecord.MissionData quest, ContentProgressType progressType)
     {
-        LogContent(FirebaseManager.CUSTOM_PARAMETER_CONTENT_DAILY_QUEST, progressType);
-        TrySendContentsLog($"{ContentsOpenType.SingleQuest}", progressType, new() { missionType = NameOf(quest.TypeForLog()) });
+        PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_DAILY_QUEST, progressType);
+        PlayLogs.TrySendContentsLog($"{ContentsOpenType.SingleQuest}", progressType, new() { missionType = PlayLogs.NameOf(quest.TypeForLog()) });
     }
 }

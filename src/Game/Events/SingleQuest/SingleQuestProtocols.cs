@@ -15,10 +15,10 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
         public GameRewardData? rewardData;
 
         /// None when the next one comes tomorrow.
-        public ServerUserData.MissionData? newSingleQuest;
+        public PlayerRecord.MissionData? newSingleQuest;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         if (record!.singleQuest is not { UID: not 0 } quest || quest.UID != ((RequestParam)request).missionUID)
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
@@ -26,6 +26,6 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
         if (!quest.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
         var reward = record.PayReward(DataManager.I.GetMissionData(quest.ID)?.rewardID ?? 0);
         quest.isRewarded = true;
-        return new ResponseParam { rewardData = reward, newSingleQuest = NetworkLogic.CheckRefreshSingleQuest(record, now), serverUserData = record };
+        return new ResponseParam { rewardData = reward, newSingleQuest = QuestRules.CheckRefreshSingleQuest(record, now), record = record };
     }
 }

@@ -6,12 +6,12 @@ public sealed class SingleQuestStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (!IsCrowded && CurrentQuest()?.IsAchieved() is true) yield return Wait.For(Show(PopupID.SingleQuest));
-        if (!IsCrowded && CurrentQuest() is { } quest && !Global.ServerUserInfo!.IsOverAllLevel()
-            && Global.UserInfo!.ShowRefreshSingleQuest(quest.UID))
+        if (!IsCrowded && CurrentQuest() is { } quest && !Global.Player!.IsOverAllLevel()
+            && Global.Notes!.ShowRefreshSingleQuest(quest.UID))
             yield return Wait.For(Show(PopupID.SingleQuest));
     }
 
-    static ServerUserData.MissionData? CurrentQuest() =>
-        Global.ServerUserInfo is { SingleQuest: { isRewarded: false } quest } player && player.IsOpenContents(ContentsOpenType.SingleQuest)
+    static PlayerRecord.MissionData? CurrentQuest() =>
+        Global.Player is { SingleQuest: { isRewarded: false } quest } player && player.IsOpenContents(ContentsOpenType.SingleQuest)
             && !player.IsAbusingState() ? quest : null;
 }

@@ -11,7 +11,7 @@ public sealed class UISingleQuest : APopup
     Node _playButton = null!, _claimButton = null!, _confetti = null!;
     TweenAnimation _iconTween = null!;
 
-    static ServerUserData.MissionData Quest => Global.ServerUserInfo!.SingleQuest!;
+    static PlayerRecord.MissionData Quest => Global.Player!.SingleQuest!;
     static MissionData Row => DataManager.I.GetMissionData(Quest.ID)!;
 
     public override PopupID PopupID => PopupID.SingleQuest;
@@ -27,18 +27,18 @@ public sealed class UISingleQuest : APopup
     }
 
     /// The wish stays for its day, and longer when its reward still waits.
-    public static long GetEndTicks(ServerUserData.MissionData quest) =>
-        NetworkCommon.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(quest.addedTimeTick))).Ticks;
+    public static long GetEndTicks(PlayerRecord.MissionData quest) =>
+        Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(quest.addedTimeTick))).Ticks;
 
     void ShowState(bool isAchieved) => (_playButton.Active, _claimButton.Active, _confetti.Active) = (!isAchieved, isAchieved, isAchieved);
 
     /// What was done since the last look is counted before the player's eyes.
     protected override void OnUIPush()
     {
-        var (quest, user) = (Quest, Global.UserInfo!);
-        var seen = user.showProgressSingleQuestUID == quest.UID ? user.ShowProgressSingleQuestProgress : 0;
-        if (user.ShowRefreshSingleQuest(quest.UID)) MainAssetCommon.SendSingleQuestLog(quest, ContentProgressType.Start);
-        Global.ChangeUserInfo(changed =>
+        var (quest, notes) = (Quest, Global.Notes!);
+        var seen = notes.showProgressSingleQuestUID == quest.UID ? notes.ShowProgressSingleQuestProgress : 0;
+        if (notes.ShowRefreshSingleQuest(quest.UID)) SingleQuestLogs.SendSingleQuestLog(quest, ContentProgressType.Start);
+        Global.ChangeNotes(changed =>
         {
             changed.ResetShowRefreshSingleQuest();
             (changed.showProgressSingleQuestUID, changed.ShowProgressSingleQuestProgress) = (quest.UID, quest.progress);
@@ -46,7 +46,7 @@ public sealed class UISingleQuest : APopup
         if (seen < quest.progress) StartRoutine(ProcessShowProgress(quest, seen));
     }
 
-    IEnumerator<Wait> ProcessShowProgress(ServerUserData.MissionData quest, int seen)
+    IEnumerator<Wait> ProcessShowProgress(PlayerRecord.MissionData quest, int seen)
     {
         _missionInfo.SetInfo(Row, seen);
         ShowState(false);
@@ -58,7 +58,7 @@ public sealed class UISingleQuest : APopup
         ShowState(quest.IsAchieved());
     }
 
-    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     void OnBtnClaim()
     {
@@ -66,8 +66,8 @@ public sealed class UISingleQuest : APopup
         var request = new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID };
         ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
         {
-            MainAssetCommon.SendSingleQuestLog(quest, ContentProgressType.Clear);
-            if (response.newSingleQuest is { } next) Global.ChangeUserInfo(user => user.showRefreshSingleQuestUID = next.UID);
+            SingleQuestLogs.SendSingleQuestLog(quest, ContentProgressType.Clear);
+            if (response.newSingleQuest is { } next) Global.ChangeNotes(notes => notes.showRefreshSingleQuestUID = next.UID);
             var title = _titleText.Value;
             Pop();
             if (response.rewardData is { } reward) UIReward.Show(title, reward);

@@ -12,32 +12,32 @@ public abstract class AStepUpProtocol : AProtocol
     public override bool Instantly { get; set; } = true;
     protected override bool EnableDimmer => false;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         Change((RequestParam)request, record!, now);
-        return new ResponseParam { serverUserData = record };
+        return new ResponseParam { record = record };
     }
 
-    protected abstract void Change(RequestParam own, ServerUserData record, DateTime now);
+    protected abstract void Change(RequestParam own, PlayerRecord record, DateTime now);
 }
 
 /// Counts a window in which the offer is open, once.
 public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpData;
-    protected override bool CanUpdateServerUserData => false;
+    protected override bool CanUpdateRecord => false;
 
     public new sealed class RequestParam : AStepUpProtocol.RequestParam
     {
         public int maxCycleAtSameIndex, maxStyleCount;
     }
 
-    protected override void Change(AStepUpProtocol.RequestParam own, ServerUserData record, DateTime now) =>
+    protected override void Change(AStepUpProtocol.RequestParam own, PlayerRecord record, DateTime now) =>
         UpdateStepUpInfo(record, own.contentsType, ((RequestParam)own).maxCycleAtSameIndex, ((RequestParam)own).maxStyleCount, now);
 
-    static void UpdateStepUpInfo(ServerUserData record, ContentsOpenType contentsType, int maxCycleAtSameIndex, int maxStyleCount, DateTime now)
+    static void UpdateStepUpInfo(PlayerRecord record, ContentsOpenType contentsType, int maxCycleAtSameIndex, int maxStyleCount, DateTime now)
     {
-        if (!NetworkLogic.IsStepUpInCycle(now, out var start, out var end)) return;
+        if (!StepUpRules.IsStepUpInCycle(now, out var start, out var end)) return;
         if (record.GetStepUpData(contentsType) is not { } offer)
         {
             record.SetStepUpData(contentsType, 0, 1, 1, now.Ticks, 0, 0);
@@ -59,16 +59,16 @@ public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
 public sealed class Protocol_StepUp : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StepUp;
-    protected override void Change(RequestParam own, ServerUserData record, DateTime now) => NetworkLogic.StepUp(record, own.contentsType, now);
+    protected override void Change(RequestParam own, PlayerRecord record, DateTime now) => StepUpRules.StepUp(record, own.contentsType, now);
 }
 
 /// The player has seen the offer.
 public sealed class Protocol_UpdateStepUpLastCheckTime : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpLastCheckTime;
-    protected override bool CanUpdateServerUserData => false;
+    protected override bool CanUpdateRecord => false;
 
-    protected override void Change(RequestParam own, ServerUserData record, DateTime now)
+    protected override void Change(RequestParam own, PlayerRecord record, DateTime now)
     {
         if (record.GetStepUpData(own.contentsType) is { } offer) offer.lastCheckTimeTicks = now.Ticks;
     }

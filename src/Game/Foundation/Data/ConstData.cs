@@ -44,7 +44,7 @@ public sealed class ConstData : AData
     public int initEnergyCount;
 
     public int logCountMax;
-    public int hardWinHistroyCount;
+    public int hardWinHistoryCount;
     public int hardWinScoreWeightPermyriad;
     public int releaseMajorLevel;
 
@@ -187,7 +187,7 @@ public sealed class ConstData : AData
 
     public int ponyRaceObjectiveCount;
     public int ponyRaceParticipationCap;
-    public int ponyRaceFirestoreSearchCount;
+    public int ponyRaceCloudSearchCount;
     public int ponyRaceSearchTimeInMinutes;
     public int ponyRaceParticipationMin;
     public int ponyRaceParticipationMax;

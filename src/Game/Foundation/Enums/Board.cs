@@ -83,7 +83,7 @@ public enum MaskedDirection
 
 public enum ENWSDirection { None = 0, East = 1, North = 2, West = 3, South = 4 }
 
-public enum SeperatedSpriteFlag
+public enum SeparatedSpriteFlag
 {
     InnerCornerOnly = 0, OuterCornerOnly = 1, HorizontalOnly = 2, VerticalOnly = 3, HorizontalAndDiagonal = 4,
     VerticalAndDiagonal = 5, EmptyOutline = 6,

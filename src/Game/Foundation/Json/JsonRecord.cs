@@ -179,7 +179,7 @@ sealed class JsonRecord(Type type) : JsonType
             foreach (var kind in parent.GetCustomAttributes<JsonDerivedTypeAttribute>(false))
                 if (kind.DerivedType == type) return (string)kind.TypeDiscriminator!;
         }
-        return $"{(type.DeclaringType is { } outer ? $"{outer.Name}+" : "")}{type.Name}, MainAssets";
+        return $"{(type.DeclaringType is { } outer ? $"{outer.Name}+" : "")}{type.Name}";
     }
 
     object? Create() => Activator.CreateInstance(type, true);

@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Keeps large records as files of the data folder, written beside the game. Of one file a
 /// single write runs at a time, and only the newest record waits for its turn.
 /// Without a folder nothing is kept.
-public sealed class CustomLocalSaveManager(string folder) : SingletonMonoBehaviour<CustomLocalSaveManager>
+public sealed class CustomLocalSaveManager(string folder) : SingletonComponent<CustomLocalSaveManager>
 {
     /// Where in the data folder a record lies.
     public static class Path
@@ -32,12 +32,12 @@ public sealed class CustomLocalSaveManager(string folder) : SingletonMonoBehavio
     /// The record becomes a text here, since it may change at once; packing and writing it happen beside the game.
     void ExecuteSetJob(string path, object record)
     {
-        var json = Common.ObjectToJson(record);
+        var json = Json.ObjectToJson(record);
         _activePathHashSet.Add(path);
         World.RunJob(
             () =>
             {
-                SafeFile.Write(folder + path, Common.CompressStringToString(json));
+                SafeFile.Write(folder + path, Compression.CompressStringToString(json));
                 return path;
             },
             OnCompleteJob,

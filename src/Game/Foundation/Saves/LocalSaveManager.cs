@@ -23,7 +23,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
             SERVERUSERDATA_TESTBACKUP = "SERVERUSERDATA_TESTBACKUP", USEDBOOSTERINFO = "USEDBOOSTERINFO", BEGUNLEVEL = "BEGUNLEVEL",
             LASTSTARTINFO = "LASTSTARTINFO", ALERTBADGE = "ALERTBADGE", LAPSEOFDATE = "LAPSEOFDATE",
             INGAMESNAPSHOT_TESTBACKUP = "INGAMESNAPSHOT_TESTBACKUP", RESOURCETHEMESHOWINFO = "RESOURCETHEMESHOWINFO", BIRTHTIME = "BIRTHTIME",
-            PLATFORMDATA = "PLATFORMDATA", IAPLOCALDATA = "IAPLOCALDATA", LOCALNOTIFICATIONMDATA = "LOCALNOTIFICATIONMDATA",
+            PLATFORMDATA = "PLATFORMDATA", IAPLOCALDATA = "IAPLOCALDATA", LOCALNOTIFICATIONDATA = "LOCALNOTIFICATIONMDATA",
             LANGUAGE = "LANGUAGE";
     }
 
@@ -75,7 +75,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     {
         if (_locked) return false;
         if (value is null) return _store.Set(key, "");
-        using var json = Common.WriteJson(value);
+        using var json = Json.WriteJson(value);
         return _store.Set(key, json.Written);
     }
 
@@ -113,7 +113,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     T? Salvage<T>(string key, string text) where T : class
     {
         var lost = new List<string>();
-        var salvaged = Common.Salvage(text, GetEarlier<T>(key), lost);
+        var salvaged = Json.Salvage(text, GetEarlier<T>(key), lost);
         _store.Together(() =>
         {
             _store.Set(MakeAsideKey(key), text);
@@ -129,16 +129,16 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     /// Of plain JSON, or of its gzip as Base64. Throws a JsonException for anything else; no text is no record.
     internal static T? ReadObject<T>(string text) where T : class
     {
-        if (text == "" || Common.IsNotBase64ButJson(text)) return Common.JsonToObject<T>(text);
+        if (text == "" || Compression.IsNotBase64ButJson(text)) return Json.JsonToObject<T>(text);
         string? json = null;
         try
         {
-            json = Common.DecompressStringFromString(text);
+            json = Compression.DecompressStringFromString(text);
         }
         catch (Exception e) when (e is FormatException or InvalidDataException)
         {
             MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"Decompress failed\n{text[..Math.Min(20, text.Length)]}...\n{e}");
         }
-        return Common.JsonToObject<T>(json ?? text);
+        return Json.JsonToObject<T>(json ?? text);
     }
 }

@@ -8,7 +8,7 @@ public abstract class ABaseElement : AElement
     /// This near to its target it has arrived.
     const float Arrived = 0.0001f;
 
-    Coord _fallingCoord = Common.INVALID_COORD;
+    Coord _fallingCoord = Coord.none;
     Vector2 _fallingPos;
 
     public ElementFormCheckState ElementFormCheckState { get; private set; }
@@ -20,7 +20,7 @@ public abstract class ABaseElement : AElement
     public uint LastUpdateFallFrameUID { get; private set; }
 
     public override ElementType ElementType => ElementType.Base;
-    public override int GetSortingLayer() => Common.SORTINGLAYER_BE;
+    public override int GetSortingLayer() => SortingLayers.BE;
     public virtual JumpType GetJumpTypeForNonFalling() => JumpType.None;
 
     public void SetElementFormCheckState(ElementFormCheckState state) => ElementFormCheckState = state;
@@ -88,7 +88,7 @@ public abstract class ABaseElement : AElement
             if (position.Y - _fallingPos.Y <= step || Vector2.Distance(position, _fallingPos) <= Arrived)
             {
                 var next = fallMultiCells ? Logic.GetFallingTargetCoord_Far(this, Coord) : Logic.GetFallingTargetCoord_Near(this, Coord);
-                if (next.y >= Common.BOARD_SPAWN_START_Y || next == Coord || next == Common.INVALID_COORD) return Stop(target, fastFall);
+                if (next.y >= Board.SPAWN_START_Y || next == Coord || next == Coord.none) return Stop(target, fastFall);
                 Board.MoveBaseElement(this, next);
                 SetFallingCoord(next, Board.GetWorldPos(next));
             }
@@ -104,15 +104,15 @@ public abstract class ABaseElement : AElement
         if (fallMultiCells)
         {
             var next = Logic.GetFallingTargetCoord_Far(this, Coord);
-            if (next != Coord && next != Common.INVALID_COORD && Board.MoveBaseElement(this, next)) SetFallingCoord(next, Board.GetWorldPos(next));
+            if (next != Coord && next != Coord.none && Board.MoveBaseElement(this, next)) SetFallingCoord(next, Board.GetWorldPos(next));
         }
-        else if (target.y < Common.BOARD_SPAWN_START_Y && Coord.y >= Common.BOARD_SPAWN_START_Y && Board.MoveBaseElement(this, target))
+        else if (target.y < Board.SPAWN_START_Y && Coord.y >= Board.SPAWN_START_Y && Board.MoveBaseElement(this, target))
             _fallingCoord = target;
     }
 
     bool Stop(Coord target, bool fastFall)
     {
-        if (Coord.y >= Common.BOARD_SPAWN_START_Y)
+        if (Coord.y >= Board.SPAWN_START_Y)
         {
             // The way into the board has closed: it waits for room where it appeared.
             Node.WorldPosition = Board.GetWorldPos(Coord);
@@ -167,7 +167,7 @@ public abstract class ABaseElement : AElement
     public void MatchMove(Vector2 position)
     {
         if (!MoveWith(ElementTweeners?.MatchMoveTween, position)) return;
-        View?.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_MATCHACTION);
+        View?.ChangeSortingLayer(SortingLayers.BE, SortingLayers.MATCHACTION);
         View?.ShowMatchActionShadow(true);
     }
 

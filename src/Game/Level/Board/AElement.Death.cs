@@ -74,7 +74,7 @@ public abstract partial class AElement
     public void Die()
     {
         Manager.MissionManager.AddDestroyedElement(ID, this);
-        if (Common.IsPowerUpID(LastHitFromElementID)) Manager.MissionManager.AddDestroyedElementByPowerUp(ID, this);
+        if (ElementIDs.IsPowerUpID(LastHitFromElementID)) Manager.MissionManager.AddDestroyedElementByPowerUp(ID, this);
         if (View is not null) ShowDeath(View);
         ChangeElement(LastHitter);
         try

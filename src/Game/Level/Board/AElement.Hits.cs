@@ -12,7 +12,7 @@ public abstract partial class AElement
         // It may have died of the hit, and the object may be another element by now.
         if (UID != 0 && UID != uid) return;
         LastHitMoveUID = Logic.MoveUID;
-        if (IsValidSpread()) Logic.AddHittedSpreadElementID(ID);
+        if (IsValidSpread()) Logic.AddHitSpreadElementID(ID);
     }
 
     protected virtual bool OnHit()

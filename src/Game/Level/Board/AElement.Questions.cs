@@ -104,7 +104,7 @@ public abstract partial class AElement
         if (texts is null) return null;
         var errors = new List<string>();
         foreach (var text in texts)
-            if (Common.JsonToObjectWithTypeHintName<AElementParam>(text) is { } param && SetParam(param) is { Length: > 0 } error) errors.Add(error);
+            if (Json.JsonToObjectWithTypeHintName<AElementParam>(text) is { } param && SetParam(param) is { Length: > 0 } error) errors.Add(error);
         if (errors.Count == 0) return null;
         var all = string.Join('\n', errors);
         Log.Error("Board",

@@ -12,7 +12,7 @@ public abstract partial class AElement : Component
     /// Several element IDs may form one goal.
     public int GroupGoalID;
     public GoalActionType GoalActionType = GoalActionType.Instant;
-    public string FlyingGoalPrefabName = "FlyingGoalIcon_Default";
+    public string FlyingGoalTemplateName = "FlyingGoalIcon_Default";
     public Picture? FlyingGoalIcon;
     protected bool _tweenOnInvalidTouch = true;
 
@@ -157,7 +157,7 @@ public abstract partial class AElement : Component
 
     public void IncreaseReservedRemoteMatchHit() => ReservedRemoteMatchHit++;
 
-    public void DescreaseReservedRemoteMatchHit()
+    public void DecreaseReservedRemoteMatchHit()
     {
         if (--ReservedRemoteMatchHit < 0) Log.Error("Board", $"Invalid ReservedRemoteMatchHit : {ReservedRemoteMatchHit}");
     }

@@ -89,7 +89,7 @@ public abstract class AElementDieAction : Component
         LetGo();
         if (Element.IsDieAfterAction())
         {
-            if (Common.IsBaseElementID(Element.ID)) Board.RemoveBaseElement(Element.Coord);
+            if (ElementIDs.IsBaseElementID(Element.ID)) Board.RemoveBaseElement(Element.Coord);
             else Board.RemoveCoverElement(Element.Coord);
             Element.Die();
         }

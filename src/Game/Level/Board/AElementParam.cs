@@ -5,13 +5,13 @@ namespace Fernwick;
 public enum ElementParamID { None = 0, RemoteGoal = 1, Alphabet = 2 }
 
 /// What the level data tells one single element, as a text with the kind in front.
-[JsonDerivedType(typeof(EP_RemoteGoal), "InGame.EP_RemoteGoal, MainAssets")]
-[JsonDerivedType(typeof(EP_Alphabet), "InGame.EP_Alphabet, MainAssets")]
+[JsonDerivedType(typeof(EP_RemoteGoal), "InGame.EP_RemoteGoal")]
+[JsonDerivedType(typeof(EP_Alphabet), "InGame.EP_Alphabet")]
 public abstract class AElementParam
 {
     [JsonIgnore] public abstract ElementParamID ElementParamID { get; }
 
-    public string ToJsonWithTypeHintName() => Common.ObjectToJsonWithTypeHintName(this);
+    public string ToJsonWithTypeHintName() => Json.ObjectToJsonWithTypeHintName(this);
 }
 
 /// How many hits from afar each stage takes. Stages beyond the end of a list use its last entry.

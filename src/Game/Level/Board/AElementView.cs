@@ -79,8 +79,8 @@ public abstract class AElementView : Component
     /// While it moves or acts.
     public void RaiseAboveOthers()
     {
-        ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
-        ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
+        ChangeSortingLayer(SortingLayers.BE, SortingLayers.BEACTION);
+        ChangeSortingLayer(SortingLayers.CE_ARRAY, SortingLayers.CEACTION_ARRAY);
     }
 
     public virtual void SetSortingLayer(int sortingLayer)

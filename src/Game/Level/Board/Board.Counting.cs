@@ -67,7 +67,7 @@ public sealed partial class Board
     public int GetPieceCount()
     {
         var count = 0;
-        foreach (var cell in _cellListInView) if (cell.BaseElement is { } element && Common.IsPieceID(element.ID)) count++;
+        foreach (var cell in _cellListInView) if (cell.BaseElement is { } element && ElementIDs.IsPieceID(element.ID)) count++;
         return count;
     }
 }

@@ -96,10 +96,10 @@ public sealed partial class Board
     public void InitSinkhole()
     {
         ResetSinkhole();
-        for (var x = 0; x < Common.BOARD_WIDTH_MAX; x++)
+        for (var x = 0; x < WIDTH_MAX; x++)
         {
             var y = 0;
-            while (y < Common.BOARD_HEIGHT_MAX && GetCellInView(new(x, y)) is null) y++;
+            while (y < HEIGHT_MAX && GetCellInView(new(x, y)) is null) y++;
             if (GetCellInView(new(x, y)) is not { } lowest || GetCellInView(lowest.ReceiverCoord) is not null) continue;
             Template.Get("Effect/Misc/Sinkhole").Instantiate(World, _sinkholeParent).WorldPosition = GetWorldPos(new(x, y - 1));
         }

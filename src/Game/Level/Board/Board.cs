@@ -4,6 +4,12 @@ namespace Fernwick;
 /// It stores, finds, converts and counts; the rules are those of AInGameLogic.
 public sealed partial class Board : Component
 {
+    public const int WIDTH_MAX = 9;
+    public const int HEIGHT_MAX = 11;
+    public const int SPAWN_START_Y = 11;
+    public const int CELL_SORTINGORDER_WIDTHUNIT = 40;
+    public const int CELL_SORTINGORDER_HEIGHTUNIT = 400;
+
     /// Room for the keys of rows far above the spawn rows: a falling element may ask about them.
     const int CellSlots = 19_800, CellSlotsInView = 9_900;
 
@@ -18,10 +24,10 @@ public sealed partial class Board : Component
     InGameManager _manager = null!;
 
     // The bounding boxes of all cells, and of the visible ones.
-    public Coord MinCoord { get; private set; } = Common.INVALID_COORD;
-    public Coord MaxCoord { get; private set; } = Common.INVALID_COORD;
-    public Coord MinCoordInView { get; private set; } = Common.INVALID_COORD;
-    public Coord MaxCoordInView { get; private set; } = Common.INVALID_COORD;
+    public Coord MinCoord { get; private set; } = Coord.none;
+    public Coord MaxCoord { get; private set; } = Coord.none;
+    public Coord MinCoordInView { get; private set; } = Coord.none;
+    public Coord MaxCoordInView { get; private set; } = Coord.none;
     public List<Coord> CoordListInViewSortFree { get; } = [];
 
     /// Also for the gaps of a board that is no rectangle.
@@ -91,7 +97,7 @@ public sealed partial class Board : Component
     public BoardCell? GetCell(Coord coord, bool printError = false)
     {
         if (coord.x < 0 || coord.y < 0) return null;
-        var key = coord.x + coord.y * Common.COORD_KEY_UNIT;
+        var key = coord.x + coord.y * Coord.KEY_UNIT;
         var isInside = (uint)key < CellSlots;
         var cell = isInside ? _cellsArrayDic[key] : null;
         if (cell is null && printError)
@@ -104,7 +110,7 @@ public sealed partial class Board : Component
     public BoardCell? GetCellInView(Coord coord)
     {
         if (coord.x < 0 || coord.y < 0) return null;
-        var key = coord.x + coord.y * Common.COORD_KEY_UNIT;
+        var key = coord.x + coord.y * Coord.KEY_UNIT;
         return (uint)key < CellSlotsInView ? _cellsArrayDicInView[key] : null;
     }
 
@@ -154,8 +160,8 @@ public sealed partial class Board : Component
     public Vector2 GetWorldPos(Coord coord)
     {
         var pos = GetRawWorldPos(coord.x, coord.y);
-        return coord.y < Common.BOARD_SPAWN_START_Y
-            ? pos : pos with { Y = _spawnPosStartY + (SpawnCellGap + 1) * (coord.y - Common.BOARD_SPAWN_START_Y) };
+        return coord.y < SPAWN_START_Y
+            ? pos : pos with { Y = _spawnPosStartY + (SpawnCellGap + 1) * (coord.y - SPAWN_START_Y) };
     }
 
     /// Exact for visible cells. Above them it only tells that the row is a hidden one.
@@ -164,8 +170,8 @@ public sealed partial class Board : Component
         var pos = worldPos - _posPivot.WorldPosition;
         int x = (int)MathF.Floor(pos.X), y = (int)MathF.Floor(pos.Y);
         if (y <= MaxCoordInView.y) return new(x, y);
-        var row = (int)MathF.Floor((worldPos.Y - _spawnPosStartY - _spawnPosAddY) / (SpawnCellGap + 1)) + Common.BOARD_SPAWN_START_Y;
-        return new(x, Math.Max(Common.BOARD_SPAWN_START_Y, row));
+        var row = (int)MathF.Floor((worldPos.Y - _spawnPosStartY - _spawnPosAddY) / (SpawnCellGap + 1)) + SPAWN_START_Y;
+        return new(x, Math.Max(SPAWN_START_Y, row));
     }
 
     float SpawnCellGap => _manager.ConstData.spawnCellGap;

@@ -3,7 +3,7 @@ namespace Fernwick;
 public static class InGameExtensionMethods
 {
     /// Index of a cell in the board's arrays; int.MinValue left of or below the board.
-    public static int MakeIntKey(this Coord coord) => coord.x < 0 || coord.y < 0 ? int.MinValue : coord.x + coord.y * Common.COORD_KEY_UNIT;
+    public static int MakeIntKey(this Coord coord) => coord.x < 0 || coord.y < 0 ? int.MinValue : coord.x + coord.y * Coord.KEY_UNIT;
 
     public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID)
     {
@@ -20,4 +20,9 @@ public static class InGameExtensionMethods
         foreach (var cell in cells) if (cell.coord == coord) return cell;
         return null;
     }
+
+    /// Whether an element with this way to die brings forth others without end.
+    public static bool IsInfiniteGenerator(this DieType dieType) =>
+        dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate
+        or DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate;
 }

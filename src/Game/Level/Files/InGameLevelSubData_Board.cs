@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Cells and the elements on them: the board of a level, its second layer of covers, or the elements that fall first.
 public sealed class InGameLevelSubData_Board : AInGameLevelSubData
 {
-    const int Width = Common.BOARD_WIDTH_MAX, Height = Common.BOARD_HEIGHT_MAX;
+    public const int PRIORITY_DEFAULT = 0;
+    const int Width = Board.WIDTH_MAX, Height = Board.HEIGHT_MAX;
 
     /// One cell for a place at most, by y, then x: falls, spreads and deaths go through them in this order.
     public List<CellData> cellDataList = [];
@@ -13,7 +14,7 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
     {
         /// Above the board, out of sight.
         public bool spawn;
-        public Coord coord = Common.INVALID_COORD;
+        public Coord coord = Coord.none;
 
         /// Where it passes its element on to.
         public BoardCellType type = BoardCellType.Down;
@@ -25,8 +26,8 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
         public List<string>? coverElementParamList;
 
         // The cell from which an element falls into this one, and the one into which it falls from here.
-        public Coord senderCoord = Common.INVALID_COORD;
-        public Coord receiverCoord = Common.INVALID_COORD;
+        public Coord senderCoord = Coord.none;
+        public Coord receiverCoord = Coord.none;
 
         public void SetBaseElement(int ID, int stage) => (baseElementID, baseElementStage, baseElementParamList) = (ID, stage, null);
         public void SetCoverElement(int ID, int stage) => (coverElementID, coverElementStage, coverElementParamList) = (ID, stage, null);
@@ -60,7 +61,7 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
     public CellData AddCellData(Coord coord, bool setRandomPiece)
     {
         if (GetCellData(coord) is { } present) return present;
-        var cell = new CellData { coord = coord, baseElementID = setRandomPiece ? Common.BE_ID_PIECE_RANDOM : Common.BE_ID_NONE };
+        var cell = new CellData { coord = coord, baseElementID = setRandomPiece ? ElementIDs.BE_ID_PIECE_RANDOM : ElementIDs.BE_ID_NONE };
         cellDataList.Add(cell);
         return cell;
     }
@@ -80,7 +81,7 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
         var below = new Dictionary<int, CellData>();
         foreach (var cell in cellDataList)
         {
-            cell.senderCoord = cell.receiverCoord = Common.INVALID_COORD;
+            cell.senderCoord = cell.receiverCoord = Coord.none;
             if (below.TryGetValue(cell.coord.x, out var receiver)) (cell.receiverCoord, receiver.senderCoord) = (receiver.coord, cell.coord);
             below[cell.coord.x] = cell;
         }
@@ -97,7 +98,7 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
 
     public bool HasElementInInvalidX(List<int>? invalidXList) =>
         invalidXList is not null
-            && cellDataList.Exists(cell => cell.baseElementID != Common.BE_ID_NONE && IsVisible(cell) && invalidXList.Contains(cell.coord.x));
+            && cellDataList.Exists(cell => cell.baseElementID != ElementIDs.BE_ID_NONE && IsVisible(cell) && invalidXList.Contains(cell.coord.x));
 
     static bool IsVisible(CellData cell) => cell.coord.y is >= 0 and < Height;
 
@@ -122,12 +123,12 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
     // ---- where power-ups chosen before the level start
 
     public PrePlayBoosterPriorityData? GetPrePlayBoosterPriorityData(Coord coord) => prePlayBoosterPriorityDataList?.Find(row => row.coord == coord);
-    public int GetPrePlayBoosterPriority(Coord coord) => GetPrePlayBoosterPriorityData(coord)?.priority ?? Common.PRIORITY_DEFAULT;
+    public int GetPrePlayBoosterPriority(Coord coord) => GetPrePlayBoosterPriorityData(coord)?.priority ?? PRIORITY_DEFAULT;
 
     /// Answers whether anything changed.
     public bool SetPrePlayBoosterPriority(Coord coord, int priority)
     {
-        if (priority == Common.PRIORITY_DEFAULT) return RemovePrePlayBoosterPriority(coord);
+        if (priority == PRIORITY_DEFAULT) return RemovePrePlayBoosterPriority(coord);
         var row = GetPrePlayBoosterPriorityData(coord);
         if (row is null) (prePlayBoosterPriorityDataList ??= []).Add(row = new() { coord = coord });
         var changed = row.priority != priority;
@@ -137,7 +138,7 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
 
     public bool RemovePrePlayBoosterPriority(Coord coord)
     {
-        var index = prePlayBoosterPriorityDataList?.FindLastIndex(row => row.coord == coord) ?? Common.INVALID_INDEX;
+        var index = prePlayBoosterPriorityDataList?.FindLastIndex(row => row.coord == coord) ?? Numbers.INVALID_INDEX;
         if (index < 0) return false;
         prePlayBoosterPriorityDataList!.RemoveAt(index);
         return true;

@@ -100,7 +100,7 @@ public sealed class LevelBundle
     {
         var entry = archive.CreateEntry(path);
         entry.LastWriteTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
-        using var json = Common.WriteJson(level);
+        using var json = Json.WriteJson(level);
         using var stream = entry.Open();
         stream.Write(json.Written);
     }
@@ -132,7 +132,7 @@ public sealed class LevelBundle
                 using var stream = entry.Open();
                 stream.ReadExactly(json);
             }
-            return Common.JsonToObject<T>(json);
+            return Json.JsonToObject<T>(json);
         }
         catch (Exception e) when (e is InvalidDataException or IOException or JsonException)
         {

@@ -7,7 +7,7 @@ public sealed class LevelLoader : Component
 {
     public const string BUNDLE_DIR_NAME = "LevelBundle";
     public const string BUNDLE_FILE_NAME = "levelbundledata";
-    public const string LEVEL_DIR_ROOT = "Assets/MainAssets/RawResources/LevelGroup";
+    public const string LEVEL_DIR_ROOT = "Levels";
 
     /// One for all worlds.
     static readonly Lazy<LevelBundle> shipped = new(static () => Content.IsEdited ? LevelBundle.FromTexts() : LevelBundle.FromArchive(BundlePath));
@@ -58,9 +58,9 @@ public sealed class LevelLoader : Component
     // ---- levels
 
     public static string GetBriefPath(int fileLevelGroup, int fileLevelID) =>
-        $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/{fileLevelID}.asset";
+        $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/{fileLevelID}.level";
     public static string GetExceptBriefPath(int fileLevelGroup, int fileLevelID) =>
-        $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_ExceptBrief)}/{fileLevelID}.asset";
+        $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_ExceptBrief)}/{fileLevelID}.level";
 
     public static InGameLevelData_Build_Brief? LoadBuildBriefData(int fileLevelGroup, int fileLevelID) =>
         GetAsset<InGameLevelData_Build_Brief>(GetBriefPath(fileLevelGroup, fileLevelID));

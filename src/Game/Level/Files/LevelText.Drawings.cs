@@ -13,9 +13,9 @@ public sealed partial class LevelText
     {
         var cells = new List<Drawn>();
         if (!_drawings.TryGetValue(name, out var rows)) return cells;
-        if (rows.Count > Common.BOARD_HEIGHT_MAX)
-            Complain(rows[0].Line, $"A drawing has {Common.BOARD_HEIGHT_MAX} rows at most, this one has {rows.Count}.");
-        var width = Math.Min(Common.BOARD_WIDTH_MAX, (_drawings.GetValueOrDefault("board") ?? rows).FirstOrDefault().Signs?.Length ?? 0);
+        if (rows.Count > Board.HEIGHT_MAX)
+            Complain(rows[0].Line, $"A drawing has {Board.HEIGHT_MAX} rows at most, this one has {rows.Count}.");
+        var width = Math.Min(Board.WIDTH_MAX, (_drawings.GetValueOrDefault("board") ?? rows).FirstOrDefault().Signs?.Length ?? 0);
         for (var y = 0; y < rows.Count; y++)
         {
             var row = rows[^(y + 1)];
@@ -73,7 +73,7 @@ public sealed partial class LevelText
             if (!drawing.Exists(other => other.Coord.x == drawn.Coord.x && other.Coord.y >= drawn.Coord.y && other.Text != Any)) continue;
             var cell = spawns.AddCellData(drawn.Coord, setRandomPiece: false);
             (cell.baseElementID, cell.baseElementStage, cell.baseElementParamList) = ReadBaseElement(drawn);
-            if (cell.baseElementID is not (Common.BE_ID_NONE or Common.BE_ID_PIECE_RANDOM) && !Falls(cell.baseElementID))
+            if (cell.baseElementID is not (ElementIDs.BE_ID_NONE or ElementIDs.BE_ID_PIECE_RANDOM) && !Falls(cell.baseElementID))
                 Complain(drawn, "It does not fall.");
             if (drawn.Coord.y > 0 && !spawns.ContainsCellData(drawn.Coord.Down())) Complain(drawn, "It never falls in: there is a hole below it.");
         }
@@ -92,8 +92,8 @@ public sealed partial class LevelText
 
     (int id, int stage, List<string>? @params) ReadBaseElement(Drawn drawn) => drawn.Text switch
     {
-        Any => (Common.BE_ID_PIECE_RANDOM, 1, null),
-        Empty => (Common.BE_ID_NONE, 0, null),
+        Any => (ElementIDs.BE_ID_PIECE_RANDOM, 1, null),
+        Empty => (ElementIDs.BE_ID_NONE, 0, null),
         _ => ReadElement(drawn, isCover: false),
     };
 
@@ -103,7 +103,8 @@ public sealed partial class LevelText
         var letters = drawn.Text.TrimEnd([.. "0123456789"]);
         var stage = letters == drawn.Text ? 1 : int.TryParse(drawn.Text[letters.Length..], out var number) ? number : 0;
         if (!_signs.TryGetValue(letters, out var sign)) Complain(drawn, "No element has this sign.");
-        else if (Common.IsCoverElementID(sign.ID) != isCover) Complain(drawn, isCover ? "This is no cover." : "Covers have a drawing of their own.");
+        else if (ElementIDs.IsCoverElementID(sign.ID) != isCover)
+            Complain(drawn, isCover ? "This is no cover." : "Covers have a drawing of their own.");
         else if (StageFault(sign.ID, stage) is { } fault) Complain(drawn, fault);
         else return (sign.ID, stage, sign.Params);
         return default;
@@ -153,15 +154,15 @@ public sealed partial class LevelText
             if (exit.Text.StartsWith('>') && IsCircle(board, exit.Coord)) Complain(exit, "Whatever falls in here comes back for ever.");
         foreach (var column in board.cellDataList.GroupBy(static cell => cell.coord.x))
         {
-            var tops = column.Where(static cell => cell.senderCoord == Common.INVALID_COORD).ToList();
+            var tops = column.Where(static cell => cell.senderCoord == Coord.none).ToList();
             if (tops.Count > 1) Complain(LineOf(tops[0].coord), $"Cell {tops[0].coord}: Nothing falls into it. A portal has cut its column.");
         }
     }
 
     static void Link(InGameLevelSubData_Board board, InGameLevelSubData_Board.CellData from, InGameLevelSubData_Board.CellData to)
     {
-        if (board.GetCellData(from.receiverCoord) is { } below && below.senderCoord == from.coord) below.senderCoord = Common.INVALID_COORD;
-        if (board.GetCellData(to.senderCoord) is { } above && above.receiverCoord == to.coord) above.receiverCoord = Common.INVALID_COORD;
+        if (board.GetCellData(from.receiverCoord) is { } below && below.senderCoord == from.coord) below.senderCoord = Coord.none;
+        if (board.GetCellData(to.senderCoord) is { } above && above.receiverCoord == to.coord) above.receiverCoord = Coord.none;
         (from.receiverCoord, to.senderCoord) = (to.coord, from.coord);
     }
 

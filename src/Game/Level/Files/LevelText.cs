@@ -152,7 +152,7 @@ public sealed partial class LevelText
         foreach (var statement in _statements)
         {
             if (statement.Word != "goal" || FindElement(statement.Line, statement.Rest[..statement.Rest.LastIndexOf(' ')]) is not { } goal) continue;
-            if (!goals.Contains(goal.ID) && !Common.IsPowerUpID(goal.ID)) Complain(statement.Line, "Nothing in the level brings this goal.");
+            if (!goals.Contains(goal.ID) && !ElementIDs.IsPowerUpID(goal.ID)) Complain(statement.Line, "Nothing in the level brings this goal.");
         }
     }
 
@@ -173,7 +173,7 @@ public sealed partial class LevelText
         foreach (var name in statement.Rest.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             if (FindElement(statement.Line, name) is not { } piece) continue;
-            if (Common.IsPieceID(piece.ID)) property.AddBaseElementSpawnData(new() { ID = piece.ID, chance = 100 });
+            if (ElementIDs.IsPieceID(piece.ID)) property.AddBaseElementSpawnData(new() { ID = piece.ID, chance = 100 });
             else Complain(statement.Line, $"'{name}' is no plain piece.");
         }
     }
@@ -199,7 +199,7 @@ public sealed partial class LevelText
                 case ["min", _] when values[0] >= 0: row.minOnScreen = values[0]; break;
                 case ["max", _] when values[0] >= 0: row.maxOnScreen = values[0]; break;
                 case ["group", _] when values[0] > 0: row.groupID = values[0]; break;
-                case ["off", _, ..] when values.All(x => x is >= 0 and < Common.BOARD_WIDTH_MAX): row.offXList = [.. values]; break;
+                case ["off", _, ..] when values.All(x => x is >= 0 and < Board.WIDTH_MAX): row.offXList = [.. values]; break;
                 case ["limitByGoal"]: row.limitByGoal = true; break;
                 case ["counts", var what] when Enum.TryParse<SpawnMinMaxOnScreenType>(what, out var type): row.minMaxOnScreenType = type; break;
                 default:

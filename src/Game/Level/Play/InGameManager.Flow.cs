@@ -19,10 +19,10 @@ public sealed partial class InGameManager
     public bool AddedMoveCountForUIAuto { get; set; }
 
     public DisplayDifficultyType DisplayDifficulty =>
-        MainAssetCommon.GetDisplayDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
+        LevelStarts.GetDisplayDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
 
     /// With a player, a lost level offers to go on.
-    public bool CanContinue => Global.ServerUserInfo is not null;
+    public bool CanContinue => Global.Player is not null;
 
     public void Enable() => Node.Active = true;
     public void Disable() => Node.Active = false;
@@ -40,7 +40,7 @@ public sealed partial class InGameManager
     {
         StartInfo = startInfo;
         Board.SetCellBgEnabled(!startInfo.autoPlayMode);
-        var episode = startInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN ? Global.ServerUserInfo?.MergeInfo?.currentEpisodeID ?? 0 : 0;
+        var episode = startInfo.levelCategoryID == LevelCategory.MAIN ? Global.Player?.MergeInfo?.currentEpisodeID ?? 0 : 0;
         BgManager.SetBg(startInfo.levelCategoryID, episode > 0 ? episode.ToString() : "");
         Start(restart: false);
     }
@@ -153,9 +153,9 @@ public sealed partial class InGameManager
         if (resultID == ResultID.Clear) Logic.PreCalculateBonusCoin();
         OnResult?.Invoke(resultID);
         // That of a level which is settled is sent then.
-        if (!StartInfo.formalPlay) MainAssetCommon.TrySendEndInGameLog(MainAssetCommon.NoteLevelEnd(this, resultID, failType), null);
+        if (!StartInfo.formalPlay) LevelLogs.TrySendEndInGameLog(LevelLogs.NoteLevelEnd(this, resultID, failType), null);
         if (StartInfo.saveResult)
-            MainAssetCommon.CallProtocol_EndInGame(this, resultID, failType, settled => StartRoutine(ProcessResult(resultID, failType, settled)));
+            LevelCalls.CallProtocol_EndInGame(this, resultID, failType, settled => StartRoutine(ProcessResult(resultID, failType, settled)));
         else StartRoutine(ProcessResult(resultID, failType, new()));
     }
 

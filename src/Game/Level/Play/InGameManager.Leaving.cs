@@ -11,15 +11,15 @@ public sealed partial class InGameManager
         info.beganByItself = false;
         info.enterInGameTimeTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
-        info.boosterInfos = MainAssetCommon.MakeBoosterInfoList(info.enterInGameTimeTicks);
-        info.activatedTimeBasedTypes = MainAssetCommon.ActiveItems(info.enterInGameTimeTicks);
-        info.tryCount = (Global.ServerUserInfo?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
+        info.boosterInfos = LevelStarts.MakeBoosterInfoList(info.enterInGameTimeTicks);
+        info.activatedTimeBasedTypes = LevelStarts.ActiveItems(info.enterInGameTimeTicks);
+        info.tryCount = (Global.Player?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
         if (!info.saveResult)
         {
             StartAgain(info);
             return;
         }
-        MainAssetCommon.CallProtocol_StartInGame(info, (started, error) =>
+        LevelCalls.CallProtocol_StartInGame(info, (started, error) =>
         {
             if (error == ProtocolErrorCode.Success) StartAgain(started);
             else onFail?.Invoke(error);
@@ -50,9 +50,9 @@ public sealed partial class InGameManager
     {
         if (!StartInfo.beganByItself) return;
         StartInfo.beganByItself = false;
-        var begun = MainAssetCommon.LoadBegunLevel();
+        var begun = LevelNotes.LoadBegunLevel();
         begun.isUntouched = false;
-        MainAssetCommon.SaveBegunLevel(begun);
+        LevelNotes.SaveBegunLevel(begun);
     }
 
     /// Whether leaving now costs something, so that the player is asked first.
@@ -62,7 +62,7 @@ public sealed partial class InGameManager
     public void GiveUp(Action onSettled)
     {
         // What the level came to is asked while its board is still there.
-        MainAssetCommon.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, _ => onSettled());
+        LevelCalls.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, _ => onSettled());
         Stop();
         SetState(InGameState.ResultProcess);
     }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The hub of a level in play: holds its managers and its data, and runs the steps around the rules.
-public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager>
+public sealed partial class InGameManager : SingletonComponent<InGameManager>
 {
     public Board Board { get; private set; } = null!;
     public AInGameLogic Logic { get; private set; } = null!;
@@ -37,7 +37,7 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
     /// Off for players that only count: elements get no view then.
     public bool EnabledView { get; set; } = true;
 
-    public ScriptableConstData ConstData { get; private set; } = null!;
+    public BoardConstants ConstData { get; private set; } = null!;
 
     /// Set by the page over the level: it takes no touches until what it answers with is let go.
     public Func<string, IDisposable>? OnHoldTouches { get; set; }
@@ -48,7 +48,7 @@ public sealed partial class InGameManager : SingletonMonoBehaviour<InGameManager
     protected override void OnCreate()
     {
         base.OnCreate();
-        ConstData = Asset.Get<ScriptableConstData>("Misc/ScriptableConstData");
+        ConstData = Asset.Get<BoardConstants>("Misc/BoardConstants");
         Board = Node.Find<Board>()!;
         Logic = Node.Find<AInGameLogic>()!;
         GoalManager = Node.Find<InGameGoalManager>()!;

@@ -54,7 +54,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         var pool = new List<CoordInfo>();
         for (var i = 0; i < _missileCount && blockers.Count > 0; i++)
         {
-            if (World.Random.Range(0, Common.PERMYRIAD) >= MathF.Pow(1 - (float)_blockerChanceFactor / Common.PERMYRIAD, i) * Common.PERMYRIAD)
+            if (World.Random.Range(0, Numbers.PERMYRIAD) >= MathF.Pow(1 - (float)_blockerChanceFactor / Numbers.PERMYRIAD, i) * Numbers.PERMYRIAD)
                 continue;
             if (pool.Count == 0) pool.AddRange(blockers);
             chosen.Add(pool.PopRandom());

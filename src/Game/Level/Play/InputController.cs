@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class InputController : Component
 {
     readonly List<Coord> _whiteCoordList = [];
-    Coord _lastCoord = Common.INVALID_COORD;
+    Coord _lastCoord = Coord.none;
     bool _isPressed;
     uint _touchDownElementUID;
     InGameManager _manager = null!;

@@ -11,14 +11,15 @@ public sealed record LevelEnd(InGameStartInfo StartInfo, ResultID ResultID, InGa
     public List<PlayData.MoveProgressStatusUnit> Moves { get; set; } = [];
 }
 
-public static partial class MainAssetCommon
+/// What play logs tell of a level.
+public static class LevelLogs
 {
     /// None when nobody would read it.
     internal static LevelEnd? NoteLevelEnd(InGameManager level, ResultID resultID, InGameFailType failType)
     {
-        if (!IsLogged) return null;
+        if (!PlayLogs.IsLogged) return null;
         var end = new LevelEnd(level.StartInfo, resultID, failType);
-        TryLog(() => Describe(end), () =>
+        PlayLogs.TryLog(() => Describe(end), () =>
         {
             end.Play = MakePlayData_LevelPlay(end);
             AddWhatBoardTells(end, level);
@@ -32,23 +33,23 @@ public static partial class MainAssetCommon
     }
 
     /// The player as they were before knows how many tries it took.
-    internal static void TrySendEndInGameLog(LevelEnd? end, ServerUserInfo? before)
+    internal static void TrySendEndInGameLog(LevelEnd? end, PlayerView? before)
     {
         if (end is null) return;
         var (info, play) = (end.StartInfo, end.Play);
         play.tryCount = (before?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
-        TrySendLog(LogEventType.LevelPlay, () => Describe(end), log =>
+        PlayLogs.TrySendLog(LogEventType.LevelPlay, () => Describe(end), log =>
         {
             AddStreaks(play, info.levelCategoryID);
             (log.levelPlay, log.movesProgressStatus) = (play, end.Moves);
         });
-        if (play.madePurchase > 0) Global.ChangeUserInfo(static user => user.madePurchaseCountBeforeEndInGame = 0);
-        FirebaseManager.I?.LogLevelEnd(end);
+        if (play.madePurchase > 0) Global.ChangeNotes(static notes => notes.madePurchaseCountBeforeEndInGame = 0);
+        CloudLink.I?.LogLevelEnd(end);
     }
 
     /// A level that goes on was lost for a moment.
     internal static void SendContinueLog(InGameManager level) =>
-        TrySendEndInGameLog(NoteLevelEnd(level, ResultID.Fail, InGameFailType.NormalFail), Global.ServerUserInfo);
+        TrySendEndInGameLog(NoteLevelEnd(level, ResultID.Fail, InGameFailType.NormalFail), Global.Player);
 
     static string Describe(LevelEnd end) => $"""
         SendEndInGameLog Exception
@@ -62,13 +63,13 @@ public static partial class MainAssetCommon
 
     // ---- a level that the last end of the game broke off: only its start is known
 
-    static void SaveLastStartInfo(InGameStartInfo info) => UserLocalInfoManager.I?.SetObject(Key.LASTSTARTINFO, info);
+    internal static void SaveLastStartInfo(InGameStartInfo info) => NotesKeeper.I?.SetObject(Key.LASTSTARTINFO, info);
 
-    public static void TrySendEndInGameLog_SessionFail(ServerUserData before)
+    public static void TrySendEndInGameLog_SessionFail(PlayerRecord before)
     {
-        if (UserLocalInfoManager.I.GetObject<InGameStartInfo>(Key.LASTSTARTINFO) is not { } info) return;
-        UserLocalInfoManager.I.DeleteKey(Key.LASTSTARTINFO);
-        var (end, player) = (new LevelEnd(info, ResultID.Fail, InGameFailType.SessionFail), new ServerUserInfo());
+        if (NotesKeeper.I.GetObject<InGameStartInfo>(Key.LASTSTARTINFO) is not { } info) return;
+        NotesKeeper.I.DeleteKey(Key.LASTSTARTINFO);
+        var (end, player) = (new LevelEnd(info, ResultID.Fail, InGameFailType.SessionFail), new PlayerView());
         player.SetInfo(before);
         end.Play = MakePlayData_LevelPlay(end);
         (end.Play.remainCount_moves, end.Play.cleanTry) = (-1, BeganWithoutHelp(info) ? 1 : 0);
@@ -83,7 +84,7 @@ public static partial class MainAssetCommon
         var sequence = data.GetTryDifficultySequenceData(info.fileLevelGroupID, info.fileLevelID);
         return new()
         {
-            playEndTimestamp = Common.GetLogTimestamp(GameTimeManager.UtcNow), tryResult = $"{end.ResultID}", failType = $"{end.FailType}",
+            playEndTimestamp = Formats.GetLogTimestamp(GameTimeManager.UtcNow), tryResult = $"{end.ResultID}", failType = $"{end.FailType}",
             releaseGroupID = info.releaseLevelGroupID, releaseLevelID = info.releaseLevel,
             fileGroupID = info.fileLevelGroupID, fileLevelID = info.fileLevelID,
             difficulty_tryDifficultyIndex = info.tryDifficultyIndex,
@@ -93,7 +94,7 @@ public static partial class MainAssetCommon
             targetTryCount = sequence?.targetTryCount ?? 0,
             consumeCount_preplayBooster1 = CountOwn(PrePlayBoosterType.Line), consumeCount_preplayBooster2 = CountOwn(PrePlayBoosterType.Area),
             consumeCount_preplayBooster3 = CountOwn(PrePlayBoosterType.Color), consumeIndex_rewardedVideoBooster = (int)video,
-            madePurchase = Global.UserInfo?.madePurchaseCountBeforeEndInGame ?? 0, skillID = info.inGameSkillID,
+            madePurchase = Global.Notes?.madePurchaseCountBeforeEndInGame ?? 0, skillID = info.inGameSkillID,
             levelCategory = info.levelCategoryID, levelCategoryRound = info.levelCategoryUID,
             categoryStageID = info.categoryStage, categoryLevelID = info.LevelOfCategory,
         };
@@ -108,7 +109,7 @@ public static partial class MainAssetCommon
     static void AddWhatBoardTells(LevelEnd end, InGameManager level)
     {
         var (play, info, goals, logic) = (end.Play, end.StartInfo, level.GoalManager, level.Logic);
-        play.playStartTimestamp = Common.GetLogTimestamp(logic.PlayStartDateTime);
+        play.playStartTimestamp = Formats.GetLogTimestamp(logic.PlayStartDateTime);
         play.playTime = (int)(GameTimeManager.UtcNow - logic.PlayStartDateTime).TotalSeconds;
         play.uniqueLevelID = level.LevelData_Brief.UID ?? "";
         (play.consumeCount_ingameBooster1, play.consumeCount_ingameBooster2) = (CountUsed(1), CountUsed(2));
@@ -138,16 +139,16 @@ public static partial class MainAssetCommon
         missions.GetGeneratedPowerUpInfo(out var ids, out var counts);
         for (var i = 0; i < ids.Length; i++)
         {
-            if (Common.IsPowerUpID_Line(ids[i])) play.generatePowerUpCount_LB += counts[i];
-            else if (Common.IsPowerUpID_Area(ids[i])) play.generatePowerUpCount_AB += counts[i];
-            else if (Common.IsPowerUpID_Color(ids[i])) play.generatePowerUpCount_CC += counts[i];
+            if (ElementIDs.IsPowerUpID_Line(ids[i])) play.generatePowerUpCount_LB += counts[i];
+            else if (ElementIDs.IsPowerUpID_Area(ids[i])) play.generatePowerUpCount_AB += counts[i];
+            else if (ElementIDs.IsPowerUpID_Color(ids[i])) play.generatePowerUpCount_CC += counts[i];
         }
     }
 
     /// As they are after the level.
     static void AddStreaks(PlayData.LevelPlay play, int category)
     {
-        if (Global.ServerUserInfo is not { } player) return;
+        if (Global.Player is not { } player) return;
         play.end_clearStreakScore = player.GetWinStreakScore(category);
         play.end_hardClearStreakScore = player.GetHardClearStreakScore(category);
         play.end_failStreakScore = player.GetLoseStreakScore(category);
@@ -156,7 +157,7 @@ public static partial class MainAssetCommon
         play.end_clearStreakID = player.GetClearStreakID(category);
         play.end_hardClearStreakID = player.GetHardClearStreakID(category);
         play.end_failStreakID = player.GetFailStreakID(category);
-        play.end_purchaseAbsoluteLogicID = player.GetAbsolutLogicPurchaseID(category);
-        play.end_accessTimeAbsolutLogicID = player.GetAbsolutLogicAccessTimeID(category);
+        play.end_purchaseAbsoluteLogicID = player.GetAbsoluteLogicPurchaseID(category);
+        play.end_accessTimeAbsolutLogicID = player.GetAbsoluteLogicAccessTimeID(category);
     }
 }

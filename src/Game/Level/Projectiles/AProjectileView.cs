@@ -17,7 +17,7 @@ public abstract class AProjectileView : Component
     }
 
     public void SetLayer(int layer) => Node.Layer = layer;
-    public void ResetLayer() => Node.Layer = Common.LAYER_DEFAULT;
+    public void ResetLayer() => Node.Layer = RenderLayers.DEFAULT;
 
     public void ResetSortingLayer()
     {

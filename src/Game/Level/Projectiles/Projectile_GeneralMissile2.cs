@@ -26,7 +26,7 @@ public sealed class Projectile_GeneralMissile2 : AGeneralMissile
         if (IsFast) Node.WorldPosition = target;
         else
         {
-            var points = Common.GetBezierCurvePath(path, _segmentCount).ToArray();
+            var points = Numbers.GetBezierCurvePath(path, _segmentCount).ToArray();
             var duration = points.GetDistance() / _speed;
             var move = Node.MoveAlong(Array.ConvertAll(points, static point => new Vector2(point.X, point.Y)), duration, isWorld: true)
                 .Ease(_moveCurve);

@@ -25,9 +25,9 @@ public sealed class Projectile_Missile : AProjectile
 
     IEnumerator<Wait> Fly(Coord targetCoord)
     {
-        _view?.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_BEACTION);
-        _view?.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_CEACTION_ARRAY);
-        _view?.SetLayer(Common.LAYER_OVERUI);
+        _view?.ChangeSortingLayer(SortingLayers.BE, SortingLayers.BEACTION);
+        _view?.ChangeSortingLayer(SortingLayers.CE_ARRAY, SortingLayers.CEACTION_ARRAY);
+        _view?.SetLayer(RenderLayers.OVERUI);
 
         var target = Manager.Board.GetWorldPos(targetCoord);
         var nose = Vector2.UnitX.RotateByAngle(_startAngle + 90);

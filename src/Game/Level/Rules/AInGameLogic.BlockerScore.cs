@@ -21,7 +21,7 @@ public abstract partial class AInGameLogic
     {
         score -= GetPowerUpScoreOnBoard() * Goals.StartMoveCount / (Goals.StartMoveCount + 1);
         if (_igm.SkillManager.Skill is { } skill)
-            score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Common.PERMYRIAD;
+            score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Numbers.PERMYRIAD;
         return Math.Max(0, score);
     }
 
@@ -40,7 +40,7 @@ public abstract partial class AInGameLogic
     {
         var height = 0;
         for (var y = 0; y < coord.y; y++)
-            if (_board.GetBaseElement(new(coord.x, y)) is { ID: var id } && (Common.IsPieceID(id) || Common.IsPowerUpID(id))) height++;
+            if (_board.GetBaseElement(new(coord.x, y)) is { ID: var id } && (ElementIDs.IsPieceID(id) || ElementIDs.IsPowerUpID(id))) height++;
         return height;
     }
 
@@ -65,7 +65,7 @@ public abstract partial class AInGameLogic
 
         var weights = _igm.ConstData.blockerScorePieceColorPermyriadWeights;
         var colors = _availableColorTypeList.Count - 1;
-        return (uint)colors < (uint)weights.Length ? (int)((long)weights[colors] * score / Common.PERMYRIAD) : score;
+        return (uint)colors < (uint)weights.Length ? (int)((long)weights[colors] * score / Numbers.PERMYRIAD) : score;
     }
 
     int ScoreOnBoard(AElement element, List<GoalInfo> goals)
@@ -84,11 +84,11 @@ public abstract partial class AInGameLogic
     }
 
     int ScoreReserved(ReservedSpawnData spawn, List<GoalInfo> goals) =>
-        spawn.beID == Common.BE_ID_PIECE_RANDOM ? 0 : ScoreToCome(spawn.beID, spawn.beStage, _board.MaxHeight, _board.MaxHeight, goals);
+        spawn.beID == ElementIDs.BE_ID_PIECE_RANDOM ? 0 : ScoreToCome(spawn.beID, spawn.beStage, _board.MaxHeight, _board.MaxHeight, goals);
 
     int ScoreToCome(int id, int stage, int sinkerHeight, int stillHeight, List<GoalInfo> goals)
     {
-        if (id is 0 or Common.CE_ID_NONE || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
+        if (id is 0 or ElementIDs.CE_ID_NONE || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
         if (template.GenerateElementInfoList.Count > 0)
             _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), sinkerHeight, stillHeight));
         TakeGuaranteed(template, goals);
@@ -112,7 +112,7 @@ public abstract partial class AInGameLogic
     int ScoreGoal(GoalInfo goal)
     {
         var height = _board.MaxHeight;
-        if (Common.IsPieceID(goal.ID))
+        if (ElementIDs.IsPieceID(goal.ID))
             return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height) ?? 0);
 
         // What blockers bring forth, some of them without end.
@@ -148,7 +148,7 @@ public abstract partial class AInGameLogic
             sum += ScoreNew(template, info.stage, _board.MaxHeight, _board.MaxHeight);
         }
         if (count > 0) return sum / count;
-        if (goal.goalType != GoalType.AllInView && !Common.IsPowerUpID(goal.ID))
+        if (goal.goalType != GoalType.AllInView && !ElementIDs.IsPowerUpID(goal.ID))
             Log.Error("Level",
                 $"Not found element for goal. FileLevelGroup : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}, "
                     + $"GoalID : {goal.ID}, Count : {left}");

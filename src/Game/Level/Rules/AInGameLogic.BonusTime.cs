@@ -151,7 +151,8 @@ public abstract partial class AInGameLogic
                     () =>
                 {
                     isVertical = !isVertical;
-                    var id = !isLine ? Common.BE_ID_POWERUP_AREA : isVertical ? Common.BE_ID_POWERUP_LINE_VER : Common.BE_ID_POWERUP_LINE_HOR;
+                    var id = !isLine
+                        ? ElementIDs.BE_ID_POWERUP_AREA : isVertical ? ElementIDs.BE_ID_POWERUP_LINE_VER : ElementIDs.BE_ID_POWERUP_LINE_HOR;
                     if (_board.ChangeBaseElement(id, coord) is not { } powerUp) return;
                     powerUps.Add(powerUp.UID);
                     if (_igm.ShowEffect("Effect/Misc/PowerUpGeneration", _board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);

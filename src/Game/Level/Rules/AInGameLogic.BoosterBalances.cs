@@ -15,9 +15,9 @@ public abstract partial class AInGameLogic
         var after = _igm.BoosterManager.DecreaseBoosterCount(boosterID);
         var (used, free, timeBased) = (before.count - after.count, before.hasFree && !after.hasFree, before.hasTimeBased && !after.hasTimeBased);
         if (!_igm.StartInfo.saveResult || used == 0 && !free && !timeBased) return;
-        var record = MainAssetCommon.LoadUsedBoosterInfo();
+        var record = LevelNotes.LoadUsedBoosterInfo();
         record.AddUsedBoosterCount(boosterID, used, free, timeBased);
-        MainAssetCommon.SaveUsedBoosterInfo(record);
+        LevelNotes.SaveUsedBoosterInfo(record);
         _igm.NotePlayed();
     }
 
@@ -30,9 +30,9 @@ public abstract partial class AInGameLogic
     /// A start that is repeated begins with what is left now: what the player's record says, less what was used and is not settled yet.
     public void RecalculateBoostersFor(InGameStartInfo startInfo)
     {
-        if (Global.ServerUserInfo is { } player)
+        if (Global.Player is { } player)
         {
-            var used = MainAssetCommon.LoadUsedBoosterInfo();
+            var used = LevelNotes.LoadUsedBoosterInfo();
             foreach (var row in DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData))
                 _igm.BoosterManager.SetBoosterCount(row.ID, player.GetBoosterCount(row.ID) - (used.GetBoosterInfo(row.ID)?.count ?? 0));
         }

@@ -58,8 +58,8 @@ public abstract partial class AInGameLogic
         if (ReadyBoosterData is not { } booster || booster.highlightBoard && _board.GetCellInView(coord) is null) return false;
         return booster.ID switch
         {
-            Common.BOOSTER_ID_HAMMER or Common.BOOSTER_ID_BOXINGGLOVE or Common.BOOSTER_ID_ANVIL => IsValidBoosterHit(coord),
-            Common.BOOSTER_ID_DICE => IsValidBoosterInput_Dice(),
+            BoosterIDs.HAMMER or BoosterIDs.BOXINGGLOVE or BoosterIDs.ANVIL => IsValidBoosterHit(coord),
+            BoosterIDs.DICE => IsValidBoosterInput_Dice(),
             _ => false,
         };
     }
@@ -84,12 +84,12 @@ public abstract partial class AInGameLogic
         var booster = ReadyBoosterData!;
         var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : Vector2.Zero;
         EndAiming();
-        if (booster.ID == Common.BOOSTER_ID_HAMMER) World.Sounds.Play("sfx_booster_dart_use");
-        else if (booster.ID == Common.BOOSTER_ID_DICE) World.Sounds.Play("sfx_booster_random_use1");
+        if (booster.ID == BoosterIDs.HAMMER) World.Sounds.Play("sfx_booster_dart_use");
+        else if (booster.ID == BoosterIDs.DICE) World.Sounds.Play("sfx_booster_random_use1");
 
         // These cross the whole board.
-        if (booster.ID == Common.BOOSTER_ID_BOXINGGLOVE) pos.X = 0;
-        else if (booster.ID == Common.BOOSTER_ID_ANVIL) pos.Y = 0;
+        if (booster.ID == BoosterIDs.BOXINGGLOVE) pos.X = 0;
+        else if (booster.ID == BoosterIDs.ANVIL) pos.Y = 0;
         var show = IsFastMode() ? null : _igm.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos);
         StartRoutine(ProcessRunBooster(coord, show?.Find<IngameAnimationCallback>()));
     }
@@ -103,10 +103,10 @@ public abstract partial class AInGameLogic
         _dontHitUIDListForRecycle.Clear();
         var hasStruck = id switch
         {
-            Common.BOOSTER_ID_HAMMER => BoosterHit(coord),
-            Common.BOOSTER_ID_BOXINGGLOVE => Sweep(coord, Coord.right, "sfx_booster_party_use", closed),
-            Common.BOOSTER_ID_ANVIL => Sweep(coord, Coord.up, "sfx_booster_bowling_use", closed),
-            Common.BOOSTER_ID_DICE => RunBooster_Dice(),
+            BoosterIDs.HAMMER => BoosterHit(coord),
+            BoosterIDs.BOXINGGLOVE => Sweep(coord, Coord.right, "sfx_booster_party_use", closed),
+            BoosterIDs.ANVIL => Sweep(coord, Coord.up, "sfx_booster_bowling_use", closed),
+            BoosterIDs.DICE => RunBooster_Dice(),
             _ => false,
         };
         if (closed.Count > 0) yield return Pause(_lockCellDuration);

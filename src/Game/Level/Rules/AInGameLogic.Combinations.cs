@@ -31,8 +31,8 @@ public abstract partial class AInGameLogic
             return true;
         }
         // One that another power-up has made earns nothing when it is hit.
-        if (checkCombination || !Common.IsPowerUpID(powerUp.FromElementID))
-            ArmSkillPoints(powerUp, CalculateSkillPoint(powerUp.ID), Common.FLYINGSKILLPOINT_ID_1);
+        if (checkCombination || !ElementIDs.IsPowerUpID(powerUp.FromElementID))
+            ArmSkillPoints(powerUp, CalculateSkillPoint(powerUp.ID), InGameFlyingSkillPointManager.ID_1);
         DieBaseElement(powerUp);
         return true;
     }
@@ -126,12 +126,12 @@ public abstract partial class AInGameLogic
         var color = powerUps.Find(static powerUp => powerUp.PowerUpType == PowerUpType.Color)?.GetPieceColorType() ?? powerUps[0].GetPieceColorType();
         return type switch
         {
-            PowerUpType.Line_Line => Common.BE_ID_POWERUP_LINE_LINE,
-            PowerUpType.Area_Line => Common.BE_ID_POWERUP_AREA_LINE,
-            PowerUpType.Area_Area => Common.BE_ID_POWERUP_AREA_AREA,
-            PowerUpType.Color_Line => Common.GetPowerUpID_Color_Line(color),
-            PowerUpType.Color_Area => Common.GetPowerUpID_Color_Area(color),
-            PowerUpType.Color_Color => Common.BE_ID_POWERUP_COLOR_COLOR,
+            PowerUpType.Line_Line => ElementIDs.BE_ID_POWERUP_LINE_LINE,
+            PowerUpType.Area_Line => ElementIDs.BE_ID_POWERUP_AREA_LINE,
+            PowerUpType.Area_Area => ElementIDs.BE_ID_POWERUP_AREA_AREA,
+            PowerUpType.Color_Line => ElementIDs.GetPowerUpID_Color_Line(color),
+            PowerUpType.Color_Area => ElementIDs.GetPowerUpID_Color_Area(color),
+            PowerUpType.Color_Color => ElementIDs.BE_ID_POWERUP_COLOR_COLOR,
             _ => 0,
         };
     }
@@ -145,7 +145,7 @@ public abstract partial class AInGameLogic
         // The two that made it count with it; each further one is a bonus.
         var surplus = Math.Max(info.powerUpBEUIDList.Count - 2, 0);
         ArmSkillPoints(powerUp, CalculateSkillPoint(info.powerUpID) + surplus * ConstDataManager.I.Data.surplusPowerUpSkillPoint,
-            Common.FLYINGSKILLPOINT_ID_3);
+            InGameFlyingSkillPointManager.ID_3);
         DieBaseElement(powerUp);
     }
 
@@ -171,7 +171,7 @@ public abstract partial class AInGameLogic
             var coord = element.Coord;
             DestroyBaseElement(element);
             // Nothing falls into the gaps before it has gone off.
-            if (coord != info.startCoord && _board.SetBaseElement(Common.BE_ID_DUMMY, coord) is BE_Dummy dummy)
+            if (coord != info.startCoord && _board.SetBaseElement(ElementIDs.BE_ID_DUMMY, coord) is BE_Dummy dummy)
                 dummy.SetPowerUpID(info.powerUpID);
         }
         // A missile may have set off the tapped one meanwhile, and something else fell into its place.
@@ -246,7 +246,7 @@ public abstract partial class AInGameLogic
         _searchedCoords.Add(coord);
         for (var i = 0; i < _missingTypes.Count; i++)
         {
-            if (!Common.IsPowerUpID(powerUp.ID, _missingTypes[i])) continue;
+            if (!ElementIDs.IsPowerUpID(powerUp.ID, _missingTypes[i])) continue;
             _missingTypes.RemoveAt(i);
             break;
         }

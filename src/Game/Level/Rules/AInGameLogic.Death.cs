@@ -67,7 +67,7 @@ public abstract partial class AInGameLogic
     {
         if (_board.GetCoverElement(element.Coord) is not { LockedForPowerUp: false } cover) return;
         var color = element.GetPieceColorType();
-        if (element.IsPiece() || element.ID == Common.BE_ID_DUMMY)
+        if (element.IsPiece() || element.ID == ElementIDs.BE_ID_DUMMY)
         {
             if (cover.IsValidHitByBEHit_Piece(color)) cover.HitByBE_Piece(color, hitter);
         }
@@ -86,7 +86,7 @@ public abstract partial class AInGameLogic
     public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, Origin origin)
     {
         foreach (var (coord, (id, stage)) in covers)
-            if (id is not (Common.BE_ID_NONE or Common.CE_ID_NONE) && _board.GetCellInView(coord) is not null)
+            if (id is not (ElementIDs.BE_ID_NONE or ElementIDs.CE_ID_NONE) && _board.GetCellInView(coord) is not null)
                 _board.SetCoverElement(id, coord, stage, origin: origin);
     }
 

@@ -26,9 +26,9 @@ public abstract partial class AInGameLogic
         if (type == PowerUpType.Color) color = _availableColorTypeList.GetRandom();
         var id = type switch
         {
-            PowerUpType.Line => Common.GetPowerUpID_Line(FlipLineDir()),
-            PowerUpType.Area => Common.BE_ID_POWERUP_AREA,
-            _ => Common.GetPowerUpID_Color(color),
+            PowerUpType.Line => ElementIDs.GetPowerUpID_Line(FlipLineDir()),
+            PowerUpType.Area => ElementIDs.BE_ID_POWERUP_AREA,
+            _ => ElementIDs.GetPowerUpID_Color(color),
         };
 
         var places = FindPiecesBesidePowerUps();
@@ -92,7 +92,7 @@ public abstract partial class AInGameLogic
     List<Coord> FindPiecesThatReach(PowerUpType type)
     {
         var coords = new List<Coord>();
-        var distance = (ElementResManager.GetElementResource(Common.BE_ID_POWERUP_AREA) as BE_PowerUp_Area)?.Distance ?? 1;
+        var distance = (ElementResManager.GetElementResource(ElementIDs.BE_ID_POWERUP_AREA) as BE_PowerUp_Area)?.Distance ?? 1;
         var (min, max) = (_board.MinCoordInView, _board.MaxCoordInView);
         foreach (var coord in FindUsablePieces())
         {

@@ -33,8 +33,8 @@ public abstract partial class AInGameLogic
         ConsecutivePieceSpawnProbabilityToBoard = constants.defaultConsecutivePieceSpawnProbabilityToBoard;
 
         _tryDifficultySequenceData = DataManager.I.GetTryDifficultySequenceData(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID);
-        EarlySpawnMoveCount = _tryDifficultySequenceData?.earlySpawnMoveCount ?? Common.EARLY_SPAWN_MOVE_COUNT;
-        SetTryDiificulty(GetStartDifficultyID(), GetAvailableColorCount());
+        EarlySpawnMoveCount = _tryDifficultySequenceData?.earlySpawnMoveCount ?? EARLY_SPAWN_MOVE_COUNT;
+        SetTryDifficulty(GetStartDifficultyID(), GetAvailableColorCount());
     }
 
     public int GetStartDifficultyID() => GetStartDifficultyID(GetAvailableColorCount());
@@ -50,7 +50,7 @@ public abstract partial class AInGameLogic
             Log.Error("Level", $"Invalid DynamicDifficultyData. ID : {id}, PieceColorCount : {pieceColorCount}");
             return 0;
         }
-        return steps[Math.Clamp(steps.Count * row.startDifficultyIndexPermyriad / Common.PERMYRIAD, 0, steps.Count - 1)];
+        return steps[Math.Clamp(steps.Count * row.startDifficultyIndexPermyriad / Numbers.PERMYRIAD, 0, steps.Count - 1)];
     }
 
     static DynamicDifficultyData? FindDynamicDifficulty(int id) => DataManager.I.GetDynamicDifficultyData(id);
@@ -81,12 +81,12 @@ public abstract partial class AInGameLogic
 
     // ---- changes
 
-    public void ChangeTryDiificulty(int tryDifficultyDataID) => SetTryDiificulty(tryDifficultyDataID, GetAvailableColorCount());
+    public void ChangeTryDifficulty(int tryDifficultyDataID) => SetTryDifficulty(tryDifficultyDataID, GetAvailableColorCount());
 
-    public void ChangeTryDiificulty(int tryDifficultyDataID, int tryDifficultyDataIDForRealValue) =>
+    public void ChangeTryDifficulty(int tryDifficultyDataID, int tryDifficultyDataIDForRealValue) =>
         SetTryDifficulty(tryDifficultyDataID, GetAvailableColorCount(), tryDifficultyDataIDForRealValue);
 
-    public void SetTryDiificulty(int tryDifficultyDataID, int pieceColorCount) =>
+    public void SetTryDifficulty(int tryDifficultyDataID, int pieceColorCount) =>
         SetTryDifficulty(tryDifficultyDataID, pieceColorCount, tryDifficultyDataID);
 
     /// Plays with the values of another difficulty than the one that is shown and recorded.
@@ -139,8 +139,8 @@ public abstract partial class AInGameLogic
         if (next != 0)
         {
             // The last move plays as hard as it gets, whatever is recorded.
-            if (remainMove == 1 && steps[^1] != 0) ChangeTryDiificulty(next, steps[^1]);
-            else ChangeTryDiificulty(next);
+            if (remainMove == 1 && steps[^1] != 0) ChangeTryDifficulty(next, steps[^1]);
+            else ChangeTryDifficulty(next);
         }
         if (_tryDifficultyData?.ID >= ConstDataManager.I.Data.easyThresholdForDynamicDifficulty) _easyDifficultyMoveCount++;
     }
@@ -155,10 +155,10 @@ public abstract partial class AInGameLogic
         }
         var goals = _igm.GoalManager;
         float expected = expectedScore, start = goals.StartBlockerScore,
-            weight = (float)constants.dynamicDifficultyChangeDegreeWeightPermyriad / Common.PERMYRIAD;
+            weight = (float)constants.dynamicDifficultyChangeDegreeWeightPermyriad / Numbers.PERMYRIAD;
         var deviation =
             NormalizedDynamicDifficultyData.Truncate((goals.RemainBlockerScorePowerUpAdjusted - expected) / start * (weight
-            + expected / start * (1 - weight)) * Common.PERMYRIAD);
+            + expected / start * (1 - weight)) * Numbers.PERMYRIAD);
 
         DynamicDifficultyChangeDegreeData? reached = null;
         foreach (var row in DataManager.I.GetDatas<DynamicDifficultyChangeDegreeData>(DataManager.Key.DynamicDifficultyChangeDegreeData))

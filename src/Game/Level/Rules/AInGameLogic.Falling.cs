@@ -19,7 +19,7 @@ public abstract partial class AInGameLogic
         {
             if (cell.BaseElement is not { } element) continue;
             // While the board is locked, nothing new comes in from above.
-            if (isLocked && cell.Spawn && _board.GetCoord(element.Node.WorldPosition).y >= Common.BOARD_SPAWN_START_Y) continue;
+            if (isLocked && cell.Spawn && _board.GetCoord(element.Node.WorldPosition).y >= Board.SPAWN_START_Y) continue;
             if (element.IsPlayingOrLocked())
             {
                 if (!element.IsFalling || element.LastUpdateFallFrameUID == _currFrameUID) continue;
@@ -46,7 +46,7 @@ public abstract partial class AInGameLogic
 
     void StartFall(ABaseElement element, Coord target)
     {
-        if (target == Common.INVALID_COORD || target == element.Coord || _board.GetCell(target) is not { BaseElement: null } cell) return;
+        if (target == Coord.none || target == element.Coord || _board.GetCell(target) is not { BaseElement: null } cell) return;
         while (cell is { Spawn: true, Receiver: { } below }) cell = below;
         element.Fall(target, cell.Pos);
     }
@@ -62,8 +62,8 @@ public abstract partial class AInGameLogic
     /// One step down.
     public Coord GetFallingTargetCoord_Near(ABaseElement element, Coord coord)
     {
-        if (_board.GetCell(coord)?.Receiver is not { Locked: false } next) return Common.INVALID_COORD;
-        if (element.GetCoordOffsetList().Count < 2) return _board.IsValidMoveBaseElement(element, next.Coord) ? next.Coord : Common.INVALID_COORD;
+        if (_board.GetCell(coord)?.Receiver is not { Locked: false } next) return Coord.none;
+        if (element.GetCoordOffsetList().Count < 2) return _board.IsValidMoveBaseElement(element, next.Coord) ? next.Coord : Coord.none;
         return FindRoom(element, next);
     }
 
@@ -75,13 +75,13 @@ public abstract partial class AInGameLogic
             if (_board.IsValidMoveBaseElement(element, cell.Coord, out _, out var hasLocked, out var hasElement)) return cell.Coord;
             if (hasLocked || hasElement) break;
         }
-        return Common.INVALID_COORD;
+        return Coord.none;
     }
 
     /// As far down as the way is free.
     public Coord GetFallingTargetCoord_Far(ABaseElement element, Coord coord)
     {
-        var result = Common.INVALID_COORD;
+        var result = Coord.none;
         var isSingle = element.GetCoordOffsetList().Count < 2;
         for (var cell = _board.GetCell(coord); cell?.Receiver is { } next; cell = next)
         {

@@ -184,7 +184,7 @@ public abstract partial class AInGameLogic
     {
         if (_igm.StartInfo.autoPlayMode) return;
         // All that was paid for it is the player's again, until the level begins anew.
-        MainAssetCommon.DeleteUsedBoosterInfo();
+        LevelNotes.DeleteUsedBoosterInfo();
         RecordUnusedPrePlayBoosters([.. _igm.StartInfo.prePlayBoosterInfos ?? []]);
         _igm.StartInfo.isConsumed = false;
         if (OnNoValidMoves is not null) OnNoValidMoves();
@@ -202,9 +202,9 @@ public abstract partial class AInGameLogic
     {
         _bgmName = levelCategoryID switch
         {
-            Common.LEVELCATEGORYID_MAIN => "bgm_gameplay",
-            Common.LEVELCATEGORYID_GRANDCARNIVAL => "bgm_gameplay_grandCarnival",
-            Common.LEVELCATEGORYID_ALLSTARARENA => "bgm_gameplay_allStarArena",
+            LevelCategory.MAIN => "bgm_gameplay",
+            LevelCategory.GRANDCARNIVAL => "bgm_gameplay_grandCarnival",
+            LevelCategory.ALLSTARARENA => "bgm_gameplay_allStarArena",
             _ => _bgmName,
         };
         PlayBgm();
@@ -227,9 +227,9 @@ public abstract partial class AInGameLogic
         foreach (var element in elementList)
         {
             if (element.View is not { } view) continue;
-            view.ChangeSortingLayer(Common.SORTINGLAYER_BE, Common.SORTINGLAYER_HIGHLIGHT_BE);
-            view.ChangeSortingLayer(Common.SORTINGLAYER_BE_CE, Common.SORTINGLAYER_HIGHLIGHT_BE_CE);
-            view.ChangeSortingLayer(Common.SORTINGLAYER_CE_ARRAY, Common.SORTINGLAYER_HIGHLIGHT_CE_ARRAY);
+            view.ChangeSortingLayer(SortingLayers.BE, SortingLayers.HIGHLIGHT_BE);
+            view.ChangeSortingLayer(SortingLayers.BE_CE, SortingLayers.HIGHLIGHT_BE_CE);
+            view.ChangeSortingLayer(SortingLayers.CE_ARRAY, SortingLayers.HIGHLIGHT_CE_ARRAY);
         }
         _igm.BoardCoverManager.ShowCover(true);
     }

@@ -21,9 +21,9 @@ public abstract partial class AInGameLogic
         List<Coord> fixedPieces = [], randomPieces = [];
         foreach (var cell in _igm.LevelData_Board.cellDataList)
         {
-            if (cell.baseElementID == Common.BE_ID_PIECE_RANDOM) randomPieces.Add(cell.coord);
+            if (cell.baseElementID == ElementIDs.BE_ID_PIECE_RANDOM) randomPieces.Add(cell.coord);
             else _board.InitBaseElement(cell);
-            if (Common.IsPieceID(cell.baseElementID)) fixedPieces.Add(cell.coord);
+            if (ElementIDs.IsPieceID(cell.baseElementID)) fixedPieces.Add(cell.coord);
         }
         foreach (var cell in _igm.LevelData_Board.cellDataList) _board.InitCoverElement(cell, cover2Dict);
         InitBoard_RandomPiece([.. randomPieces]);
@@ -53,13 +53,13 @@ public abstract partial class AInGameLogic
             coords.Add(data.coord);
         }
         _board.SetMinCoord(min);
-        _board.SetMaxCoord(new(max.x, Common.BOARD_SPAWN_START_Y + SpawnRows - 1));
+        _board.SetMaxCoord(new(max.x, Board.SPAWN_START_Y + SpawnRows - 1));
         _board.SetMinCoordInView(min);
         _board.SetMaxCoordInView(max);
 
         // The marker stands above a full board: with fewer rows, elements wait so much lower.
         _board.SetBoardCenter(min, max);
-        var spawnY = _board.SpawnPos.WorldPosition.Y - (Common.BOARD_HEIGHT_MAX - 1 - max.y);
+        var spawnY = _board.SpawnPos.WorldPosition.Y - (Board.HEIGHT_MAX - 1 - max.y);
         _board.SetSpawnPosStartY(spawnY);
         _board.SetSpawnPosAddY(spawnY - _board.GetRawWorldPos(0, max.y + 1).Y);
 
@@ -86,7 +86,7 @@ public abstract partial class AInGameLogic
     {
         var receiver = top;
         var first = cells.Count;
-        for (var y = Common.BOARD_SPAWN_START_Y; y < Common.BOARD_SPAWN_START_Y + SpawnRows; y++)
+        for (var y = Board.SPAWN_START_Y; y < Board.SPAWN_START_Y + SpawnRows; y++)
         {
             var coord = new Coord(top.x, y);
             cells.Add(new(_board, BoardCellType.Down, coord, _board.GetWorldPos(coord), coord.Up(), receiver, true));

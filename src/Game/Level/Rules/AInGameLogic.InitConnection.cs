@@ -10,7 +10,7 @@ public abstract partial class AInGameLogic
     {
         if (_tryDifficultyData is null) return;
         List<Coord> all = [.. fixedPieceCoordList, .. randomPieceCoordList];
-        var target = Math.Min(all.Count - all.Count * InitPieceConnectionPermyriad / Common.PERMYRIAD, all.Count - 1);
+        var target = Math.Min(all.Count - all.Count * InitPieceConnectionPermyriad / Numbers.PERMYRIAD, all.Count - 1);
         var movable = randomPieceCoordList.ToArray();
         var isolated = GetIsolatedCount(all);
 

@@ -30,7 +30,7 @@ public abstract partial class AInGameLogic
     }
 
     static MissionData? FindBasicMission() =>
-        Global.ServerUserInfo is { } player && BasicMissionChain.IsOn(player)
+        Global.Player is { } player && BasicMissionChain.IsOn(player)
             ? DataManager.I.GetMissionData(player.BasicMissionInfo.currentMissionData!.ID) : null;
 
     void CheckShowBasicMissionEffectOnPlay(int elementID, int count, Vector2 worldPos)
@@ -46,6 +46,6 @@ public abstract partial class AInGameLogic
 
         static bool JumpsUpIn(InGameLevelSubData_Board board) =>
             board.cellDataList.Exists(static cell => JumpsUp(cell.baseElementID) || JumpsUp(cell.coverElementID));
-        static bool JumpsUp(int id) => id is not (0 or Common.CE_ID_NONE) && ElementResManager.GetElementResource(id)?.HasJumpUpStage() is true;
+        static bool JumpsUp(int id) => id is not (0 or ElementIDs.CE_ID_NONE) && ElementResManager.GetElementResource(id)?.HasJumpUpStage() is true;
     }
 }

@@ -25,9 +25,9 @@ public abstract partial class AInGameLogic
     static int GetSingleScore(int powerUpID)
     {
         var constants = ConstDataManager.I.Data;
-        if (Common.IsPowerUpID_Line(powerUpID)) return constants.powerUpScore_LB;
-        if (Common.IsPowerUpID_Area(powerUpID)) return constants.powerUpScore_AB;
-        return Common.IsPowerUpID_Color(powerUpID) ? constants.powerUpScore_CC : 0;
+        if (ElementIDs.IsPowerUpID_Line(powerUpID)) return constants.powerUpScore_LB;
+        if (ElementIDs.IsPowerUpID_Area(powerUpID)) return constants.powerUpScore_AB;
+        return ElementIDs.IsPowerUpID_Color(powerUpID) ? constants.powerUpScore_CC : 0;
     }
 
     public void RecurGetConnectedPowerUpList(List<Coord> visitedCoordList, List<ABE_PowerUp> powerUpList, Coord coord)
@@ -92,7 +92,7 @@ public abstract partial class AInGameLogic
         var count = 0;
         foreach (var cell in _board.CellsInView)
         {
-            if (cell.BaseElement is not { } piece || !Common.IsPieceID(piece.ID) || piece.GetPieceColorType() != pieceColorType) continue;
+            if (cell.BaseElement is not { } piece || !ElementIDs.IsPieceID(piece.ID) || piece.GetPieceColorType() != pieceColorType) continue;
             if (cell.CoverElement is not { } cover || cover.IsValidBEHitByPowerUp(powerUpCombinationType)
                 || cover.IsValidPowerUpHit(powerUpCombinationType)) count++;
         }

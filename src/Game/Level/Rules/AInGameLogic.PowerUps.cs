@@ -4,7 +4,7 @@ namespace Fernwick;
 public abstract partial class AInGameLogic
 {
     /// Largest first.
-    ScriptableConstData.PowerUpData[] _powerUpDatas = [];
+    BoardConstants.PowerUpData[] _powerUpDatas = [];
 
     public int RequirePieceCountMinForGeneratePowerUp { get; private set; } = -1;
 
@@ -33,9 +33,9 @@ public abstract partial class AInGameLogic
         var type = GetPowerUpTypeOfPieceCount(pieceCount);
         var id = type switch
         {
-            PowerUpType.Color => Common.GetPowerUpID_Color(pieceColorType),
-            PowerUpType.Area => Common.BE_ID_POWERUP_AREA,
-            PowerUpType.Line => Common.GetPowerUpID_Line(GetRandomLineDir(coord)),
+            PowerUpType.Color => ElementIDs.GetPowerUpID_Color(pieceColorType),
+            PowerUpType.Area => ElementIDs.BE_ID_POWERUP_AREA,
+            PowerUpType.Line => ElementIDs.GetPowerUpID_Line(GetRandomLineDir(coord)),
             _ => 0,
         };
         if (id == 0 || _board.SetBaseElement(id, coord, effect: true) is not { } powerUp) return null;
@@ -47,21 +47,21 @@ public abstract partial class AInGameLogic
     // ---- the way of a rocket
 
     public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() =>
-        Math.Clamp(PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Common.PERMYRIAD);
+        Math.Clamp(PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Numbers.PERMYRIAD);
 
     /// More often than not along the line that holds more of the goals, or else more blockers.
     public LineDirType GetRandomLineDir(Coord coord)
     {
         if (FixedLineDir != LineDirType.None) return FixedLineDir;
         var chance = GetAdjustedPowerUpLineDirBlockerTargetPermyriad();
-        if (chance == Common.PERMYRIAD_MEDIAN) return FlipLineDir();
+        if (chance == Numbers.PERMYRIAD_MEDIAN) return FlipLineDir();
 
         var landing = FindLandingOfPowerUp(coord);
         var (rowGoals, rowBlockers, columnGoals, columnBlockers) = (0, 0, 0, 0);
         for (var x = _board.MinCoordInView.x; x <= _board.MaxCoordInView.x; x++) CountTarget(new(x, landing.y), ref rowGoals, ref rowBlockers);
         for (var y = _board.MinCoordInView.y; y <= _board.MaxCoordInView.y; y++) CountTarget(new(landing.x, y), ref columnGoals, ref columnBlockers);
 
-        var hits = World.Random.Range(0, Common.PERMYRIAD) < chance;
+        var hits = World.Random.Range(0, Numbers.PERMYRIAD) < chance;
         var constants = ConstDataManager.I.Data;
         _addPowerUpLineDirBlockerTargetPermyriad = hits ? 0 : Math.Min(constants.addPowerUpLineDirBlockerTargetMax,
             _addPowerUpLineDirBlockerTargetPermyriad + constants.addPowerUpLineDirBlockerTarget);

@@ -148,9 +148,9 @@ public abstract partial class AInGameLogic
         var color = type == PrePlayBoosterType.Color ? _availableColorTypeList.GetRandom() : PieceColorType.None;
         var id = type switch
         {
-            PrePlayBoosterType.Line => Common.GetPowerUpID_Line(FlipLineDir()),
-            PrePlayBoosterType.Area => Common.BE_ID_POWERUP_AREA,
-            _ => Common.GetPowerUpID_Color(color),
+            PrePlayBoosterType.Line => ElementIDs.GetPowerUpID_Line(FlipLineDir()),
+            PrePlayBoosterType.Area => ElementIDs.BE_ID_POWERUP_AREA,
+            _ => ElementIDs.GetPowerUpID_Color(color),
         };
         var first = places.Min(static place => place.priority);
         var candidates = places.FindAll(place => place.priority == first);
@@ -167,7 +167,7 @@ public abstract partial class AInGameLogic
     void DropWhatWasGivenBack()
     {
         if (!_igm.StartInfo.saveResult) return;
-        var record = MainAssetCommon.LoadUsedBoosterInfo();
+        var record = LevelNotes.LoadUsedBoosterInfo();
         foreach (var kind in _remainPrePlayBoosterInfoList.GroupBy(static info => info.boosterType).ToArray())
         {
             if (IsUnlimited(kind.Key)) continue;
@@ -187,10 +187,10 @@ public abstract partial class AInGameLogic
     void RecordUnusedPrePlayBoosters(List<PrePlayBoosterInfo> waiting)
     {
         if (!_igm.StartInfo.saveResult) return;
-        var record = MainAssetCommon.LoadUsedBoosterInfo();
+        var record = LevelNotes.LoadUsedBoosterInfo();
         record.unusedPrePlayBoosterInfoList = [];
         foreach (var info in waiting)
             if (!IsUnlimited(info.boosterType)) record.AddUnusedPrePlayBoosterCount(info.boosterType, info.count);
-        MainAssetCommon.SaveUsedBoosterInfo(record);
+        LevelNotes.SaveUsedBoosterInfo(record);
     }
 }

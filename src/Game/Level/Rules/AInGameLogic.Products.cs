@@ -104,7 +104,7 @@ public abstract partial class AInGameLogic
 
     IEnumerator<Wait> ProcessThrow(AElement from, Product product, Coord fromCoord, string thrownActionName)
     {
-        var isBase = Common.IsBaseElementID(product.ID);
+        var isBase = ElementIDs.IsBaseElementID(product.ID);
         var fromPos = from.View?.GetThrowPos() ?? _board.GetWorldPos(fromCoord);
         AddReservedElementID(product.ID);
         yield return Pause(Math.Max(product.Delay, _generateDelay));
@@ -138,7 +138,7 @@ public abstract partial class AInGameLogic
 
     IEnumerator<Wait> Land(Product product, BoardCell target, Vector2 fromPos, Coord fromCoord, string thrownActionName)
     {
-        var isBase = Common.IsBaseElementID(product.ID);
+        var isBase = ElementIDs.IsBaseElementID(product.ID);
         // It lies below until the newcomer has landed.
         var replaced = isBase && target.BaseElement is not null ? _board.RemoveBaseElement(target.Coord) : null;
         using var closed = isBase ? target.Lock(BoardCellLockID.ThrowBE) : null;

@@ -69,7 +69,7 @@ public abstract partial class AInGameLogic
         var old = pieces[1];
         var (coord, maker) = (old.Coord, old.Origin.Maker);
         DestroyBaseElement(old);
-        return pieces[1] = (BE_Piece)_board.SetBaseElement(Common.PieceColorTypeToID(color), coord, origin: new(maker))!;
+        return pieces[1] = (BE_Piece)_board.SetBaseElement(ElementIDs.PieceColorTypeToID(color), coord, origin: new(maker))!;
     }
 
     void ShuffleMove(BE_Piece piece, Coord coord)

@@ -24,7 +24,7 @@ public abstract partial class AInGameLogic
 
     public void CaptureSnapshot()
     {
-        if (ImpatientInput || Common.IsRelease() || _igm.StartInfo.autoPlayMode || _igm.SkillManager.IsPlaying()) return;
+        if (ImpatientInput || GameBuild.IsRelease() || _igm.StartInfo.autoPlayMode || _igm.SkillManager.IsPlaying()) return;
         _needCaptureSnapshot = false;
         AddSnapshot(GetSnapshot());
     }
@@ -128,7 +128,7 @@ public abstract partial class AInGameLogic
             _groupSpawnInfoList[i].remainCount = snapshot.groupSpawnRemainCountList[i];
         MoveProgressStatusUnitList.Clear();
         MoveProgressStatusUnitList.AddRange(snapshot.moveProgressStatusUnitList);
-        if (snapshot.tryDifficultyID != 0) ChangeTryDiificulty(snapshot.tryDifficultyID);
+        if (snapshot.tryDifficultyID != 0) ChangeTryDifficulty(snapshot.tryDifficultyID);
         _easyDifficultyMoveCount = snapshot.easyDifficultyMoveCount;
         _remainPrePlayBoosterInfoList = snapshot.remainPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
         _remainWinStreakPrePlayBoosterInfoList = snapshot.remainWinStreakPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());

@@ -53,13 +53,13 @@ public abstract partial class AInGameLogic
         var rows = _igm.LevelData_Property.baseElementSpawnDataList ?? [];
         _availableColorTypeList.Clear();
         foreach (var row in rows)
-            if (Common.IsPieceID(row.ID)) _availableColorTypeList.Add(ElementResManager.GetElementResource(row.ID)!.GetPieceColorType());
+            if (ElementIDs.IsPieceID(row.ID)) _availableColorTypeList.Add(ElementResManager.GetElementResource(row.ID)!.GetPieceColorType());
         InitDifficulty();
 
         var pieceIndex = -1;
         foreach (var row in rows)
         {
-            if (Common.IsPieceID(row.ID)) pieceIndex++;
+            if (ElementIDs.IsPieceID(row.ID)) pieceIndex++;
             AddSpawnInfo(row, pieceIndex);
         }
         ShufflePieceSpawnInfoList();
@@ -69,7 +69,7 @@ public abstract partial class AInGameLogic
     void AddSpawnInfo(InGameLevelSubData_Property.BaseElementSpawnData row, int pieceIndex)
     {
         var element = ElementResManager.GetElementResource(row.ID);
-        var isPiece = Common.IsPieceID(row.ID);
+        var isPiece = ElementIDs.IsPieceID(row.ID);
         var info = new SpawnInfo
         {
             ID = row.ID,

@@ -5,8 +5,8 @@ public abstract partial class AInGameLogic
 {
     static readonly int[] alphabetIDs =
     [
-        Common.BE_ID_ALPHABET_NONCOLOR, Common.BE_ID_ALPHABET_RED, Common.BE_ID_ALPHABET_GREEN, Common.BE_ID_ALPHABET_BLUE,
-        Common.BE_ID_ALPHABET_YELLOW, Common.BE_ID_ALPHABET_PURPLE, Common.BE_ID_ALPHABET_ORANGE, Common.BE_ID_ALPHABET_JEWEL,
+        ElementIDs.BE_ID_ALPHABET_NONCOLOR, ElementIDs.BE_ID_ALPHABET_RED, ElementIDs.BE_ID_ALPHABET_GREEN, ElementIDs.BE_ID_ALPHABET_BLUE,
+        ElementIDs.BE_ID_ALPHABET_YELLOW, ElementIDs.BE_ID_ALPHABET_PURPLE, ElementIDs.BE_ID_ALPHABET_ORANGE, ElementIDs.BE_ID_ALPHABET_JEWEL,
     ];
 
     /// What sinks as soon as it has come, in a short column, must not come for ever.
@@ -29,7 +29,7 @@ public abstract partial class AInGameLogic
         World.Random.Shuffle(_spawnCells);
         var useEarlySpawnChance = IsUseEarlySpawnChance();
         foreach (var group in _groupSpawnInfoList) SpawnGroup(group, useEarlySpawnChance);
-        if (RemainAlphabetSpawnCount > 0 && _spawnCells.Count > 0 && _board.GetPieceCount() >= Common.PIECE_MIN_FOR_SPAWN_ALPHABET)
+        if (RemainAlphabetSpawnCount > 0 && _spawnCells.Count > 0 && _board.GetPieceCount() >= PIECE_MIN_FOR_SPAWN_ALPHABET)
         {
             SetAlphabet(_spawnCells.PopAt(0).coord);
             RemainAlphabetSpawnCount--;
@@ -100,7 +100,7 @@ public abstract partial class AInGameLogic
     int CalcSpawnedCountOnBoard(int x)
     {
         var count = 0;
-        for (var y = Common.BOARD_SPAWN_START_Y; y <= _board.MaxCoord.y; y++) if (_board.GetBaseElement(new(x, y)) is not null) count++;
+        for (var y = Board.SPAWN_START_Y; y <= _board.MaxCoord.y; y++) if (_board.GetBaseElement(new(x, y)) is not null) count++;
         return count;
     }
 
@@ -118,7 +118,7 @@ public abstract partial class AInGameLogic
                 _spawnCells[left++] = cell;
                 continue;
             }
-            var id = reserved.beID == Common.BE_ID_PIECE_RANDOM ? GetRandomInitPieceID() : reserved.beID;
+            var id = reserved.beID == ElementIDs.BE_ID_PIECE_RANDOM ? GetRandomInitPieceID() : reserved.beID;
             if (SpawnBaseElement(id, cell.coord, reserved.beStage, true) is not { } element) continue;
             element.SetReservedSpawnData(reserved);
             element.SetParamList(reserved.beParamList);
@@ -175,7 +175,7 @@ public abstract partial class AInGameLogic
     void SetAlphabet(Coord coord)
     {
         var element = SpawnBaseElement(alphabetIDs[World.Random.Range(0, alphabetIDs.Length)], coord, 1, true);
-        element?.SetParamList([new EP_Alphabet { alphabetID = Common.GetRandomAlphabetID() }.ToJsonWithTypeHintName()]);
+        element?.SetParamList([new EP_Alphabet { alphabetID = GetRandomAlphabetID() }.ToJsonWithTypeHintName()]);
     }
 
     // ---- what comes by chance
@@ -235,13 +235,13 @@ public abstract partial class AInGameLogic
     /// Makes it more or less likely than chance that a piece lands on its own colour.
     SpawnInfo CheckConsecutivePieceSpawnProbability(SpawnInfo info, Coord coord)
     {
-        const int Neutral = Common.PERMYRIAD_MEDIAN;
+        const int Neutral = Numbers.PERMYRIAD_MEDIAN;
         if (ConsecutivePieceSpawnProbability == Neutral && ConsecutivePieceSpawnProbabilityToBoard == Neutral || !info.isPiece) return info;
         if (!FindLanding(coord, out var landing, out var below)) return info;
         var color = below.BaseElement!.GetPieceColorType();
         if (color == PieceColorType.None) return info;
 
-        var isOnBoard = below.Coord.y < Common.BOARD_SPAWN_START_Y;
+        var isOnBoard = below.Coord.y < Board.SPAWN_START_Y;
         var probability = isOnBoard ? ConsecutivePieceSpawnProbabilityToBoard : ConsecutivePieceSpawnProbability;
         if (probability == Neutral || World.Random.Range(0, Neutral) < GetIndifference(probability, coord, color)) return info;
         if (ElementResManager.GetElementResource(info.ID) is not { } element) return info;
@@ -263,11 +263,11 @@ public abstract partial class AInGameLogic
     /// How often, in 5,000 cases, the colour stays as it was drawn. A pile of one colour has weights of its own.
     int GetIndifference(int probability, Coord coord, PieceColorType color)
     {
-        var indifference = Math.Min(probability, Common.PERMYRIAD - probability);
+        var indifference = Math.Min(probability, Numbers.PERMYRIAD - probability);
         var weights = ConstDataManager.I.Data.consecutivePieceSpawnProbabilityWeights;
         var pile = GetBelowConsecutivePieceCount(coord, color) - 2;
         if (pile < 0 || weights.Length == 0) return indifference;
-        return Common.PERMYRIAD_MEDIAN - weights[Math.Min(pile, weights.Length - 1)] * (Common.PERMYRIAD_MEDIAN - indifference) / Common.PERMYRIAD;
+        return Numbers.PERMYRIAD_MEDIAN - weights[Math.Min(pile, weights.Length - 1)] * (Numbers.PERMYRIAD_MEDIAN - indifference) / Numbers.PERMYRIAD;
     }
 
     int GetBelowConsecutivePieceCount(Coord coordFrom, PieceColorType pieceColorType)
@@ -316,4 +316,7 @@ public abstract partial class AInGameLogic
                 _consecutiveSpawnCandidates.Add(other);
         return _consecutiveSpawnCandidates.Count == 0 ? info : _consecutiveSpawnCandidates.GetRandom();
     }
+
+    /// A to Y. There is never a Z.
+    public static AlphabetID GetRandomAlphabetID() => (AlphabetID)World.Current.Random.Range((int)AlphabetID.A, (int)AlphabetID.Z);
 }

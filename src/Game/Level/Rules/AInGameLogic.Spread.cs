@@ -3,17 +3,17 @@ namespace Fernwick;
 /// Honey and its like: after a move in which none of a kind was hit, one of them grows into a neighbouring cell.
 public abstract partial class AInGameLogic
 {
-    readonly List<int> _hittedSpreadElementIDList = [], _checkedSpreadElementIDList = [];
+    readonly List<int> _hitSpreadElementIDList = [], _checkedSpreadElementIDList = [];
     uint _lastSpreadMoveUID;
 
     void ResetSpread()
     {
         _lastSpreadMoveUID = 0;
-        _hittedSpreadElementIDList.Clear();
+        _hitSpreadElementIDList.Clear();
         _checkedSpreadElementIDList.Clear();
     }
 
-    public void AddHittedSpreadElementID(int elementID) => _hittedSpreadElementIDList.AddUnique(elementID);
+    public void AddHitSpreadElementID(int elementID) => _hitSpreadElementIDList.AddUnique(elementID);
 
     /// Once in each move.
     bool CheckSpread()
@@ -27,11 +27,11 @@ public abstract partial class AInGameLogic
             hasSpread |= Check(cell.BaseElement);
             hasSpread |= Check(cell.CoverElement);
         }
-        _hittedSpreadElementIDList.Clear();
+        _hitSpreadElementIDList.Clear();
         return hasSpread;
 
         bool Check(AElement? element) =>
-            element?.IsValidSpread() is true && !_hittedSpreadElementIDList.Contains(element.ID) && !_checkedSpreadElementIDList.Contains(element.ID)
+            element?.IsValidSpread() is true && !_hitSpreadElementIDList.Contains(element.ID) && !_checkedSpreadElementIDList.Contains(element.ID)
                 && CheckSpread(element);
     }
 
@@ -80,7 +80,7 @@ public abstract partial class AInGameLogic
         }
         if (_igm.State == InGameState.Play)
         {
-            AElement? element = Common.IsBaseElementID(id)
+            AElement? element = ElementIDs.IsBaseElementID(id)
                 ? _board.ChangeBaseElement(id, target, stage, new(maker)) : _board.ChangeCoverElement(id, target, stage, new(maker));
             if (element is ABaseElement) ValidateFalling(target.x);
             element?.SetCannotPowerUpHitFrame();

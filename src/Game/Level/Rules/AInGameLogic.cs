@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The rules of one level in play, one partial file for each feature. In each frame it spawns, lets fall, and finds out whether the board rests.
 public abstract partial class AInGameLogic : Component
 {
+    public const int EARLY_SPAWN_MOVE_COUNT = 3;
+    public const int PIECE_MIN_FOR_SPAWN_ALPHABET = 20;
+
     InGameManager _igm = null!;
     Board _board = null!;
 
@@ -29,7 +32,7 @@ public abstract partial class AInGameLogic : Component
 
     /// Higher rows draw over lower ones, and right over left.
     public static int GetBoardCellSortingOrder(Coord coord) =>
-        coord.x * Common.BOARD_CELL_SORTINGORDER_WIDTHUNIT + coord.y * Common.BOARD_CELL_SORTINGORDER_HEIGHTUNIT;
+        coord.x * Board.CELL_SORTINGORDER_WIDTHUNIT + coord.y * Board.CELL_SORTINGORDER_HEIGHTUNIT;
 
     protected override void OnLateUpdate()
     {

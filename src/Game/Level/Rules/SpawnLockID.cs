@@ -1,4 +1,4 @@
 namespace Fernwick;
 
 /// Who holds spawning back.
-public enum SpawnLockID { None = 0, FirstLock = 1, BEDA_PowerUp_Color = 2, AI = 3, Generate = 4 }
+public enum SpawnLockID { None = 0, FirstLock = 1, BEDA_PowerUp_Color = 2, AutoPlay = 3, Generate = 4 }

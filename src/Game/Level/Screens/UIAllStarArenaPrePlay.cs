@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Before a round of the arena.
 public sealed class UIAllStarArenaPrePlay : UIPrePlay
 {
-    static AllStarArenaPlayData Run => Global.ServerUserInfo!.AllStarArenaPlayInfo!;
+    static AllStarArenaPlayData Run => Global.Player!.AllStarArenaPlayInfo!;
 
     public override PopupID PopupID => PopupID.AllStarArenaPrePlay;
     protected override string Title => StringDataManager.I.GetString("common.title_round", Run.currRound);

@@ -73,7 +73,7 @@ public sealed class UIContinue : APopup
     void ShowVideo()
     {
         var reward = _level.FindContinueData(1);
-        _video.Active = reward is not null && MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G1);
+        _video.Active = reward is not null && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
         _panel.Stretch(_video.Active ? _lengthOfVideo : 0);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);
     }
@@ -102,15 +102,15 @@ public sealed class UIContinue : APopup
 
     void OnBtnPlayOn()
     {
-        if (Offer is not { } offer || Global.ServerUserInfo is not { } player) return;
+        if (Offer is not { } offer || Global.Player is not { } player) return;
         if (player.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin)) Shop.OpenForCoins(offer.needCoin, OnBtnPlayOn);
         else Continue();
     }
 
-    void OnBtnShowRewardVideoContinue1() => MainAssetCommon.WatchVideo(ADManager.SUFFIX_G1, () =>
+    void OnBtnShowRewardVideoContinue1() => Videos.WatchVideo(ADManager.SUFFIX_G1, () =>
     {
         _shownRewardCount = 1;
-        if (_level.FindContinueData(2) is null || !MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G2)) Continue();
+        if (_level.FindContinueData(2) is null || !Videos.CanWatchVideo(ADManager.SUFFIX_G2)) Continue();
         else PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.ContinueAd), new UIContinueAd.Param(_level, isSeen =>
         {
             if (isSeen) _shownRewardCount = 2;
@@ -119,7 +119,7 @@ public sealed class UIContinue : APopup
     });
 
     /// For coins, unless films were watched.
-    void Continue() => MainAssetCommon.CallProtocol_ContinueInGame(_param.continueCount, _shownRewardCount, error =>
+    void Continue() => LevelCalls.CallProtocol_ContinueInGame(_param.continueCount, _shownRewardCount, error =>
     {
         if (error == ProtocolErrorCode.Success) PlayOn();
         else if (error == ProtocolErrorCode.NotEnoughGold && Offer is { } offer) Shop.OpenForCoins(offer.needCoin, OnBtnPlayOn);
@@ -127,7 +127,7 @@ public sealed class UIContinue : APopup
 
     void PlayOn()
     {
-        MainAssetCommon.SendContinueLog(_level);
+        LevelLogs.SendContinueLog(_level);
         _continue = true;
         _continueSequence = ContinueSequence.End;
         _level.Logic.PlayBgm();

@@ -22,7 +22,7 @@ public sealed class UIContinueAd : APopup
         _enoughText.Value = StringDataManager.I.GetString("continue.video_enough", one);
     }
 
-    void OnBtnShowRewardVideoContinue2() => MainAssetCommon.WatchVideo(ADManager.SUFFIX_G2, () =>
+    void OnBtnShowRewardVideoContinue2() => Videos.WatchVideo(ADManager.SUFFIX_G2, () =>
     {
         _isSeen = true;
         Pop();

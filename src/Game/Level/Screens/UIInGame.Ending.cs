@@ -5,8 +5,8 @@ public sealed partial class UIInGame
 {
     UIResult? _resultScreen;
 
-    static ServerUserInfo? NewPlayer => Global.ServerUserInfo;
-    static ServerUserInfo? OldPlayer => Global.TemporaryInfoManager.oldServerUserInfo ?? Global.ServerUserInfo?.Clone();
+    static PlayerView? NewPlayer => Global.Player;
+    static PlayerView? OldPlayer => Global.TemporaryInfoManager.oldPlayer ?? Global.Player?.Clone();
 
     // ---- out of moves
 
@@ -57,7 +57,7 @@ public sealed partial class UIInGame
         }
         OnHideBoard(0.35f);
         _level.CameraManager.PlayLeaveTween();
-        _resultScreen ??= Template.Get("UI/Prefab/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
+        _resultScreen ??= Template.Get("UI/Screens/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
         _resultScreen.Show(new(OldPlayer, NewPlayer, Logic.BonusCoin, settled));
     }
 

@@ -182,7 +182,7 @@ public sealed partial class UIInGame : APage
     /// The streak brings its boosters in.
     IEnumerator<Wait> ProcessShowPrePlayBoosterWinStreakObject(int winStreakDataID, int runningIndex, bool isLast)
     {
-        var path = $"UI/Prefab/Page/InGame/InGameWinningStreakObject/{winStreakDataID}";
+        var path = $"UI/Screens/Page/InGame/InGameWinningStreakObject/{winStreakDataID}";
         if (!World.Resources.Exists(path)) yield break;
         using var dimmer = TopDimmer.I?.Hold(DimmerOfWinStreak);
         var show = Template.Get(path).Instantiate(World, _prePlayBoosterWinStreakObjectParent).Require<ClipPlayer>();
@@ -194,7 +194,7 @@ public sealed partial class UIInGame : APage
     void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)
     {
         if (Logic.IsFastMode()) return;
-        var effect = Template.Get("UI/Prefab/Page/InGame/BasicMission/IconMoveEffectOnPlay").Instantiate(World, _missionEffectParent);
+        var effect = Template.Get("UI/Screens/Page/InGame/BasicMission/IconMoveEffectOnPlay").Instantiate(World, _missionEffectParent);
         effect.WorldPosition = _level.CameraManager.Camera_Board.ToScreen(worldPos);
         effect.Require<UIMissionIconMoveEffect>().Run(mission, count);
     }
@@ -220,7 +220,7 @@ public sealed partial class UIInGame : APage
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (_level.State == InGameState.End) _resultScreen?.OnBtnEscape();
-        if (_level.State != InGameState.Play || Global.ServerUserInfo is not { } player) return true;
+        if (_level.State != InGameState.Play || Global.Player is not { } player) return true;
         Logic.IsAutoUI = true;
         if (Logic.IsBoosterPlaying())
         {

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Above a round of the arena: what this try is worth. It is shown large first, and flies to its place.
 public sealed class UIInGameAllStarArenaInfo : Component
 {
-    const string BigTrophyPath = "UI/Prefab/Page/InGame/AllStarArena/ani_AllStarArenaTryCount";
+    const string BigTrophyPath = "UI/Screens/Page/InGame/AllStarArena/ani_AllStarArenaTryCount";
 
     Node _bigTryCountParent = null!;
     UIAllStarArenaTrophyInfo _smallTrophyInfo = null!;
@@ -14,7 +14,7 @@ public sealed class UIInGameAllStarArenaInfo : Component
 
     public void SetInfo(InGameStartInfo info)
     {
-        Node.Active = info.levelCategoryID == Common.LEVELCATEGORYID_ALLSTARARENA;
+        Node.Active = info.levelCategoryID == LevelCategory.ALLSTARARENA;
         _smallTrophyInfo.Node.Active = false;
         _skillLocked.Node.Active = info.inGameSkillID == 0;
     }

@@ -11,7 +11,7 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
 
     public void CheckForceShowTooltip()
     {
-        var next = GameTimeManager.At(Global.UserInfo?.lastSkillLockTooltipShow ?? 0)
+        var next = GameTimeManager.At(Global.Notes?.lastSkillLockTooltipShow ?? 0)
             .AddMinutes(ConstDataManager.I.Data.skillLockTooltipForceShowCooltime);
         if (next < GameTimeManager.UtcNow) ShowTooltip();
     }
@@ -20,7 +20,7 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
     {
         UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc"), Node, DirectionFlag.Bottom, CallID);
         _alertBadge.Active = false;
-        Global.ChangeUserInfo(static user => user.lastSkillLockTooltipShow = GameTimeManager.UtcNow.Ticks);
+        Global.ChangeNotes(static notes => notes.lastSkillLockTooltipShow = GameTimeManager.UtcNow.Ticks);
     }
 
     /// Only while the level waits for a tap.

@@ -47,7 +47,7 @@ public sealed class UIInGameBoosterButton : Component
 
     public void UpdateInfo()
     {
-        IsLocked = Global.ServerUserInfo is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
+        IsLocked = Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
         var isFree = Info is { hasFree: true } or { hasTimeBased: true } || Logic.IsInfiniteBooster(Data.ID);
         var count = Info?.count ?? 0;
         (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);

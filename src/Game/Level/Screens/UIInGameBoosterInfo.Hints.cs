@@ -3,8 +3,8 @@ namespace Fernwick;
 /// Which booster would help now, asked once a second.
 public sealed partial class UIInGameBoosterInfo
 {
-    const int Dart = Common.BOOSTER_ID_HAMMER, PartyBlower = Common.BOOSTER_ID_BOXINGGLOVE, Bowling = Common.BOOSTER_ID_ANVIL,
-        Fortune = Common.BOOSTER_ID_DICE;
+    const int Dart = BoosterIDs.HAMMER, PartyBlower = BoosterIDs.BOXINGGLOVE, Bowling = BoosterIDs.ANVIL,
+        Fortune = BoosterIDs.DICE;
 
     float _checkBoosterNotiTerm = 1;
     int _notiBoosterID;
@@ -26,7 +26,7 @@ public sealed partial class UIInGameBoosterInfo
         if (BehaviorTreeManager.I is { IsRunning: true }) return;
         var (logic, constants) = (_level.Logic, ConstDataManager.I.Data);
         if (_level.State != InGameState.Play || logic.IsPlayingOrWaiting() || logic.IsSkillReserved()
-            || _level.DieActionElementManager.ContainsByID(Common.BE_ID_POWERUP_COLOR_COLOR))
+            || _level.DieActionElementManager.ContainsByID(ElementIDs.BE_ID_POWERUP_COLOR_COLOR))
         {
             DisableBoosterNoti();
             return;
@@ -57,14 +57,14 @@ public sealed partial class UIInGameBoosterInfo
 
     bool HasColorPowerUp()
     {
-        foreach (var cell in _level.Board.CellsInView) if (Common.IsPowerUpID_Color(cell.BaseElement?.ID ?? 0)) return true;
+        foreach (var cell in _level.Board.CellsInView) if (ElementIDs.IsPowerUpID_Color(cell.BaseElement?.ID ?? 0)) return true;
         return false;
     }
 
     /// A row or a column with at least two things to hit.
     int FindBestLine()
     {
-        Span<int> rows = stackalloc int[Common.BOARD_HEIGHT_MAX], columns = stackalloc int[Common.BOARD_WIDTH_MAX];
+        Span<int> rows = stackalloc int[Board.HEIGHT_MAX], columns = stackalloc int[Board.WIDTH_MAX];
         foreach (var cell in _level.Board.CellsInView)
         {
             if (!IsWorthHitting(cell)) continue;

@@ -13,7 +13,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         var rows = DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData);
         for (var i = 0; i < rows.Length; i++)
         {
-            var button = Template.Get("UI/Prefab/Page/InGame/BoosterButton").Instantiate(World, _buttonParents[i]).Require<UIInGameBoosterButton>();
+            var button = Template.Get("UI/Screens/Page/InGame/BoosterButton").Instantiate(World, _buttonParents[i]).Require<UIInGameBoosterButton>();
             button.Init(rows[i], UpdateInfo);
             _boosterButtonList.Add(button);
         }

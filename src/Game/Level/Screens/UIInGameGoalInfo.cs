@@ -3,8 +3,8 @@ namespace Fernwick;
 /// What the level asks for. A goal counts down when its icon has flown here from the board.
 public sealed class UIInGameGoalInfo : Component
 {
-    const string UnitPath = "UI/Prefab/Page/InGame/GoalInfoUnit", IconPath = "UI/Prefab/Page/InGame/FlyingGoalIcon/",
-        RemoteIconPath = "UI/Prefab/Page/InGame/FlyingGoalIcon_Remote";
+    const string UnitPath = "UI/Screens/Page/InGame/GoalInfoUnit", IconPath = "UI/Screens/Page/InGame/FlyingGoalIcon/",
+        RemoteIconPath = "UI/Screens/Page/InGame/FlyingGoalIcon_Remote";
 
     /// Views that fly here lie one behind another.
     const int SortingOrderStep = 40;
@@ -70,7 +70,7 @@ public sealed class UIInGameGoalInfo : Component
             return;
         }
         var isView = goal.GoalActionType == GoalActionType.FlyingView && element.View is not null;
-        var icon = Template.Get(IconPath + goal.FlyingGoalPrefabName).Instantiate(World, isView ? _level.EffectParent : _flyingGoalIconParent)
+        var icon = Template.Get(IconPath + goal.FlyingGoalTemplateName).Instantiate(World, isView ? _level.EffectParent : _flyingGoalIconParent)
             .Require<UIInGameFlyingGoalIcon>();
         unit.Expect();
         icon.Init(_level, () => unit.ObtainGoal(wasExpected: true));
@@ -88,7 +88,7 @@ public sealed class UIInGameGoalInfo : Component
         var element = obtained.Element;
         var view = element.View!;
         if (_level!.FlyingGoalManager.GetFlyingGoalIconCount() == 1) _currGoalIconSortingOrder = 0;
-        view.ChangeLayer(Common.LAYER_OVERUI);
+        view.ChangeLayer(RenderLayers.OVERUI);
         view.SetSortingOrder(_currGoalIconSortingOrder);
         _currGoalIconSortingOrder -= SortingOrderStep;
         icon.Node.WorldPosition = element.Node.WorldPosition;

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIInGameLostInfo : Component
 {
     /// What the try has cost.
-    Node _life = null!, _heart = null!, _ticket = null!;
+    Node _life = null!, _lifeIcon = null!, _ticket = null!;
     Text _lifeText = null!;
 
     Node _winningStreakRoot = null!, _trophyRoot = null!;
@@ -17,19 +17,19 @@ public sealed class UIInGameLostInfo : Component
     /// Whether more than a life is at stake.
     public bool SetInfo(InGameManager level)
     {
-        var (info, player) = (level.StartInfo, Global.ServerUserInfo);
-        var streak = MainAssetCommon.GetCurrWinStreakData(player, info.levelCategoryID)?.streak ?? 0;
+        var (info, player) = (level.StartInfo, Global.Player);
+        var streak = WinStreaks.GetCurrWinStreakData(player, info.levelCategoryID)?.streak ?? 0;
         _life.Active = _showsLife && info.isConsumed;
         _ticket.Active = info.consumeCurrencyType == CurrencyType.Ticket;
-        _heart.Active = !_ticket.Active;
+        _lifeIcon.Active = !_ticket.Active;
         _lifeText.Key = _ticket.Active ? "lose.ticket" : "lose.life";
         _winningStreakRoot.Active = info.useWinningStreak && streak > 0;
         _winningStreakText.Value = StringDataManager.I.GetString("pre_play.popup.main.0.0.desc.1", streak);
-        var lostTrophies = info.levelCategoryID != Common.LEVELCATEGORYID_ALLSTARARENA ? 0
-            : NetworkLogic.GetAllStarArenaTrophyCount(info.tryCount) - NetworkLogic.GetAllStarArenaTrophyCount(info.tryCount + 1);
+        var lostTrophies = info.levelCategoryID != LevelCategory.ALLSTARARENA ? 0
+            : ArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - ArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
-        var missions = player is null ? 0 : _missions.ShowLoss(player, MainAssetCommon.AfterMissionsOf(level, player));
+        var missions = player is null ? 0 : _missions.ShowLoss(player, LevelCalls.AfterMissionsOf(level, player));
         _missions.Node.Active = missions > 0;
         Node.Require<RowLayout>().ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;

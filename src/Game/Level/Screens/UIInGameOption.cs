@@ -12,7 +12,7 @@ public sealed class UIInGameOption : APopup
     /// What this level counts for, if it is won.
     protected override void OnUISetInfo()
     {
-        var hasIcons = _levelIcons.SetInfo(World.Get<InGameManager>().StartInfo.applyContents ? Global.ServerUserInfo : null);
+        var hasIcons = _levelIcons.SetInfo(World.Get<InGameManager>().StartInfo.applyContents ? Global.Player : null);
         _panel.Stretch(hasIcons ? UILevelIcons.Length : 0);
     }
 

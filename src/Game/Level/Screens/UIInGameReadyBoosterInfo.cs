@@ -26,6 +26,6 @@ public sealed class UIInGameReadyBoosterInfo : Component
         selectedBoosterButton.MoveAnchoredTo(Vector2.Zero, 0.15f);
     }
 
-    void OnBtnUse() => World.Get<InGameManager>().InputController.Touch_ReadyBoosterMode(Common.INVALID_COORD);
+    void OnBtnUse() => World.Get<InGameManager>().InputController.Touch_ReadyBoosterMode(Coord.none);
     public void Disable() => Node.Active = false;
 }

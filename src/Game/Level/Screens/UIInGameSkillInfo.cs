@@ -3,10 +3,10 @@ namespace Fernwick;
 /// The gauge of the level's skill. Points count when they have flown here from the board and the bar has taken them in.
 public sealed class UIInGameSkillInfo : Component
 {
-    const string PointPath = "UI/Prefab/Page/InGame/FlyingSkillPoint_", IconPath = "UI/Prefab/Page/InGame/SkillInfoSkillIcon/";
+    const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_", IconPath = "UI/Screens/Page/InGame/SkillInfoSkillIcon/";
 
     /// Points that only gather in another power-up fly as this kind.
-    const int SurplusKind = Common.FLYINGSKILLPOINT_ID_2;
+    const int SurplusKind = InGameFlyingSkillPointManager.ID_2;
 
     Image _gauge = null!;
     Text _gaugeText = null!;

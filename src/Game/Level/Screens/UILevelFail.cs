@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A lost level: what was missing, what it cost, and another try.
 public class UILevelFail : APopup
 {
-    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo);
+    public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer);
 
     const string DimmerOfStreak = "UILevelFail.Process";
 
@@ -44,14 +44,14 @@ public class UILevelFail : APopup
         _themeByDifficulty.Set(_level.DisplayDifficulty);
         _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, _level.DisplayDifficulty);
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
-        _prePlayBoosterList.Node.Active = param.newServerUserInfo?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
+        _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldPlayer?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
+        _prePlayBoosterList.Node.Active = param.newPlayer?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
         var lengthOfStreak = _winningStreakInfo.Node.Active ? 0 : _lengthOfStreak;
         _prePlayBoosterList.Node.Rect!.AnchoredPosition += new Vector2(0, lengthOfStreak);
         _panel.Stretch(-lengthOfStreak - (_prePlayBoosterList.Node.Active ? 0 : _lengthOfBoosters));
         _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);
         World.Sounds.Play("sfx_levelFailure_enter_jingle");
-        StartRoutine(Process(info, param.oldServerUserInfo, param.newServerUserInfo));
+        StartRoutine(Process(info, param.oldPlayer, param.newPlayer));
     }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _prePlayBoosterList.SetInfo(keepSelected: true);
@@ -62,7 +62,7 @@ public class UILevelFail : APopup
     }
 
     /// The streak goes.
-    IEnumerator<Wait> Process(InGameStartInfo info, ServerUserInfo? oldPlayer, ServerUserInfo? newPlayer)
+    IEnumerator<Wait> Process(InGameStartInfo info, PlayerView? oldPlayer, PlayerView? newPlayer)
     {
         if (!_winningStreakInfo.Node.Active) yield break;
         using var dimmer = TopDimmer.I?.Hold(DimmerOfStreak);
@@ -75,7 +75,7 @@ public class UILevelFail : APopup
     void OnBtnRetry()
     {
         var info = _level.StartInfo;
-        if (MainAssetCommon.CheckEntry(info.consumeCurrencyType, _prePlayBoosterList.UtcTicks) is var error and not ProtocolErrorCode.Success)
+        if (LevelCalls.CheckEntry(info.consumeCurrencyType, _prePlayBoosterList.UtcTicks) is var error and not ProtocolErrorCode.Success)
             OnFailRestart(error);
         else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart, _prePlayBoosterList.UtcTicks);
     }

@@ -17,7 +17,7 @@ public class UIPrePlay : APopup
         public bool spawnAlphabet;
         public bool impatientInput;
         public int skillID;
-        public int levelCategoryID = Common.LEVELCATEGORYID_MAIN;
+        public int levelCategoryID = LevelCategory.MAIN;
     }
 
     UIPanel _panel = null!;
@@ -30,8 +30,8 @@ public class UIPrePlay : APopup
     UIVideoChance? _videoChance = null;
 
     Param Info => (Param)GetParam()!;
-    int FileGroup => MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
-    int FileLevel => MainAssetCommon.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
+    int FileGroup => LevelFiles.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
+    int FileLevel => LevelFiles.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
 
     public override PopupID PopupID => PopupID.PrePlay;
     protected virtual int ShownLevel => Info.releaseLevel;
@@ -40,13 +40,13 @@ public class UIPrePlay : APopup
     protected override void OnUISetInfo()
     {
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        var difficulty = MainAssetCommon.GetDisplayDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
+        var difficulty = LevelStarts.GetDisplayDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
         _themeByDifficulty.SetInfo(Title, difficulty);
         _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);
-        _winningStreakInfo.SetInfo(Global.ServerUserInfo, Info.levelCategoryID);
-        _goals.SetInfo(MainAssetCommon.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
+        _winningStreakInfo.SetInfo(Global.Player, Info.levelCategoryID);
+        _goals.SetInfo(LevelStarts.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         var hasIcons = _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
-            ? Global.ServerUserInfo : null);
+            ? Global.Player : null);
         _panel.Stretch(hasIcons ? UILevelIcons.Length : 0);
     }
 
@@ -61,7 +61,7 @@ public class UIPrePlay : APopup
 
     void OnBtnPlay()
     {
-        if (MainAssetCommon.GetBriefData(FileGroup, FileLevel) is null)
+        if (LevelStarts.GetBriefData(FileGroup, FileLevel) is null)
         {
             PopupManager.I.ShowMsgBox($"This level does not exist ({FileGroup}, {FileLevel})");
             return;
@@ -72,7 +72,7 @@ public class UIPrePlay : APopup
     InGameStartInfo MakeStartInfo()
     {
         var param = Info;
-        var info = MainAssetCommon.MakeStartInfo(param.levelCategoryID, param.releaseLevelGroupID, param.releaseLevel, _prePlayBoosterList.UtcTicks);
+        var info = LevelStarts.MakeStartInfo(param.levelCategoryID, param.releaseLevelGroupID, param.releaseLevel, _prePlayBoosterList.UtcTicks);
         info.formalPlay = param.formalPlay;
         info.saveResult = param.saveResult;
         info.spawnAlphabet = param.spawnAlphabet;

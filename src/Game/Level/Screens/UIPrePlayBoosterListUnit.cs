@@ -33,7 +33,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
     public void UpdateInfo(bool keepSelected)
     {
-        var player = Global.ServerUserInfo;
+        var player = Global.Player;
         _isLocked = player?.IsOpenContents(ContentsOpenType.PrePlayBooster) is not true;
         (Count, FreeCount) = (player?.GetPrePlayBoosterCount(PrePlayBoosterType) ?? 0, player?.GetFreePrePlayBoosterCount(PrePlayBoosterType) ?? 0);
         IsActivatedTimeBasedItem = player?.IsActivatedTimeBasedItem(PrePlayBoosterType.ToTimeBasedType(), _utcNowTicks) is true;
@@ -56,11 +56,11 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
     protected override void OnUpdate()
     {
-        if (!_objInfinity.Active || Global.ServerUserInfo is not { } player) return;
+        if (!_objInfinity.Active || Global.Player is not { } player) return;
         var remaining = new TimeSpan(Math.Max(0, player.GetTickOfTimeBasedItem(PrePlayBoosterType.ToTimeBasedType()) - GameTimeManager.UtcNow.Ticks));
         if (remaining.Seconds == _lastUpdatedTimeInSeconds) return;
         _lastUpdatedTimeInSeconds = remaining.Seconds;
-        _remainingTimeText.Value = MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining.Ticks);
+        _remainingTimeText.Value = Formats.GetRemainingTimeFormatInDoubleScore(remaining.Ticks);
     }
 
     void OnBtn()
@@ -73,7 +73,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
         else Select(!IsSelected);
     }
 
-    bool HasBooster() => Global.ServerUserInfo is { } player
+    bool HasBooster() => Global.Player is { } player
         && (player.GetPrePlayBoosterCount(PrePlayBoosterType) > 0
         || player.IsActivatedTimeBasedItem(PrePlayBoosterType.ToTimeBasedType(), GameTimeManager.UtcNow.Ticks));
 

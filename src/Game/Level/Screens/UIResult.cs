@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A level is won. What it brought is shown, and then it goes on: to the next level at the beginning, to the fair later.
 public sealed class UIResult : Component
 {
-    public sealed record Param(ServerUserInfo? oldServerUserInfo, ServerUserInfo? newServerUserInfo, int bonusCoin,
+    public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer, int bonusCoin,
         Protocol_EndInGame.ResponseParam settled);
 
     Text _titleText = null!;
@@ -36,10 +36,10 @@ public sealed class UIResult : Component
         foreach (var firework in _fireworks) firework.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
         (_next.Active, _gainsPanel.Active) = (false, false);
-        _levelIcons.SetInfo(level.applyContents ? param.oldServerUserInfo : null);
-        var hasStreak = level.useWinningStreak && param.oldServerUserInfo?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
+        _levelIcons.SetInfo(level.applyContents ? param.oldPlayer : null);
+        var hasStreak = level.useWinningStreak && param.oldPlayer?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _winningStreakInfo.Node.Active = hasStreak;
-        if (hasStreak) _winningStreakInfo.SetInfo(param.oldServerUserInfo, level.levelCategoryID);
+        if (hasStreak) _winningStreakInfo.SetInfo(param.oldPlayer, level.levelCategoryID);
 
         yield return Wait.Seconds(_delayBeforeFireworks);
         for (var i = 0; i < _fireworks.Count; i++)
@@ -56,10 +56,10 @@ public sealed class UIResult : Component
             yield return Wait.Seconds(_delayBetweenGains);
         }
 
-        if (hasStreak) _winningStreakInfo.ShowInfo(level.levelCategoryID, param.oldServerUserInfo, param.newServerUserInfo);
+        if (hasStreak) _winningStreakInfo.ShowInfo(level.levelCategoryID, param.oldPlayer, param.newPlayer);
         var gains = new LevelGains(param.settled.missionOriginObtainedInfoList,
             param.settled.difficultyBonusRate * Math.Max(1, Global.TemporaryInfoManager.rewardRate));
-        if (param.newServerUserInfo is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, gains, _gainStart));
+        if (param.newPlayer is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, gains, _gainStart));
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         yield return Wait.Seconds(_delayBeforeNext);
         _next.Active = true;
@@ -76,19 +76,19 @@ public sealed class UIResult : Component
             _gainsPanel.Active = true;
             if (_gains.Find(gain => gain.Kind == kind) is { Node.Active: false } gain) gain.Show(count);
         }
-        if (_param.newServerUserInfo is { } player) _levelIcons.ShowResult(player);
+        if (_param.newPlayer is { } player) _levelIcons.ShowResult(player);
         if (_winningStreakInfo.Node.Active)
-            _winningStreakInfo.SetInfo(_param.newServerUserInfo, World.Get<InGameManager>().StartInfo.levelCategoryID);
+            _winningStreakInfo.SetInfo(_param.newPlayer, World.Get<InGameManager>().StartInfo.levelCategoryID);
         _next.Active = true;
     }
 
     static IEnumerable<(UIResultGain.GainKind, int)> GainsOf(Param param)
     {
         if (param.bonusCoin > 0) yield return (UIResultGain.GainKind.Coin, param.bonusCoin);
-        if (param.settled.addedEnergy > 0 && param.newServerUserInfo?.IsOpenContents(ContentsOpenType.Energy) is true)
+        if (param.settled.addedEnergy > 0 && param.newPlayer?.IsOpenContents(ContentsOpenType.Energy) is true)
             yield return (UIResultGain.GainKind.Energy, param.settled.addedEnergy);
         // After the end of the arena they count no more.
-        if (param.newServerUserInfo?.AllStarArenaPlayInfo is { remainObtainedStar: > 0 } && param.settled.addedTrophy > 0)
+        if (param.newPlayer?.AllStarArenaPlayInfo is { remainObtainedStar: > 0 } && param.settled.addedTrophy > 0)
             yield return (UIResultGain.GainKind.Trophy, param.settled.addedTrophy);
     }
 
@@ -110,6 +110,6 @@ public sealed class UIResult : Component
     void ExitInGame()
     {
         var level = World.Get<InGameManager>();
-        level.ExitInGame(level.StartInfo.levelCategoryID == Common.LEVELCATEGORYID_MAIN ? MainAssetCommon.MakeDirectStartInfo() : null);
+        level.ExitInGame(level.StartInfo.levelCategoryID == LevelCategory.MAIN ? LevelStarts.MakeDirectStartInfo() : null);
     }
 }

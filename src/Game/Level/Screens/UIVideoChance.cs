@@ -9,12 +9,12 @@ public sealed class UIVideoChance : Component
     public void SetInfo(int levelCategoryID, Action onReady)
     {
         _onReady = onReady;
-        Node.Active = Global.ServerUserInfo is { } player && player.GetLoseStreakCount(levelCategoryID) > 0
+        Node.Active = Global.Player is { } player && player.GetLoseStreakCount(levelCategoryID) > 0
             && player.IsOpenContents(ContentsOpenType.PrePlayBooster)
-            && DataManager.I.GetLevelCategoryData(levelCategoryID) is { showAdsButton: true } && MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G2);
+            && DataManager.I.GetLevelCategoryData(levelCategoryID) is { showAdsButton: true } && Videos.CanWatchVideo(ADManager.SUFFIX_G2);
     }
 
-    void OnBtnShowVideo() => MainAssetCommon.WatchVideoFor(RewardVideoType.PreBooster, ADManager.SUFFIX_G2, reward =>
+    void OnBtnShowVideo() => Videos.WatchVideoFor(RewardVideoType.PreBooster, ADManager.SUFFIX_G2, reward =>
     {
         Node.Active = false;
         _boosters.SetInfo(keepSelected: true);

@@ -15,7 +15,7 @@ public sealed class UIWinningStreakInfo : Component
     static WinStreakData? Top => DataManager.I.GetSortedWinStreakDataList().LastOrDefault();
     static int Most => Top?.streak ?? 0;
 
-    public void SetInfo(ServerUserInfo? player, int levelCategoryID)
+    public void SetInfo(PlayerView? player, int levelCategoryID)
     {
         IsPlaying = false;
         Node.Active = player is not null && DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true };
@@ -36,7 +36,7 @@ public sealed class UIWinningStreakInfo : Component
     }
 
     /// From what it was to what it is.
-    public void ShowInfo(int levelCategoryID, ServerUserInfo? oldPlayer, ServerUserInfo? newPlayer)
+    public void ShowInfo(int levelCategoryID, PlayerView? oldPlayer, PlayerView? newPlayer)
     {
         var (before, now) = (oldPlayer?.GetWinStreakCountForData(levelCategoryID) ?? 0, newPlayer?.GetWinStreakCountForData(levelCategoryID) ?? 0);
         if (before == now || newPlayer is null) SetInfo(newPlayer, levelCategoryID);

@@ -8,7 +8,7 @@ public sealed class LevelGainStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (Global.ServerUserInfo is not { } player || player.RemainObtainedCoin <= 0 && player.RemainObtainedEnergy <= 0) yield break;
+        if (Global.Player is not { } player || player.RemainObtainedCoin <= 0 && player.RemainObtainedEnergy <= 0) yield break;
         Delivery? coins = null;
         var energy = 0;
         Wait arrived = default;

@@ -7,11 +7,11 @@ public sealed class MilestoneStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (Global.ServerUserInfo is not { } player || !MainAssetCommon.HasMilestoneReward(player)) yield break;
+        if (Global.Player is not { } player || !LevelStarts.HasMilestoneReward(player)) yield break;
         Wait shown = default;
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
-            shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.ServerUserInfo!.Level - 1),
+            shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1),
                 DataManager.I.GetRewardData(response.rewardID)!, RewardBoxType.MilestoneReward));
         yield return shown;
         yield return Wait.Seconds(_delayAfterMilestone);

@@ -14,7 +14,7 @@ public sealed partial class UINewLobby
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
-    static int Today => NetworkCommon.LocalDayOf(GameTimeManager.UtcNow);
+    static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
 
     public bool IsRunningProcessUpdateInfo => _arrival is { IsRunning: true };
 
@@ -47,7 +47,7 @@ public sealed partial class UINewLobby
     static IEnumerator<Wait> ProcessNewDay()
     {
         var isKnown = false;
-        MainAssetCommon.CallProtocol_GetServerUserData(false, _ => isKnown = true);
+        PlayerCalls.CallProtocol_GetPlayerRecord(false, _ => isKnown = true);
         while (!isKnown) yield return Wait.NextFrame;
     }
 

@@ -7,16 +7,16 @@ public sealed class UILobbyEnergy : AUILobbyItem
     long _shownSeconds = -1;
     int _shownCount = -1;
 
-    protected override void Refresh(ServerUserInfo player)
+    protected override void Refresh(PlayerView player)
     {
-        var energy = MainAssetCommon.GetTimeAppliedEnergy(player);
-        var remaining = energy < NetworkLogic.GetEnergyMax() ? MainAssetCommon.GetTimeToNextEnergy(player) : 0;
+        var energy = CurrentBalances.GetTimeAppliedEnergy(player);
+        var remaining = energy < RefillRules.GetEnergyMax() ? CurrentBalances.GetTimeToNextEnergy(player) : 0;
         var (count, seconds) = (energy - InFlight, remaining / TimeSpan.TicksPerSecond);
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
         SetValue(count);
         _remainingTimeText.Value = remaining > 0
-            ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.full");
+            ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.full");
     }
 
     void OnBtnAdd() => AEnergyOffer.Show();

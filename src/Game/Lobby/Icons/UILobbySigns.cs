@@ -17,7 +17,7 @@ public sealed class UILobbySigns : Component
 
     protected override void OnEnable() => StartRoutine(ProcessSwing());
 
-    public void SetInfo(ServerUserInfo player)
+    public void SetInfo(PlayerView player)
     {
         foreach (var icon in _icons) icon.SetInfo(player);
         foreach (var rope in _ropes)
@@ -35,14 +35,14 @@ public sealed class UILobbySigns : Component
     /// For automatic players: opens what has something for them to do. False when only levels are left.
     public bool PressForAuto(AUIComponent.AutoPlayData autoPlayData)
     {
-        var player = Global.ServerUserInfo!;
+        var player = Global.Player!;
         var sign = Array.Find(_icons, icon => icon.Node.Active && icon switch
         {
             UIBingoMissionIcon => player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission(),
             UIGrandCarnivalIcon => autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null
                 && !player.NotEnoughTicket(GameTimeManager.UtcNow.Ticks),
             UIAllStarArenaIcon => autoPlayData.playAllStarArena && player.AllStarArenaPlayInfo?.IsFinished() is false
-                && MainAssetCommon.GetAllStarArenaStage(player) != AllStarArenaStage.Locked,
+                && AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Locked,
             _ => false,
         });
         sign?.OnBtn();

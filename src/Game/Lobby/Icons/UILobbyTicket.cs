@@ -8,14 +8,14 @@ public sealed class UILobbyTicket : AUILobbyItem
     long _shownSeconds = -1;
     int _shownCount = -1;
 
-    protected override void Refresh(ServerUserInfo player)
+    protected override void Refresh(PlayerView player)
     {
         var now = GameTimeManager.UtcNow.Ticks;
         var isUnlimited = player.IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, now);
-        var tickets = MainAssetCommon.GetTimeAppliedTicket(player);
-        var isFull = tickets >= NetworkLogic.GetTicketMax(player);
+        var tickets = CurrentBalances.GetTimeAppliedTicket(player);
+        var isFull = tickets >= RefillRules.GetTicketMax(player);
         var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(TimeBasedItemType.Ticket) - now
-            : isFull ? 0 : MainAssetCommon.GetTimeToNextTicket(player);
+            : isFull ? 0 : CurrentBalances.GetTimeToNextTicket(player);
         var (count, seconds) = (tickets - InFlight, remaining / TimeSpan.TicksPerSecond);
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
@@ -23,13 +23,13 @@ public sealed class UILobbyTicket : AUILobbyItem
         _btnPlus.Active = !isUnlimited && !isFull;
         SetValue(count);
         _remainingTimeText.Value = remaining > 0
-            ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.ticket_full");
+            ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.ticket_full");
     }
 
     void OnBtnAdd()
     {
         if (PopupManager.I.Contains(PopupID.TicketsMore) || PopupManager.I.Contains(PopupID.TicketsInbox)) return;
-        var isFull = MainAssetCommon.GetTimeAppliedTicket(Global.ServerUserInfo!) >= NetworkLogic.GetTicketMax(Global.ServerUserInfo!);
+        var isFull = CurrentBalances.GetTimeAppliedTicket(Global.Player!) >= RefillRules.GetTicketMax(Global.Player!);
         PopupManager.I.Push(_objInfinity.Active || isFull ? PopupID.TicketsInbox : PopupID.TicketsMore);
     }
 }

@@ -16,18 +16,18 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     protected abstract ProtocolID Taking { get; }
     protected abstract ProtocolErrorCode FullCode { get; }
     protected abstract string FullMessageID { get; }
-    protected abstract IEnumerable<Item> GetItems(ServerUserInfo player);
+    protected abstract IEnumerable<Item> GetItems(PlayerView player);
 
     public void SetInfo(bool resetScroll = true)
     {
-        MakeList(GetItems(Global.ServerUserInfo!), resetScroll);
+        MakeList(GetItems(Global.Player!), resetScroll);
         _empty.Active = GetDataCount() == 0;
     }
 
     /// It flies to its counter from there.
     internal void Take(Item item, Vector2 from)
     {
-        if (Global.ServerUserInfo!.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks))
+        if (Global.Player!.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks))
         {
             SayFull();
             return;
@@ -47,15 +47,15 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     void SayFull() => ToastManager.I.Show(StringDataManager.I.GetString(FullMessageID));
 }
 
-public sealed class UISurplusHeartList : ASurplusList
+public sealed class UISurplusLifeList : ASurplusList
 {
     protected override CurrencyType Currency => CurrencyType.Life;
     protected override TimeBasedItemType Unlimited => TimeBasedItemType.Heart;
     protected override ProtocolID Taking => ProtocolID.ConsumeSurplusHeart;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
     protected override string FullMessageID => "lives_more.full_toast_message";
-    protected override IEnumerable<Item> GetItems(ServerUserInfo player) =>
-        player.SurplusHeartInfoList.Select(heart => new Item(this, heart.source ?? "", heart.addedTimeTicks));
+    protected override IEnumerable<Item> GetItems(PlayerView player) =>
+        player.SurplusLifeInfoList.Select(life => new Item(this, life.source ?? "", life.addedTimeTicks));
 }
 
 public sealed class UITicketsInboxList : ASurplusList
@@ -65,6 +65,6 @@ public sealed class UITicketsInboxList : ASurplusList
     protected override ProtocolID Taking => ProtocolID.ConsumeSurplusTicket;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;
     protected override string FullMessageID => "tickets_more.full_toast_message";
-    protected override IEnumerable<Item> GetItems(ServerUserInfo player) =>
+    protected override IEnumerable<Item> GetItems(PlayerView player) =>
         player.SurplusTicketInfoList.Select(ticket => new Item(this, ticket.source ?? "", ticket.addedTimeTicks));
 }

@@ -21,7 +21,7 @@ public sealed class UILobbyMapPanel : APanelUnit
 
     protected override void OnUIInit()
     {
-        var count = MainAssetCommon.GetLastEpisodeID() + 1;
+        var count = Episodes.GetLastEpisodeID() + 1;
         _scrollView.Content.Rect!.Size = new(_scrollView.Content.Rect.Size.X, Foot + (count - 1) * Step + Head + 144);
         for (var id = 1; id <= count; id++)
         {
@@ -52,10 +52,10 @@ public sealed class UILobbyMapPanel : APanelUnit
     void UpdateInfo()
     {
         for (var i = 0; i < _units.Count; i++) _units[i].SetInfo(i + 1);
-        _albumAlertBadge.SetNumber(Global.UserInfo?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
+        _albumAlertBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
     }
 
-    static int CurrentEpisodeID => Global.ServerUserInfo?.MergeInfo?.currentEpisodeID ?? 1;
+    static int CurrentEpisodeID => Global.Player?.MergeInfo?.currentEpisodeID ?? 1;
 
     /// Puts the player's island into the middle.
     void SnapFocus()
@@ -94,7 +94,7 @@ public sealed class UIAlbumIslandListUnit : Component
         var isComingSoon = _status == PuzzleStatus.ComingSoon;
         _islandImage.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID, _status == PuzzleStatus.Lock));
         (_lockImage.Active, _finished.Active, _ship.Active) =
-            (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.ServerUserInfo?.MergeInfo?.currentEpisodeID);
+            (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.Player?.MergeInfo?.currentEpisodeID);
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
         _islandText.Value = StringDataManager.I.GetString(isComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
@@ -104,8 +104,8 @@ public sealed class UIAlbumIslandListUnit : Component
 
     static PuzzleStatus GetStatus(int episodeID)
     {
-        if (episodeID > MainAssetCommon.GetLastEpisodeID()) return PuzzleStatus.ComingSoon;
-        if (Global.ServerUserInfo is not { } player || player.IsIslandLock(episodeID)) return PuzzleStatus.Lock;
+        if (episodeID > Episodes.GetLastEpisodeID()) return PuzzleStatus.ComingSoon;
+        if (Global.Player is not { } player || player.IsIslandLock(episodeID)) return PuzzleStatus.Lock;
         return player.IsIslandClear(episodeID) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
     }
 
@@ -114,6 +114,6 @@ public sealed class UIAlbumIslandListUnit : Component
         _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
         if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
         else if (_status == PuzzleStatus.Lock)
-            UIMsgModeless.Show(MainAssetCommon.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Bottom, $"UIAlbumIslandListUnit_{_episodeID}");
+            UIMsgModeless.Show(Episodes.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Bottom, $"UIAlbumIslandListUnit_{_episodeID}");
     }
 }

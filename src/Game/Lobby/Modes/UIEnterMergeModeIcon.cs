@@ -5,7 +5,7 @@ public sealed class UIEnterMergeModeIcon : Component
 {
     Node _lock = null!;
 
-    public void UpdateInfo() => _lock.Active = Global.ServerUserInfo?.IsOpenContents(ContentsOpenType.Merge) is not true;
+    public void UpdateInfo() => _lock.Active = Global.Player?.IsOpenContents(ContentsOpenType.Merge) is not true;
 
     public void ShowModeless() =>
         UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge)), Node,

@@ -36,13 +36,13 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     protected override void OnEnable()
     {
-        Global.MergeSystemLocalLogic.IsMergeMode = IsMergeMode;
+        Global.MergePlay.IsMergeMode = IsMergeMode;
         TellMode();
     }
 
     protected override void OnDisable()
     {
-        Global.MergeSystemLocalLogic.IsMergeMode = null;
+        Global.MergePlay.IsMergeMode = null;
         CustomStateManager.I?.Clear();
     }
 
@@ -57,7 +57,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         });
     }
 
-    public void SetInfo(ServerUserInfo player)
+    public void SetInfo(PlayerView player)
     {
         var isOver = player.IsOverAllLevel();
         (_playButton.Active, _allClear.Active) = (!isOver, isOver);
@@ -66,7 +66,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         _allStarArena.SetInfo(player);
         if (!isOver)
             _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
-                MainAssetCommon.GetDisplayDifficulty(Common.LEVELCATEGORYID_MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
+                LevelStarts.GetDisplayDifficulty(LevelCategory.MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
     }
 
     // ---- the merge board hears what the panel hears
@@ -95,11 +95,11 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     // ---- buttons
 
-    void OnBtnPlay() => MainAssetCommon.ShowPrePlay();
+    void OnBtnPlay() => PrePlay.ShowPrePlay();
 
     void OnBtnChangeToMerge()
     {
-        if (Global.ServerUserInfo?.IsOpenContents(ContentsOpenType.Merge) is true) OnSwitchMode(LobbyMode.Merge);
+        if (Global.Player?.IsOpenContents(ContentsOpenType.Merge) is true) OnSwitchMode(LobbyMode.Merge);
         else _enterMergeModeIcon.ShowModeless();
     }
 
@@ -108,7 +108,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         if (IsMergeMode()) _uIMergeSystem.OnPlayAuto();
         else if (Mode == LobbyMode.AllStarArena) _allStarArenaObject.OnPlayAuto(autoPlayData.playAllStarArena);
         else if (_signs.PressForAuto(autoPlayData)) return true;
-        else if (World.Random.Value < 0.5f && Global.ServerUserInfo!.GetEnergy() > 0 && Global.ServerUserInfo.IsOpenContents(ContentsOpenType.Merge))
+        else if (World.Random.Value < 0.5f && Global.Player!.GetEnergy() > 0 && Global.Player.IsOpenContents(ContentsOpenType.Merge))
             OnBtnChangeToMerge();
         else if (_playButton.Active) OnBtnPlay();
         return true;

@@ -17,8 +17,8 @@ public sealed class UIEpisodeAlbum : APopup
 
     protected override void OnUISetInfo()
     {
-        _albumBoardList.MakeList(Enumerable.Range(1, MainAssetCommon.GetLastEpisodeID() + 1));
-        var top = Global.UserInfo!.albumScrollUnitIndex;
+        _albumBoardList.MakeList(Enumerable.Range(1, Episodes.GetLastEpisodeID() + 1));
+        var top = Global.Notes!.albumScrollUnitIndex;
         if (top > 0 && top < _albumBoardList.GetDataCount()) _albumBoardList.SetFocus(top, 0, 0);
         RefreshBtnCount();
     }
@@ -31,7 +31,7 @@ public sealed class UIEpisodeAlbum : APopup
 
     protected override void OnUIPop()
     {
-        if (Top != Global.UserInfo!.albumScrollUnitIndex) Global.ChangeUserInfo(user => user.albumScrollUnitIndex = Top);
+        if (Top != Global.Notes!.albumScrollUnitIndex) Global.ChangeNotes(notes => notes.albumScrollUnitIndex = Top);
     }
 
     /// What can be seen, from the first card to the last one.
@@ -47,7 +47,7 @@ public sealed class UIEpisodeAlbum : APopup
     }
 
     bool IsUnfinished(int index) =>
-        Global.ServerUserInfo is { } player && player.IsPuzzleOpen(_albumBoardList.GetData(index))
+        Global.Player is { } player && player.IsPuzzleOpen(_albumBoardList.GetData(index))
             && !player.IsPuzzleCompleteWithFinalReward(_albumBoardList.GetData(index));
 
     /// To the next one that isn't finished, or as far as it goes.

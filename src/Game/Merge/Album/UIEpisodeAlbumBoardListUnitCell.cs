@@ -15,8 +15,8 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     protected override void OnSetInfo(int ID)
     {
         _ID = ID;
-        var player = Global.ServerUserInfo!;
-        var status = player.GetPuzzleStatus(ID, MainAssetCommon.GetLastEpisodeID());
+        var player = Global.Player!;
+        var status = player.GetPuzzleStatus(ID, Episodes.GetLastEpisodeID());
         var (isOpen, isClear) = (status is PuzzleStatus.InProgress or PuzzleStatus.Clear, status == PuzzleStatus.Clear);
         (_board.Node.Active, _mist.Active, _lock.Active) = (isOpen, !isOpen, status == PuzzleStatus.Lock);
         (_sticker.Node.Active, _clearText.Active, _progressInfo.Node.Active, _islandLockText.Node.Active) =
@@ -25,20 +25,20 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         _islandNameText.Value = StringDataManager.I.GetString(status == PuzzleStatus.ComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{ID}.0.title.island_name");
 
-        var newPieces = ID == player.MergeInfo!.currentEpisodeID ? Global.UserInfo!.notShownDirection_EpisodePuzzlePieceList : [];
+        var newPieces = ID == player.MergeInfo!.currentEpisodeID ? Global.Notes!.notShownDirection_EpisodePuzzlePieceList : [];
         _newPieceBadge.SetNumber(newPieces.Count);
         if (isOpen) _board.SetInfo(ID, newPieces);
         if (isClear) _sticker.SetInfo(ID);
         else if (isOpen) _progressInfo.SetInfo(ID);
         if (isOpen) return;
         _island.Picture = Picture.Get(UINewEpisode.PictureOf(ID, true));
-        _islandLockText.Value = status == PuzzleStatus.Lock ? MainAssetCommon.GetWayToEpisode(ID) : "";
+        _islandLockText.Value = status == PuzzleStatus.Lock ? Episodes.GetWayToEpisode(ID) : "";
     }
 
     protected override void OnRemoved() => _board.Clear();
 
     void OnBtnOpenPuzzle()
     {
-        if (Global.ServerUserInfo!.IsPuzzleOpen(_ID)) PopupManager.I.Push(PopupID.EpisodePuzzle, _ID);
+        if (Global.Player!.IsPuzzleOpen(_ID)) PopupManager.I.Push(PopupID.EpisodePuzzle, _ID);
     }
 }

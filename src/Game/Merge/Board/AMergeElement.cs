@@ -7,9 +7,9 @@ public abstract class AMergeElement : Component
     public uint UID { get; private set; }
 
     /// Its own cell; a large one stands on others too, and each of them refers to it.
-    public Coord Coord { get; private set; } = Common.INVALID_COORD;
+    public Coord Coord { get; private set; } = Coord.none;
 
-    protected static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    protected static MergePlay MergePlay => Global.MergePlay;
 
     public abstract AMergeElementView? View { get; }
 
@@ -38,7 +38,7 @@ public abstract class AMergeElement : Component
     /// Each cell of a large element may say so.
     public new void Destroy()
     {
-        (ID, UID, Coord) = (0, 0, Common.INVALID_COORD);
+        (ID, UID, Coord) = (0, 0, Coord.none);
         Node.Destroy();
     }
 }

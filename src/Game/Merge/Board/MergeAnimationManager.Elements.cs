@@ -11,8 +11,8 @@ public sealed partial class MergeAnimationManager
     /// Flies in front of all others, and stands on no cell.
     static Tween LetFly(MergeBaseElement element, Vector2 target, float seconds)
     {
-        LocalLogic.RemoveMergeBaseElementFromBoard(element);
-        element.ChangeSortingLayer(Common.SORTINGLAYER_BEACTION);
+        MergePlay.RemoveMergeBaseElementFromBoard(element);
+        element.ChangeSortingLayer(SortingLayers.BEACTION);
         return element.PlayTweenFlying(target, seconds);
     }
 
@@ -29,9 +29,9 @@ public sealed partial class MergeAnimationManager
 
     void ShowMerged(Coord coord)
     {
-        var isNew = LocalLogic.MergeInfo.GetMergeBaseElementData(coord) is { } record && !LocalLogic.HasShown(record.ID);
+        var isNew = MergePlay.MergeInfo.GetMergeBaseElementData(coord) is { } record && !MergePlay.HasShown(record.ID);
         World.Sounds.Play("sfx_mergeMode_element_merge");
-        if (LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, coord) is not { } merged) return;
+        if (MergePlay.UpdateBaseElement(MergePlay.MergeInfo, coord) is not { } merged) return;
         PlayTweenUpdate(merged);
         if (isNew) World.Sounds.Play("sfx_mergeMode_element_new");
         if (isNew || merged.TableData?.Stage_Cooked >= HighStage)
@@ -45,10 +45,10 @@ public sealed partial class MergeAnimationManager
     public void PlayTweenChange(Coord touchCoord)
     {
         if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
-        World.Sounds.Play(Common.IsMergeElementID_RewardBox(element.ID) ? "sfx_mergeMode_reward_get" : "sfx_mergeMode_reward_swap");
+        World.Sounds.Play(MergeIDs.IsMergeElementID_RewardBox(element.ID) ? "sfx_mergeMode_reward_get" : "sfx_mergeMode_reward_swap");
         After(element.PlayTweenRemove(), () =>
         {
-            if (LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, touchCoord) is { } changed) PlayTweenUpdate(changed);
+            if (MergePlay.UpdateBaseElement(MergePlay.MergeInfo, touchCoord) is { } changed) PlayTweenUpdate(changed);
         });
     }
 
@@ -57,47 +57,47 @@ public sealed partial class MergeAnimationManager
     public void PlayTweenConditionClear(MergeBaseElement element, bool isTimerStart) => After(element.PlayTweenConditionClear(), () =>
     {
         if (isTimerStart) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
-        LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, element.Coord);
+        MergePlay.UpdateBaseElement(MergePlay.MergeInfo, element.Coord);
     });
 
     // ---- building sites
 
-    public void PlayTweenConsumeFlying(MergeData oldMergeInfo, MergeBaseElement touchElement, MergeBaseElement lockedGoalElement, Vector2 targetPos,
+    public void PlayTweenConsumeFlying(MergeData oldMergeInfo, MergeBaseElement touchElement, MergeBaseElement site, Vector2 targetPos,
         bool isChange, Action? doActionAfterConsume)
     {
-        var (coord, goalCoord) = (touchElement.Coord, lockedGoalElement.Coord);
-        if (isChange) NoteFinishedGoal(oldMergeInfo, lockedGoalElement.ID);
+        var (coord, goalCoord) = (touchElement.Coord, site.Coord);
+        if (isChange) NoteFinishedGoal(oldMergeInfo, site.ID);
         Template.Get("Merge/Misc/Effect/ToSite").Instantiate(World, touchElement.Node);
         After(LetFly(touchElement, targetPos, 0.26f), () =>
         {
             touchElement.Destroy();
             if (isChange) Continue();
-            else LocalLogic.ActiveLockedGoalElementNextSubView(goalCoord, Continue);
+            else MergePlay.ActiveLockedGoalElementNextSubView(goalCoord, Continue);
 
             void Continue()
             {
                 Board.CheckEnableAllTweenExchange(oldMergeInfo);
-                if (!isChange) LocalLogic.UpdateRecommendLandmarkIcon();
+                if (!isChange) MergePlay.UpdateRecommendLandmarkIcon();
                 doActionAfterConsume?.Invoke();
             }
         });
-        LocalLogic.RecommendConsume(coord, goalCoord);
+        MergePlay.RecommendConsume(coord, goalCoord);
     }
 
     /// The bar of spawners has a star for each building.
-    static void NoteFinishedGoal(MergeData mergeInfo, int lockedGoalID)
+    static void NoteFinishedGoal(MergeData mergeInfo, int siteID)
     {
-        var tables = Global.MergeManagerForFakeServer.MergeDataManager;
-        var goalID = tables.GetGoalElementID(lockedGoalID);
+        var tables = Global.MergeHost.MergeChains;
+        var goalID = tables.GetGoalElementID(siteID);
         var slot = mergeInfo.GetMergeSpawnerIndex(tables.GetSpawnerGroupIDForGoal(mergeInfo.currentEpisodeID, goalID));
-        LocalLogic.EnableLandmarkUnit_DataOnly?.Invoke(slot, goalID, true);
+        MergePlay.EnableLandmarkUnit_DataOnly?.Invoke(slot, goalID, true);
     }
 
-    public void PlayTweenConsumeChange(Coord lockedGoalElementCoord, Action? consumeCallback)
+    public void PlayTweenConsumeChange(Coord siteCoord, Action? consumeCallback)
     {
         World.Sounds.Play("sfx_mergeMode_element_landmarkComplete");
-        var goal = LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, lockedGoalElementCoord);
-        if (goal?.ID == LocalLogic.Constants.mergeShipElementID)
+        var goal = MergePlay.UpdateBaseElement(MergePlay.MergeInfo, siteCoord);
+        if (goal?.ID == MergePlay.Constants.mergeShipElementID)
         {
             Board.ActiveShipObject(true);
             Board.PlayShipAnim_Idle();
@@ -112,7 +112,7 @@ public sealed partial class MergeAnimationManager
     {
         try
         {
-            goal.ChangeSortingLayer(Common.SORTINGLAYER_BEACTION);
+            goal.ChangeSortingLayer(SortingLayers.BEACTION);
             var seconds = view.PlayFeast();
             StartRoutine(ProcessJoy(goal.Node.WorldPosition));
             yield return Wait.Seconds(seconds);
@@ -122,7 +122,7 @@ public sealed partial class MergeAnimationManager
             if (goal.Exists())
             {
                 view.EndFeast();
-                goal.ChangeSortingLayer(Common.SORTINGLAYER_BE);
+                goal.ChangeSortingLayer(SortingLayers.BE);
             }
         }
     }
@@ -145,13 +145,13 @@ public sealed partial class MergeAnimationManager
         World.Sounds.Play("sfx_mergeMode_island_ready");
         Template.Get("Merge/Misc/Effect/IslandReady").Instantiate(World, Board.Node);
         var goals = Board.Cells.Select(static cell => cell.MergeBaseElement).OfType<MergeBaseElement>().Distinct()
-            .Where(static element => Common.IsMergeElementID_Goal(element.ID)).OrderBy(static element => element.Node.WorldPosition.X).ToArray();
+            .Where(static element => MergeIDs.IsMergeElementID_Goal(element.ID)).OrderBy(static element => element.Node.WorldPosition.X).ToArray();
         try
         {
             yield return Wait.Seconds(JoyDelay);
             foreach (var goal in goals)
             {
-                goal.ChangeSortingLayer(Common.SORTINGLAYER_BEACTION);
+                goal.ChangeSortingLayer(SortingLayers.BEACTION);
                 goal.PlayTweenGenerate();
                 yield return Wait.Seconds(ShineStep);
             }
@@ -159,7 +159,7 @@ public sealed partial class MergeAnimationManager
         }
         finally
         {
-            foreach (var goal in goals) if (goal.Exists()) goal.ChangeSortingLayer(Common.SORTINGLAYER_BE);
+            foreach (var goal in goals) if (goal.Exists()) goal.ChangeSortingLayer(SortingLayers.BE);
         }
     }
 
@@ -175,12 +175,12 @@ public sealed partial class MergeAnimationManager
 
     public void PlayTweenGenerateFlying(MergeData mergeInfo, MergeBaseElementData generated, Vector2 startPos, Vector2 targetPos, Action? onEnd)
     {
-        if (LocalLogic.CreateMergeBaseElementToTargetPos(mergeInfo, generated, startPos) is not { } element)
+        if (MergePlay.CreateMergeBaseElementToTargetPos(mergeInfo, generated, startPos) is not { } element)
         {
             onEnd?.Invoke();
             return;
         }
-        element.ChangeSortingLayer(Common.SORTINGLAYER_BEACTION);
+        element.ChangeSortingLayer(SortingLayers.BEACTION);
         After(element.PlayTweenFlying(targetPos, 0.24f), () =>
         {
             World.Sounds.Play("sfx_mergeMode_reward_get");
@@ -191,14 +191,14 @@ public sealed partial class MergeAnimationManager
     /// It may have become part of something else on its way.
     static Tween Land(MergeBaseElement element, Coord coord)
     {
-        if (LocalLogic.MergeInfo.GetMergeBaseElementData(coord)?.UID != element.UID)
+        if (MergePlay.MergeInfo.GetMergeBaseElementData(coord)?.UID != element.UID)
         {
             element.Destroy();
             return default;
         }
-        LocalLogic.SetMergeBaseElementToBoard(coord, element);
+        MergePlay.SetMergeBaseElementToBoard(coord, element);
         element.Node.ResetLocal();
-        element.ChangeSortingLayer(Common.SORTINGLAYER_BE);
+        element.ChangeSortingLayer(SortingLayers.BE);
         return element.PlayTweenSpawn();
     }
 
@@ -207,10 +207,10 @@ public sealed partial class MergeAnimationManager
     {
         World.Sounds.Play("sfx_mergeMode_spawner_spawnElement");
         element.Node.WorldPosition = spawnerWorldPos;
-        element.View?.ChangeLayer(Common.LAYER_OVERUI);
+        element.View?.ChangeLayer(RenderLayers.OVERUI);
         After(LetFly(element, targetCell.Node.WorldPosition, 0.2f), () =>
         {
-            element.View?.ChangeLayer(Common.LAYER_DEFAULT);
+            element.View?.ChangeLayer(RenderLayers.DEFAULT);
             After(Land(element, targetCell.Coord));
         });
     }
@@ -219,7 +219,7 @@ public sealed partial class MergeAnimationManager
 
     public void PlayTweenDiscard(MergeBaseElement element)
     {
-        if (Board.GetCell(element.Coord) is { } cell) Template.Get("Merge/Misc/Effect/prticle_dust").Instantiate(World, cell.Node);
+        if (Board.GetCell(element.Coord) is { } cell) Template.Get("Merge/Misc/Effect/particle_dust").Instantiate(World, cell.Node);
         Remove(element, "sfx_mergeMode_element_discard");
     }
 
@@ -231,7 +231,7 @@ public sealed partial class MergeAnimationManager
 
     void Remove(MergeBaseElement element, string sound)
     {
-        LocalLogic.RemoveMergeBaseElementFromBoard(element);
+        MergePlay.RemoveMergeBaseElementFromBoard(element);
         World.Sounds.Play(sound);
         After(element.PlayTweenRemove(), element.Destroy);
     }
@@ -255,7 +255,7 @@ public sealed partial class MergeAnimationManager
     public void PlayTweenReturnToCell(MergeBaseElement element)
     {
         if (Board.GetCell(element.Coord) is { } cell)
-            After(element.PlayTweenFlying(cell.Node.WorldPosition), () => MergeSystemLocalLogic.PutBackElementAt(cell.Coord));
+            After(element.PlayTweenFlying(cell.Node.WorldPosition), () => MergePlay.PutBackElementAt(cell.Coord));
     }
 
     public void PlayTweenStuck(MergeBaseElement element)
@@ -284,7 +284,7 @@ public sealed partial class MergeAnimationManager
     /// A neighbour has opened: it gets thinner, or is gone.
     public void PlayTweenUnlockSideCover(MergeData mergeInfo, Coord coord, Action? recommendCallback)
     {
-        if (LocalLogic.MergeInfo.GetMergeCoverElementData(coord) is null)
+        if (MergePlay.MergeInfo.GetMergeCoverElementData(coord) is null)
         {
             Open(coord, () =>
             {
@@ -292,7 +292,7 @@ public sealed partial class MergeAnimationManager
                 recommendCallback?.Invoke();
             });
         }
-        else After(LocalLogic.UpdateCoverElement(LocalLogic.MergeInfo, coord)?.ChangeCloud2ToCloud1() ?? default, () => recommendCallback?.Invoke());
+        else After(MergePlay.UpdateCoverElement(MergePlay.MergeInfo, coord)?.ChangeCloud2ToCloud1() ?? default, () => recommendCallback?.Invoke());
     }
 
     /// A large one is opened once, from its own cell.
@@ -301,7 +301,7 @@ public sealed partial class MergeAnimationManager
         var cover = Board.GetCell(coord)?.MergeCoverElement;
         After(cover is not null && cover.Coord == coord ? cover.PlayAnimCloud1Remove() : default, () =>
         {
-            if (cover?.Coord == coord) LocalLogic.UpdateCoverElement(LocalLogic.MergeInfo, coord);
+            if (cover?.Coord == coord) MergePlay.UpdateCoverElement(MergePlay.MergeInfo, coord);
             next();
         });
     }

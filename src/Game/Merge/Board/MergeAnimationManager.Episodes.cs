@@ -41,26 +41,26 @@ public sealed partial class MergeAnimationManager
         // All of it is paid already, and counts when it arrives.
         var sum = mergeInfo.mergeBaseElementDataList.Sum(static element => CoinsFor(element.ID));
         using var coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(sum);
-        LocalLogic.MoveNewEpisodeButtonOut?.Invoke();
-        foreach (var cell in Board.Cells.ToArray()) if (cell.MergeCoverElement is { } cover) LocalLogic.DestroyMergeCoverElement(cover.Coord);
+        MergePlay.MoveNewEpisodeButtonOut?.Invoke();
+        foreach (var cell in Board.Cells.ToArray()) if (cell.MergeCoverElement is { } cover) MergePlay.DestroyMergeCoverElement(cover.Coord);
         yield return Wait.Seconds(Pause);
         foreach (var cell in Board.Cells.ToArray())
         {
-            if (cell.MergeBaseElement is not { } element || Common.IsMergeElementID_Goal(element.ID)
-                || Common.IsMergeElementID_LockedGoal(element.ID)) continue;
+            if (cell.MergeBaseElement is not { } element || MergeIDs.IsMergeElementID_Goal(element.ID)
+                || MergeIDs.IsMergeElementID_LockedGoal(element.ID)) continue;
             coins?.Arrive(CoinsFor(element.ID));
             PlayObtainElement(element, null);
             yield return Wait.Seconds(ThingStep);
         }
-        if (coins is not null && LocalLogic.InventoryButtonPosTransform is { } bag) After(coins.Fly(bag.WorldPosition));
+        if (coins is not null && MergePlay.InventoryButtonPosTransform is { } bag) After(coins.Fly(bag.WorldPosition));
         while (_playingCount > 0) yield return Wait.NextFrame;
         yield return Wait.Seconds(Pause);
 
-        yield return Wait.For(WaitFor(LocalLogic.ShowUIClearEpisode, mergeInfo));
-        LocalLogic.MoveUIOut?.Invoke();
+        yield return Wait.For(WaitFor(MergePlay.ShowUIClearEpisode, mergeInfo));
+        MergePlay.MoveUIOut?.Invoke();
         Board.PlayShipAnim_Disappear();
         yield return Wait.Seconds(ShipAhead);
-        LocalLogic.MoveChangeEpisodeCloudIn?.Invoke();
+        MergePlay.MoveChangeEpisodeCloudIn?.Invoke();
         yield return Wait.Seconds(CloudSeconds);
     }
 
@@ -69,15 +69,15 @@ public sealed partial class MergeAnimationManager
     /// The other way round.
     IEnumerator<Wait> ProcessPlayStartNextEpisode(MergeData mergeInfo)
     {
-        LocalLogic.UpdateSpawnerInfo?.Invoke(false);
-        LocalLogic.EnableSpawnerUnits?.Invoke(false);
+        MergePlay.UpdateSpawnerInfo?.Invoke(false);
+        MergePlay.EnableSpawnerUnits?.Invoke(false);
         Board.PlayShipAnim_Appear();
         yield return Wait.Seconds(Pause);
-        LocalLogic.MoveChangeEpisodeCloudOut?.Invoke();
-        LocalLogic.MoveUIIn?.Invoke();
+        MergePlay.MoveChangeEpisodeCloudOut?.Invoke();
+        MergePlay.MoveUIIn?.Invoke();
         while (Board.IsPlayingShipAnimation()) yield return Wait.NextFrame;
         Board.PlayShipAnim_Idle();
-        yield return Wait.For(WaitFor(LocalLogic.ShowUIStartNextEpisode, mergeInfo));
+        yield return Wait.For(WaitFor(MergePlay.ShowUIStartNextEpisode, mergeInfo));
     }
 
     /// Without a screen there is nothing to wait for.

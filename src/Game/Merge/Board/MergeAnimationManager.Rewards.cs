@@ -12,17 +12,17 @@ public sealed partial class MergeAnimationManager
     /// A thing turns into what it is worth. The player has that already.
     public void PlayObtainElement(MergeBaseElement element, Action? callback)
     {
-        LocalLogic.RemoveMergeBaseElementFromBoard(element);
+        MergePlay.RemoveMergeBaseElementFromBoard(element);
         World.Sounds.Play("sfx_mergeMode_reward_get");
         var (start, row) = (ToScreens(element.Node.WorldPosition), element.TableData);
         var reward = DataManager.I.GetRewardData(row?.rewardID ?? 0);
-        var isPiece = element.ID == LocalLogic.Constants.mergePuzzleElementID;
+        var isPiece = element.ID == MergePlay.Constants.mergePuzzleElementID;
         After(element.PlayTweenRemove(), element.Destroy);
-        if (isPiece && LocalLogic.AlbumButtonPosTransform is { } album)
+        if (isPiece && MergePlay.AlbumButtonPosTransform is { } album)
         {
             Fly("merge/puzzle_piece", start, album, 0, () =>
             {
-                LocalLogic.OnFlyingPuzzlePieceArrived_Misc?.Invoke();
+                MergePlay.OnFlyingPuzzlePieceArrived_Misc?.Invoke();
                 callback?.Invoke();
             });
         }
@@ -39,7 +39,7 @@ public sealed partial class MergeAnimationManager
 
     void Fly(string picture, Vector2 start, Node target, float delay, Action arrived)
     {
-        var icon = Template.Get("UI/Prefab/Merge/FlyingThing").Instantiate(World, UIManager.I.EffectParent);
+        var icon = Template.Get("UI/Screens/Merge/FlyingThing").Instantiate(World, UIManager.I.EffectParent);
         icon.Require<Image>().Picture = Picture.Get(picture);
         icon.WorldPosition = start;
         After(icon.MoveWorldTo(target.WorldPosition, FlightSeconds).Ease(Ease.InQuad).Delay(delay), () =>
@@ -52,14 +52,14 @@ public sealed partial class MergeAnimationManager
     /// A building stands: its star goes to the spawner that it was made with.
     public void MoveObtainedLandmarkEffect(MergeData mergeInfo, uint elementUID, Action? onEnd)
     {
-        var tables = Global.MergeManagerForFakeServer.MergeDataManager;
+        var tables = Global.MergeHost.MergeChains;
         if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } goal || Board.GetCell(goal.coord) is not { } cell)
         {
             onEnd?.Invoke();
             return;
         }
         var slot = mergeInfo.GetMergeSpawnerIndex(tables.GetSpawnerGroupIDForGoal(mergeInfo.currentEpisodeID, goal.ID));
-        if (LocalLogic.GetLandmarkUnitPosTransform?.Invoke(slot, goal.ID) is not { } place)
+        if (MergePlay.GetLandmarkUnitPosTransform?.Invoke(slot, goal.ID) is not { } place)
         {
             onEnd?.Invoke();
             return;
@@ -67,7 +67,7 @@ public sealed partial class MergeAnimationManager
         World.Sounds.Play("sfx_neverEndingParade_rewardActivate");
         Fly("ui/star", ToScreens(cell.Node.WorldPosition + new Vector2(0, 160)), place, 0.4f, () =>
         {
-            LocalLogic.OnFlyingObtainedLandmarkStarMoveEffectArrived?.Invoke(slot, goal.ID, 0);
+            MergePlay.OnFlyingObtainedLandmarkStarMoveEffectArrived?.Invoke(slot, goal.ID, 0);
             onEnd?.Invoke();
         });
     }

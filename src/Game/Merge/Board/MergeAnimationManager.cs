@@ -5,10 +5,10 @@ public sealed partial class MergeAnimationManager : Component
 {
     int _playingCount;
 
-    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergePlay MergePlay => Global.MergePlay;
     static MergeBoard Board => MergeManager.I.Board;
 
-    public bool IsPlayingMergeAnimation() => _playingCount > 0 || _isChangingEpisode || LocalLogic.IsPlayingConsumeSequence();
+    public bool IsPlayingMergeAnimation() => _playingCount > 0 || _isChangingEpisode || MergePlay.IsPlayingConsumeSequence();
 
     /// What comes after a move. When the board is left meanwhile, it comes at once.
     void After(Wait move, Action next)

@@ -35,8 +35,8 @@ public sealed class MergeBaseElement : AMergeElement
             $"{folder}Common/mergeElementView_{ID}"])
             if (World.Resources.Exists(path)) return path;
         var cells = GetCoordOffsetList().Count;
-        if (Common.IsMergeElementID_LockedGoal(ID)) return $"{folder}mergeElementView_LockedGoal_{cells}";
-        return Common.IsMergeElementID_Goal(ID) ? $"{folder}mergeElementView_Goal_{cells}" : $"{folder}mergeElementView_Default";
+        if (MergeIDs.IsMergeElementID_LockedGoal(ID)) return $"{folder}mergeElementView_LockedGoal_{cells}";
+        return MergeIDs.IsMergeElementID_Goal(ID) ? $"{folder}mergeElementView_Goal_{cells}" : $"{folder}mergeElementView_Default";
     }
 
     public override void InitAfterSetElementToBoard(MergeData mergeInfo)
@@ -52,21 +52,21 @@ public sealed class MergeBaseElement : AMergeElement
     public void InitAnimations(MergeData mergeInfo)
     {
         CheckEnableTweenExchange(mergeInfo);
-        _iconTimeAlert.Node.Active = !IsCovered && MergeSystemCommonLogic.CanUnlockByTouch(ID);
-        _iconLastElement.Node.Active = !IsCovered && LocalLogic.IsLastStage(ID);
+        _iconTimeAlert.Node.Active = !IsCovered && MergeRules.CanUnlockByTouch(ID);
+        _iconLastElement.Node.Active = !IsCovered && MergePlay.IsLastStage(ID);
         CheckRewardBoxCanGenerate();
         Breathe();
         UpdateSortingOrder();
     }
 
     bool IsCovered =>
-        LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is { } record && LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is not null;
+        MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record && MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is not null;
 
     /// What can be taken draws the eye.
     void Breathe()
     {
         if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 })
-            && ID != LocalLogic.Constants.mergePuzzleElementID)
+            && ID != MergePlay.Constants.mergePuzzleElementID)
             return;
         World.Tweens.Kill(_body);
         _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
@@ -77,22 +77,22 @@ public sealed class MergeBaseElement : AMergeElement
     {
         if (oldMergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
         _iconExchange.Node.Active = !IsCovered
-            && Global.MergeManagerForFakeServer.MergeSystemCommonLogic.CheckCanExchange(LocalLogic.MergeInfo, record);
+            && Global.MergeHost.MergeRules.CheckCanExchange(MergePlay.MergeInfo, record);
     }
 
     /// A box that waits for nothing sparkles.
     public void CheckRewardBoxCanGenerate()
     {
-        if (!Common.IsMergeElementID_RewardBox(ID) || MergeSystemCommonLogic.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null)
+        if (!MergeIDs.IsMergeElementID_RewardBox(ID) || MergeRules.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null)
             return;
-        if (IsCovered || LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is not { } record || record.IsWaiting(GameTimeManager.UtcNow.Ticks))
+        if (IsCovered || MergePlay.MergeInfo.GetMergeBaseElementData(UID) is not { } record || record.IsWaiting(GameTimeManager.UtcNow.Ticks))
             return;
-        _particleRewardBoxCanGenerate = Template.Get("Merge/Misc/Effect/prticle_twinkle_rase_forBoard").Instantiate(World, Node);
+        _particleRewardBoxCanGenerate = Template.Get("Merge/Misc/Effect/particle_twinkle_rase_forBoard").Instantiate(World, Node);
     }
 
     public void SetTimer()
     {
-        if (TableData is not { } row || LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is not { UnlockTime: > 0 and var end }) return;
+        if (TableData is not { } row || MergePlay.MergeInfo.GetMergeBaseElementData(UID) is not { UnlockTime: > 0 and var end }) return;
         DestroyTimer();
         _timer = Template.Get("Merge/Misc/mergeEmtIcon_timer_forBoard").Instantiate(World, _timerParentTransform).Require<CircularTimer>();
         _timer.SetTimes(end - TimeSpan.FromSeconds(row.cooltimeSecond).Ticks, end);
@@ -154,7 +154,7 @@ public sealed class MergeBaseElement : AMergeElement
     /// It has just become what it is.
     public Tween PlayTweenUpdateElement()
     {
-        MergeSystemLocalLogic.ShowBurst(Node);
+        MergePlay.ShowBurst(Node);
         _body.Scale = new(0.3f);
         return PlayScales((new(1.2f), 0.14f), (Vector2.One, 0.12f));
     }

@@ -85,7 +85,7 @@ public sealed class MergeBoard : Component
     /// It is built, and lies where its cells were.
     public void DestroyShipCell()
     {
-        if (_mergeBoardCellList.Find(cell => cell.MergeBaseElement?.ID == Global.MergeSystemLocalLogic.Constants.mergeShipElementID) is not { } ship)
+        if (_mergeBoardCellList.Find(cell => cell.MergeBaseElement?.ID == Global.MergePlay.Constants.mergeShipElementID) is not { } ship)
             return;
         if (GetCell(new(ship.Coord.x, ship.Coord.y + SHIP_CELL_Y_OFFSET)) is { } above) DestroyCell(above);
         DestroyCell(ship);

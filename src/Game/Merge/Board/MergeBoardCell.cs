@@ -41,7 +41,7 @@ public sealed class MergeBoardCell : Component
 
     public new void Destroy()
     {
-        Global.MergeSystemLocalLogic.ForgetCell(this);
+        Global.MergePlay.ForgetCell(this);
         MergeBaseElement?.Destroy();
         MergeCoverElement?.Destroy();
         (MergeBaseElement, MergeCoverElement) = (null, null);

@@ -15,7 +15,7 @@ public sealed class MergeInputController : Component
 
     bool _isButtonDown;
     Vector2 _buttonDownPos, _touchedPosInElement;
-    Coord _touchCoord = Common.INVALID_COORD;
+    Coord _touchCoord = Coord.none;
     Node? _dragTransform;
     uint _lastDragElementUID;
     Routine? _inputRecommend;
@@ -23,14 +23,14 @@ public sealed class MergeInputController : Component
 
     public bool IsDragging { get; private set; }
 
-    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergePlay MergePlay => Global.MergePlay;
     static MergeBoard Board => MergeManager.I.Board;
 
     protected override void OnDisable()
     {
-        if (_isButtonDown) MergeSystemLocalLogic.PutBackElementAt(_touchCoord);
-        (_isButtonDown, IsDragging, _lastDragElementUID, _touchCoord) = (false, false, 0, Common.INVALID_COORD);
-        LocalLogic.ResetLastRecommendCoordPair();
+        if (_isButtonDown) MergePlay.PutBackElementAt(_touchCoord);
+        (_isButtonDown, IsDragging, _lastDragElementUID, _touchCoord) = (false, false, 0, Coord.none);
+        MergePlay.ResetLastRecommendCoordPair();
     }
 
     // ---- the pointer
@@ -61,8 +61,8 @@ public sealed class MergeInputController : Component
         if (!IsDragging && Vector2.Distance(position, _buttonDownPos) < _dragThreshold * Board.Node.WorldMatrix.M11) return;
         var isLifted = !IsDragging;
         IsDragging = true;
-        _dragTransform = LocalLogic.FollowMousePos(_touchCoord, PlaceOfLifted(position), out _lastDragElementUID);
-        if (isLifted && _dragTransform is not null) MergeSystemLocalLogic.LiftElementAt(_touchCoord);
+        _dragTransform = MergePlay.FollowMousePos(_touchCoord, PlaceOfLifted(position), out _lastDragElementUID);
+        if (isLifted && _dragTransform is not null) MergePlay.LiftElementAt(_touchCoord);
     }
 
     Vector2 PlaceOfLifted(Vector2 position) => position - _touchedPosInElement + _dragAttachOffset * Board.Node.WorldMatrix.M11;
@@ -71,31 +71,31 @@ public sealed class MergeInputController : Component
     {
         var (touchCoord, isDrag, cell) = (_touchCoord, IsDragging, Board.GetCell(_touchCoord));
         (_isButtonDown, IsDragging) = (false, false);
-        if (!World.Input.HasPointer || IsCovered || IsHeldBack(touchCoord) && isDrag) MergeSystemLocalLogic.PutBackElementAt(touchCoord);
+        if (!World.Input.HasPointer || IsCovered || IsHeldBack(touchCoord) && isDrag) MergePlay.PutBackElementAt(touchCoord);
         else
         {
             StartCheckInputRecommend();
             var screenPoint = World.Input.PointerPosition;
-            if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element } && LocalLogic.CheckInventoryArea(screenPoint))
-                LocalLogic.InsertToElementInventory(touchCoord, element);
-            else if (World.Pointer.IsOverUI || LocalLogic.CheckSpawnerArea?.Invoke(screenPoint) is true)
-                MergeSystemLocalLogic.PutBackElementAt(touchCoord);
-            else if (isDrag) LocalLogic.CheckDrag(touchCoord, FindReleaseCoord(_dragTransform is null ? position : PlaceOfLifted(position)));
-            else if (!IsHeldBack(touchCoord)) LocalLogic.CheckTouchArea(touchCoord);
+            if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergePlay.CheckInventoryArea(screenPoint))
+                MergePlay.InsertToElementInventory(touchCoord, element);
+            else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
+                MergePlay.PutBackElementAt(touchCoord);
+            else if (isDrag) MergePlay.CheckDrag(touchCoord, FindReleaseCoord(_dragTransform is null ? position : PlaceOfLifted(position)));
+            else if (!IsHeldBack(touchCoord)) MergePlay.CheckTouchArea(touchCoord);
         }
-        LocalLogic.ResetLastRecommendCoordPair();
+        MergePlay.ResetLastRecommendCoordPair();
     }
 
     static Coord FindReleaseCoord(Vector2 position)
     {
-        var coord = LocalLogic.GetCoord(position);
-        return IsValidCoord(coord) ? coord : LocalLogic.CheckShipCellCoordPos(position);
+        var coord = MergePlay.GetCoord(position);
+        return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
     }
 
     /// Whose picture lies there; or else which cell.
     Coord FindTouchedCoord(Vector2 position)
     {
-        var coord = LocalLogic.GetCoord(position);
+        var coord = MergePlay.GetCoord(position);
         foreach (var offset in _imageAdjustedCoordOffsets)
         {
             if (Board.GetCell(coord + offset) is not { } cell
@@ -104,13 +104,13 @@ public sealed class MergeInputController : Component
             coord += offset;
             break;
         }
-        return IsValidCoord(coord) ? coord : LocalLogic.CheckShipCellCoordPos(position);
+        return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
     }
 
     /// Where something is still on its way, board and record differ: such a cell can't be touched.
     static bool IsValidCoord(Coord coord) =>
         Board.GetCell(coord) is { } cell
-            && (cell.MergeBaseElement?.UID ?? 0) == (LocalLogic.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
+            && (cell.MergeBaseElement?.UID ?? 0) == (MergePlay.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
 
     // ---- hints
 
@@ -123,22 +123,22 @@ public sealed class MergeInputController : Component
     public void StopInputRecommend()
     {
         _inputRecommend?.Stop();
-        LocalLogic.ResetLastRecommendElement();
-        LocalLogic.ResetLastRecommendSpawner();
-        LocalLogic.ResetInventoryIconRecommend();
+        MergePlay.ResetLastRecommendElement();
+        MergePlay.ResetLastRecommendSpawner();
+        MergePlay.ResetInventoryIconRecommend();
     }
 
     IEnumerator<Wait> CheckInputRecommend()
     {
         yield return Wait.Seconds(_effectCheckDelay);
         while (MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation()) yield return Wait.NextFrame;
-        var type = LocalLogic.CheckRecommend();
+        var type = MergePlay.CheckRecommend();
         yield return Wait.Seconds(_recommendDelay);
         switch (type)
         {
-            case MergeRecommendType.Merge: LocalLogic.CheckRecommendMerge(); break;
-            case MergeRecommendType.Spawn: LocalLogic.CheckRecommendSpawn(); break;
-            case MergeRecommendType.Inventory: LocalLogic.CheckRecommendElementInsertToInventory(); break;
+            case MergeRecommendType.Merge: MergePlay.CheckRecommendMerge(); break;
+            case MergeRecommendType.Spawn: MergePlay.CheckRecommendSpawn(); break;
+            case MergeRecommendType.Inventory: MergePlay.CheckRecommendElementInsertToInventory(); break;
         }
     }
 }

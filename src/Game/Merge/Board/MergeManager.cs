@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The root of the merge board in the fair. While its node is switched on, the board is there and answers.
-public sealed class MergeManager : SingletonMonoBehaviour<MergeManager>
+public sealed class MergeManager : SingletonComponent<MergeManager>
 {
     /// Seconds of rest until the board is held against the record.
     const float QuietSeconds = 1;
@@ -21,7 +21,7 @@ public sealed class MergeManager : SingletonMonoBehaviour<MergeManager>
     /// Every building of the island stands.
     public bool IsEpisodeClear { get; private set; }
 
-    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergePlay MergePlay => Global.MergePlay;
 
     protected override void OnCreate()
     {
@@ -33,18 +33,18 @@ public sealed class MergeManager : SingletonMonoBehaviour<MergeManager>
     /// The board is made when it is first seen. What was broken off when it was left is put right.
     protected override void OnEnable()
     {
-        (LocalLogic.DelayBeforeShowCompleteGoalElement, LocalLogic.DelayBeforeShowEpisodeClear) =
+        (MergePlay.DelayBeforeShowCompleteGoalElement, MergePlay.DelayBeforeShowEpisodeClear) =
             (_delayBeforeShowCompleteGoalElement, _delayBeforeShowEpisodeClear);
-        if (Global.ServerUserInfo?.MergeInfo is null) return;
-        if (Board.GetCellCount() == 0) LocalLogic.StartMergeSystem(true);
+        if (Global.Player?.MergeInfo is null) return;
+        if (Board.GetCellCount() == 0) MergePlay.StartMergeSystem(true);
         else
         {
-            LocalLogic.ShowRecord();
-            LocalLogic.CheckRecommendConsume();
+            MergePlay.ShowRecord();
+            MergePlay.CheckRecommendConsume();
         }
     }
 
-    protected override void OnDisable() => LocalLogic.ForgetSequences();
+    protected override void OnDisable() => MergePlay.ForgetSequences();
 
     public void EnableMergeInputController(bool isEnabled)
     {
@@ -74,7 +74,7 @@ public sealed class MergeManager : SingletonMonoBehaviour<MergeManager>
         else
         {
             _compareTime = double.PositiveInfinity;
-            if (LocalLogic.ShowRecord() is not "" and var difference) Log.Error("Merge", $"The board differed from the record: {difference}");
+            if (MergePlay.ShowRecord() is not "" and var difference) Log.Error("Merge", $"The board differed from the record: {difference}");
         }
     }
 }

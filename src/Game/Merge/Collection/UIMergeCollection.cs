@@ -18,8 +18,8 @@ public sealed class UIMergeCollection : APopup
 
     public override PopupID PopupID => PopupID.MergeCollection;
 
-    static MergeDataManager Tables => Global.MergeManagerForFakeServer.MergeDataManager;
-    static MergeData MergeInfo => Global.MergeSystemLocalLogic.MergeInfo;
+    static MergeChains Tables => Global.MergeHost.MergeChains;
+    static MergeData MergeInfo => Global.MergePlay.MergeInfo;
     static MergeCollectionData Known => MergeInfo.mergeCollectionData;
     static int Episode => MergeInfo.currentEpisodeID;
 
@@ -32,7 +32,7 @@ public sealed class UIMergeCollection : APopup
             AddMenuIcon(group, LastKnown(group, maxStage), false, () => ShowElements(group, maxStage));
         foreach (var group in episode.spawnerGroupIDs) AddMenuIcon(group, LastSpawner(group), true, () => ShowSpawners(group, 0));
         var param = GetParam() as Param ?? new(0, false);
-        var first = param.isSpawner ? Common.GetMergeSpawnerGroupID(param.currentID) : GroupOf(param.currentID);
+        var first = param.isSpawner ? MergeIDs.GetMergeSpawnerGroupID(param.currentID) : GroupOf(param.currentID);
         var icon = _menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0];
         icon.OnBtn();
         _menu.Content.Require<RowLayout>().Rebuild();
@@ -59,7 +59,7 @@ public sealed class UIMergeCollection : APopup
         Tables.GetGoals(Episode)
             .Find(goal => goal.lockedGoalElementID == elementID
             || DataManager.I.GetMergeElementData(goal.lockedGoalElementID)?.randomChangeElementIDs.Contains(elementID) is true)?.GetElementGroupID()
-        ?? Common.GetMergeElementGroupID(elementID);
+        ?? MergeIDs.GetMergeElementGroupID(elementID);
 
     /// The best that the player has made, else the best that they have seen.
     static int LastKnown(int group, int maxStage)

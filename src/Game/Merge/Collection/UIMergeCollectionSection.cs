@@ -16,7 +16,7 @@ public sealed class UIMergeCollectionSection : Component
         if (headingID != "") _heading.Key = headingID;
         foreach (var info in infos)
         {
-            var unit = Template.Get("UI/Prefab/Merge/CollectionUnit").Instantiate(World, _grid).Require<UIMergeCollectionUnit>();
+            var unit = Template.Get("UI/Screens/Merge/CollectionUnit").Instantiate(World, _grid).Require<UIMergeCollectionUnit>();
             unit.SetInfo(info);
             _units.Add(unit);
         }

@@ -36,7 +36,7 @@ public sealed class UIMergeCollectionUnit : Component
     {
         if (Shown.state == State.Locked)
         {
-            var episode = DataManager.I.GetUnlockSpawnerEpisodeID(Common.GetMergeSpawnerGroupID(Shown.id), Shown.number);
+            var episode = DataManager.I.GetUnlockSpawnerEpisodeID(MergeIDs.GetMergeSpawnerGroupID(Shown.id), Shown.number);
             UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_episode", episode), Node, DirectionFlag.Top,
                 "UIMergeCollectionUnit.ShowModeless");
         }

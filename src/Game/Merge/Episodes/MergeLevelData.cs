@@ -13,7 +13,7 @@ public sealed class MergeLevelData_Board
     /// What stands on several cells, and what covers them, is named on the first of them only.
     public sealed class CellData
     {
-        public Coord coord = Common.INVALID_COORD;
+        public Coord coord = Coord.none;
         public int elementID, coverElementID;
     }
 }

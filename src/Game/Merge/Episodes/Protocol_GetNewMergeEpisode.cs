@@ -17,11 +17,11 @@ public sealed class Protocol_GetNewMergeEpisode : AMergeProtocol
         public MergeData? oldMergeData;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var old = record!.mergeData;
-        var mayLeave = MainAssetCommon.CheckComplete(old) || ((RequestParam)request).forceRefresh && !Common.IsRelease();
-        return mayLeave && NetworkLogic.StartNextEpisode(record)
-            ? new ResponseParam { serverUserData = record, oldMergeData = old } : new ResponseParam { errorCode = ProtocolErrorCode.Fail };
+        var mayLeave = Episodes.CheckComplete(old) || ((RequestParam)request).forceRefresh && !GameBuild.IsRelease();
+        return mayLeave && EpisodeRules.StartNextEpisode(record)
+            ? new ResponseParam { record = record, oldMergeData = old } : new ResponseParam { errorCode = ProtocolErrorCode.Fail };
     }
 }

@@ -10,7 +10,7 @@ public sealed class UIMergeIsland : Component
 
     public void SetInfo(int episodeID, bool isBuilt)
     {
-        var (scene, tables) = (DataManager.I.GetEpisodeData(episodeID)!.scene, Global.MergeManagerForFakeServer.MergeDataManager);
+        var (scene, tables) = (DataManager.I.GetEpisodeData(episodeID)!.scene, Global.MergeHost.MergeChains);
         _background.Picture = Picture.Get($"merge/scenes/background_{scene}");
         (_left.Picture, _right.Picture) = (Picture.Get($"{_background.Picture}_left"), Picture.Get($"{_background.Picture}_right"));
         _island.Picture = Picture.Get($"merge/scenes/island_{scene}");

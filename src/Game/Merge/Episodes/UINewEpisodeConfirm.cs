@@ -11,7 +11,7 @@ public sealed class UINewEpisodeConfirm : APopup
 
     protected override void OnUISetInfo()
     {
-        var current = Global.MergeSystemLocalLogic.MergeInfo.currentEpisodeID;
+        var current = Global.MergePlay.MergeInfo.currentEpisodeID;
         var next = current + 1;
         _islandTitle.Value = StringDataManager.I.GetString($"episode_roadmap.page.main.{next}.0.title.island_name");
         _episodeText.Value = StringDataManager.I.GetString("common.episode_param", next);
@@ -28,7 +28,7 @@ public sealed class UINewEpisodeConfirm : APopup
     void OnBtnGo()
     {
         Pop();
-        Global.MergeSystemLocalLogic.GetNewMergeEpisode();
+        Global.MergePlay.GetNewMergeEpisode();
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

@@ -13,7 +13,7 @@ public sealed class UINoneReward : APopup
 
     protected override void OnUISetInfo()
     {
-        var episode = Global.MergeSystemLocalLogic.MergeInfo.currentEpisodeID;
+        var episode = Global.MergePlay.MergeInfo.currentEpisodeID;
         _titleText.Value = StringDataManager.I.GetString("merge_board.island_ready",
             StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name"));
         _island.SetInfo(episode, true);

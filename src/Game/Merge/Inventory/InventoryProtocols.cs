@@ -7,7 +7,7 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
 
     public sealed class RequestParam : ARequestParam
     {
-        public Coord coord = Common.INVALID_COORD;
+        public Coord coord = Coord.none;
     }
 
     /// At most one of the flags is set: then the element has stayed.
@@ -17,9 +17,9 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
         public bool isFullInventory, canNotStoreElement, canNotMoveElement;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (mergeData, response) = (record!.mergeData, new ResponseParam { serverUserData = record });
+        var (mergeData, response) = (record!.mergeData, new ResponseParam { record = record });
         if (mergeData.GetMergeBaseElementData(((RequestParam)request).coord) is not { } element
             || DataManager.I.GetMergeElementData(element.ID) is not { } row)
         {
@@ -31,7 +31,7 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
         response.canNotStoreElement = !response.canNotMoveElement && (!row.canStoreInventory || element.IsWaiting(now.Ticks));
         if (response.canNotMoveElement || response.canNotStoreElement) return response;
         response.isFullInventory = !mergeData.mergeElementInventoryData.AddMergeElementDataUIDList(element.UID);
-        if (!response.isFullInventory) MergeSystemCommonLogic.TakeOffBoard(mergeData, element);
+        if (!response.isFullInventory) MergeRules.TakeOffBoard(mergeData, element);
         return response;
     }
 }
@@ -53,10 +53,10 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
         public bool isFullBoard;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (mergeData, slot) = (record!.mergeData, ((RequestParam)request).slotIndex);
-        var (bag, response) = (mergeData.mergeElementInventoryData, new ResponseParam { serverUserData = record });
+        var (bag, response) = (mergeData.mergeElementInventoryData, new ResponseParam { record = record });
         if (!bag.IsValidSlot(slot)) response.errorCode = ProtocolErrorCode.Fail;
         else if (bag.GetSlotData(slot) is not 0 and var UID)
         {
@@ -71,7 +71,7 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
             {
                 response.UID = UID;
                 bag.ResetSlotData(UID);
-                MergeSystemCommonLogic.PutOnBoard(mergeData, element, cell.coord);
+                MergeRules.PutOnBoard(mergeData, element, cell.coord);
             }
         }
         return response;
@@ -91,14 +91,14 @@ public sealed class Protocol_MergeSystem_OutFromRewardElementInventory : AMergeP
         public bool isFullBoard;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (mergeData, response) = (record!.mergeData, new ResponseParam { serverUserData = record });
+        var (mergeData, response) = (record!.mergeData, new ResponseParam { record = record });
         if (mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not { } reward) response.errorCode = ProtocolErrorCode.Fail;
         else if (mergeData.mergeBoardData.FindEmptyCellData() is not { } cell) response.isFullBoard = true;
         else
         {
-            response.UID = MergeSystemCommonLogic.SetElementOnBoard(mergeData, reward.ID, cell.coord)!.UID;
+            response.UID = MergeRules.SetElementOnBoard(mergeData, reward.ID, cell.coord)!.UID;
             mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.RemoveAt(0);
         }
         return response;
@@ -115,13 +115,13 @@ public sealed class Protocol_MergeSystem_InsertToRewardElementInventory : AMerge
         public int ID;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var ID = ((RequestParam)request).ID;
-        if (Common.IsRelease() || DataManager.I.GetMergeElementData(ID)?.GetCoordOffsetList().Count != 1)
+        if (GameBuild.IsRelease() || DataManager.I.GetMergeElementData(ID)?.GetCoordOffsetList().Count != 1)
             return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
         record!.mergeData.mergeElementRewardInventoryData.AddMergeElementRewardData(ID);
-        return new ResponseParam_Empty { serverUserData = record };
+        return new ResponseParam_Empty { record = record };
     }
 }
 
@@ -137,11 +137,11 @@ public sealed class Protocol_MergeSystem_AddElementInventorySlot : AMergeProtoco
         public int coinCost;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var bag = record!.mergeData.mergeElementInventoryData;
         bag.CheckEnoughSlotList();
-        var response = new ResponseParam { serverUserData = record, coinCost = GetPrice(bag) };
+        var response = new ResponseParam { record = record, coinCost = GetPrice(bag) };
         if (bag.GetListCount() >= ConstDataManager.I.Data.mergeElementInventorySizeMax) response.errorCode = ProtocolErrorCode.Fail;
         else if (record.GetCoin() < response.coinCost) response.errorCode = ProtocolErrorCode.NotEnoughGold;
         else

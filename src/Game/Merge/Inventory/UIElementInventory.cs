@@ -13,8 +13,8 @@ public sealed class UIElementInventory : APopup
 
     public override PopupID PopupID => PopupID.ElementInventory;
 
-    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
-    static MergeElementInventoryData Bag => LocalLogic.MergeInfo.mergeElementInventoryData;
+    static MergePlay MergePlay => Global.MergePlay;
+    static MergeElementInventoryData Bag => MergePlay.MergeInfo.mergeElementInventoryData;
 
     protected override void OnUISetInfo() => MakeList();
 
@@ -44,7 +44,7 @@ public sealed class UIElementInventory : APopup
         {
             World.Sounds.Play("sfx_common_get");
             MakeList();
-            LocalLogic.ExecuteAction_SetInventoryCountText();
+            MergePlay.ExecuteAction_SetInventoryCountText();
         }, errorCode =>
         {
             if (errorCode == ProtocolErrorCode.NotEnoughGold)
@@ -59,11 +59,11 @@ public sealed class UIElementInventoryUnit : Component
 
     public int Index { get; set; }
 
-    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergePlay MergePlay => Global.MergePlay;
 
     public void SetInfo()
     {
-        if (LocalLogic.MergeInfo.GetMergeBaseElementData(LocalLogic.MergeInfo.mergeElementInventoryData.GetSlotData(Index)) is { } element)
+        if (MergePlay.MergeInfo.GetMergeBaseElementData(MergePlay.MergeInfo.mergeElementInventoryData.GetSlotData(Index)) is { } element)
             _icon.SetInfo(element.ID);
         else _icon.Reset();
     }
@@ -73,12 +73,12 @@ public sealed class UIElementInventoryUnit : Component
             new Protocol_MergeSystem_OutFromElementInventory.RequestParam { slotIndex = Index }, response =>
         {
             if (response.isFullBoard) ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.1"));
-            if (response.UID == 0 || LocalLogic.MergeInfo.GetMergeBaseElementData(response.UID) is not { } element) return;
-            LocalLogic.UpdateBaseElement(LocalLogic.MergeInfo, element.coord)?.PlayTweenUpdateElement();
+            if (response.UID == 0 || MergePlay.MergeInfo.GetMergeBaseElementData(response.UID) is not { } element) return;
+            MergePlay.UpdateBaseElement(MergePlay.MergeInfo, element.coord)?.PlayTweenUpdateElement();
             World.Sounds.Play("sfx_mergeMode_reward_get");
             SetInfo();
-            LocalLogic.ExecuteAction_SetInventoryCountText();
-            LocalLogic.RecommendConsume(false);
+            MergePlay.ExecuteAction_SetInventoryCountText();
+            MergePlay.RecommendConsume(false);
         });
 }
 

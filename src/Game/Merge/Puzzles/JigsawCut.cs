@@ -22,7 +22,7 @@ public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
     public int GetCell(Vector2 place)
     {
         var at = place * new Vector2(1, -1) / CellSize + new Vector2(Width, Height) / 2;
-        return at is { X: >= 0, Y: >= 0 } && at.X < Width && at.Y < Height ? (int)at.X + (int)at.Y * Width : Common.INVALID_INDEX;
+        return at is { X: >= 0, Y: >= 0 } && at.X < Width && at.Y < Height ? (int)at.X + (int)at.Y * Width : Numbers.INVALID_INDEX;
     }
 
     /// Several pieces where they belong, as SVG writes a path.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public static partial class MainAssetCommon
+public static class PuzzleLogs
 {
     public static void SendObtainEpisodePuzzlePieceLog(int episodeID) => SendPuzzleLog(episodeID, ContentProgressType.Progress);
     public static void SendCompleteEpisodePuzzleLog(int episodeID) => SendPuzzleLog(episodeID, ContentProgressType.Clear);
@@ -8,8 +8,8 @@ public static partial class MainAssetCommon
     /// With the pieces in their right cells, and all that lie there.
     static void SendPuzzleLog(int episodeID, ContentProgressType progressType)
     {
-        var puzzle = Global.ServerUserInfo?.GetEpisodePuzzleData(episodeID);
-        TrySendContentsLog($"{ContentsOpenType.EpisodePuzzle}", progressType, new()
+        var puzzle = Global.Player?.GetEpisodePuzzleData(episodeID);
+        PlayLogs.TrySendContentsLog($"{ContentsOpenType.EpisodePuzzle}", progressType, new()
         {
             progress10 = episodeID,
             progress100 = puzzle?.GetPuzzlePieceInPlaceCount() ?? 0,

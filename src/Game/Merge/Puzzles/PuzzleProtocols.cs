@@ -8,7 +8,7 @@ public abstract class APuzzleProtocol : AMergeProtocol
         public int episodePuzzleID;
 
         /// The piece of one cell moves to the other, and what lies there comes back.
-        public int cellAIndex = Common.INVALID_INDEX, cellBIndex = Common.INVALID_INDEX;
+        public int cellAIndex = Numbers.INVALID_INDEX, cellBIndex = Numbers.INVALID_INDEX;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -21,17 +21,17 @@ public abstract class APuzzleProtocol : AMergeProtocol
     }
 
     /// False refuses the request.
-    protected abstract bool Change(ServerUserData record, RequestParam request);
+    protected abstract bool Change(PlayerRecord record, RequestParam request);
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
         if (!Change(record!, own) || record!.GetEpisodePuzzleData(own.episodePuzzleID) is not { } puzzle)
             return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var response = new ResponseParam
         {
-            serverUserData = record,
-            achievedRewardIDList = NetworkLogic.MakePuzzleAchievedRewardIDList(record, own.episodePuzzleID),
+            record = record,
+            achievedRewardIDList = PuzzleRules.MakePuzzleAchievedRewardIDList(record, own.episodePuzzleID),
             puzzlePieceIndexListInCell = puzzle.PuzzlePieceIndexListInCell,
         };
         record.CheckRemoveEpisodePuzzleData();
@@ -43,22 +43,22 @@ public abstract class APuzzleProtocol : AMergeProtocol
 public sealed class Protocol_EpisodePuzzleOpen : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleOpen;
-    protected override bool Change(ServerUserData record, RequestParam request) => true;
+    protected override bool Change(PlayerRecord record, RequestParam request) => true;
 }
 
 public sealed class Protocol_EpisodePuzzleMovePiece : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMovePiece;
-    protected override bool Change(ServerUserData record, RequestParam request) =>
-        NetworkLogic.MovePuzzlePiece(record, request.episodePuzzleID, request.cellAIndex, request.cellBIndex);
+    protected override bool Change(PlayerRecord record, RequestParam request) =>
+        PuzzleRules.MovePuzzlePiece(record, request.episodePuzzleID, request.cellAIndex, request.cellBIndex);
 }
 
 /// For developers: one more piece, as if it had been found on the island.
 public sealed class Protocol_EpisodePuzzleMakePiece : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMakePiece;
-    protected override bool Change(ServerUserData record, RequestParam request) =>
-        !Common.IsRelease() && record.mergeData.currentEpisodeID == request.episodePuzzleID && NetworkLogic.WinEpisodePuzzlePiece(record);
+    protected override bool Change(PlayerRecord record, RequestParam request) =>
+        !GameBuild.IsRelease() && record.mergeData.currentEpisodeID == request.episodePuzzleID && PuzzleRules.WinEpisodePuzzlePiece(record);
 }
 
 /// For developers: the puzzles as they are when another episode has begun.
@@ -66,10 +66,10 @@ public sealed class Protocol_EpisodePuzzleMoveToNextEpisode : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMoveToNextEpisode;
 
-    protected override bool Change(ServerUserData record, RequestParam request)
+    protected override bool Change(PlayerRecord record, RequestParam request)
     {
-        if (Common.IsRelease()) return false;
-        NetworkLogic.NewEpisodePuzzleData(record, record.mergeData.currentEpisodeID, request.episodePuzzleID, true);
+        if (GameBuild.IsRelease()) return false;
+        PuzzleRules.NewEpisodePuzzleData(record, record.mergeData.currentEpisodeID, request.episodePuzzleID, true);
         return true;
     }
 }
@@ -79,11 +79,11 @@ public sealed class Protocol_EpisodePuzzleExample : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleExample;
 
-    protected override bool Change(ServerUserData record, RequestParam request)
+    protected override bool Change(PlayerRecord record, RequestParam request)
     {
-        if (Common.IsRelease() || record.GetEpisodePuzzleData(request.episodePuzzleID) is not { } puzzle) return false;
+        if (GameBuild.IsRelease() || record.GetEpisodePuzzleData(request.episodePuzzleID) is not { } puzzle) return false;
         record.episodePuzzleDataList.Remove(puzzle);
-        NetworkLogic.RefreshEpisodePuzzle(record, request.episodePuzzleID, false);
+        PuzzleRules.RefreshEpisodePuzzle(record, request.episodePuzzleID, false);
         return true;
     }
 }

@@ -26,7 +26,7 @@ public sealed class UIEpisodePuzzle : APopup
     public override PopupID PopupID => PopupID.EpisodePuzzle;
 
     int EpisodeID => (int)GetParam()!;
-    bool IsClear => Global.ServerUserInfo!.IsPuzzleCompleteWithFinalReward(EpisodeID);
+    bool IsClear => Global.Player!.IsPuzzleCompleteWithFinalReward(EpisodeID);
 
     protected override void OnUIInit() => _puzzleBoard.Moved += response => ShowProgress(response.achievedRewardIDList, []);
 
@@ -54,8 +54,8 @@ public sealed class UIEpisodePuzzle : APopup
 
     void OnOpened(APuzzleProtocol.ResponseParam response)
     {
-        List<int> newPieces = Global.ServerUserInfo!.MergeInfo!.currentEpisodeID == EpisodeID
-            ? [.. Global.UserInfo!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
+        List<int> newPieces = Global.Player!.MergeInfo!.currentEpisodeID == EpisodeID
+            ? [.. Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
         _puzzleBoard.SetInfo(EpisodeID, newPieces);
         _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece),
             response.achievedRewardIDList);
@@ -83,13 +83,13 @@ public sealed class UIEpisodePuzzle : APopup
         _progressInfo.ShowInfo(EpisodeID);
         if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen(EpisodeID));
         if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
-        if (!isRewarded && Global.UserInfo!.lastShownTooltip_EpisodePuzzleID < EpisodeID && !BehaviorTreeManager.I.IsShowing) TellGrandPrize();
+        if (!isRewarded && Global.Notes!.lastShownTooltip_EpisodePuzzleID < EpisodeID && !BehaviorTreeManager.I.IsShowing) TellGrandPrize();
     }
 
     /// Once for each puzzle, by itself.
     void TellGrandPrize()
     {
-        Global.ChangeUserInfo(user => user.lastShownTooltip_EpisodePuzzleID = EpisodeID);
+        Global.ChangeNotes(notes => notes.lastShownTooltip_EpisodePuzzleID = EpisodeID);
         _progressInfo.TellLastReward();
     }
 
@@ -97,7 +97,7 @@ public sealed class UIEpisodePuzzle : APopup
     {
         yield return Wait.Seconds(FirstDelay);
         yield return Wait.For(_puzzleBoard.ProcessGetPieces(newPieces, _pieceSource.WorldPosition));
-        Global.ChangeUserInfo(user => user.notShownDirection_EpisodePuzzlePieceList.RemoveAll(newPieces.Contains));
+        Global.ChangeNotes(notes => notes.notShownDirection_EpisodePuzzlePieceList.RemoveAll(newPieces.Contains));
     }
 
     /// The cuts close, light runs over the picture, and a sticker is pressed on.

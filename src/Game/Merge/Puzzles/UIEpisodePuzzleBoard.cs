@@ -36,7 +36,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     public void SetInfo(int episodeID, List<int> newPieces)
     {
         Clear();
-        if (Global.ServerUserInfo?.GetEpisodePuzzleData(episodeID) is not { } puzzle || DataManager.I.GetEpisodeData(episodeID) is not { } row)
+        if (Global.Player?.GetEpisodePuzzleData(episodeID) is not { } puzzle || DataManager.I.GetEpisodeData(episodeID) is not { } row)
             return;
         BoardID = episodeID;
         _cells = puzzle.PuzzlePieceIndexListInCell;
@@ -44,11 +44,11 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         var picture = Picture.Get($"merge/scenes/puzzle_{row.scene}");
         (_framePicture.Picture, _pieceInPlace.Picture) = (picture, picture);
         _pieceInPlace.Whole = Node.Rect.Box;
-        var isComplete = Global.ServerUserInfo.IsPuzzleCompleteWithFinalReward(episodeID);
+        var isComplete = Global.Player.IsPuzzleCompleteWithFinalReward(episodeID);
         (_framePicture.Node.Active, _holes.Node.Active, _pieceInPlace.Node.Active) = (isComplete, !isComplete, !isComplete);
         if (isComplete) return;
         for (var cell = 0; cell < _cells.Count; cell++)
-            if (_cells[cell] != Common.INVALID_INDEX && _cells[cell] != cell && !newPieces.Contains(_cells[cell]))
+            if (_cells[cell] != Numbers.INVALID_INDEX && _cells[cell] != cell && !newPieces.Contains(_cells[cell]))
                 AddPiece(_cells[cell], cell, _cut.GetPlace(cell));
         ShowPiecesInPlace(newPieces);
     }
@@ -158,7 +158,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     {
         _selected = null;
         _target.Node.Active = false;
-        if (cell == Common.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
+        if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
         else MovePiece(piece, cell);
     }
 
@@ -175,7 +175,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         var request = new APuzzleProtocol.RequestParam { episodePuzzleID = BoardID, cellAIndex = piece.Cell, cellBIndex = cell };
         ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleMovePiece, request, response =>
         {
-            if (Global.ServerUserInfo!.IsPuzzleComplete(BoardID)) MainAssetCommon.SendCompleteEpisodePuzzleLog(BoardID);
+            if (Global.Player!.IsPuzzleComplete(BoardID)) PuzzleLogs.SendCompleteEpisodePuzzleLog(BoardID);
             var other = FindPiece(cell);
             _cells = response.puzzlePieceIndexListInCell;
             if (other is not null)

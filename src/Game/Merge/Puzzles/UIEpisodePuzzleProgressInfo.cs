@@ -29,7 +29,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
         }
     }
 
-    static int GetCount(int episodeID) => Global.ServerUserInfo?.GetEpisodePuzzleData(episodeID)?.GetPuzzlePieceInPlaceCount() ?? 0;
+    static int GetCount(int episodeID) => Global.Player?.GetEpisodePuzzleData(episodeID)?.GetPuzzlePieceInPlaceCount() ?? 0;
     void SetCount(int count, int all) => _countText.Value = StringDataManager.I.GetString(_countStringID, count, all);
 
     /// Runs to what is recorded now.

@@ -7,7 +7,7 @@ public sealed class UIEpisodePuzzleSticker : Component
 
     public void SetInfo(int episodeID)
     {
-        var tables = Global.MergeManagerForFakeServer.MergeDataManager;
+        var tables = Global.MergeHost.MergeChains;
         if (tables.GetGoals(episodeID) is [var first, ..])
             _icon.Picture = Picture.Get($"merge/{DataManager.I.GetMergeElementData(tables.GetGoalElementID(first.lockedGoalElementID))?.imageName}");
     }

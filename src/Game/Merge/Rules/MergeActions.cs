@@ -13,12 +13,12 @@ public abstract class Action_Element(MergeActionType type) : AAction(type);
 
 public sealed class Action_Move() : Action_Element(MergeActionType.Move)
 {
-    public Coord fromCoord = Common.INVALID_COORD, toCoord = Common.INVALID_COORD;
+    public Coord fromCoord = Coord.none, toCoord = Coord.none;
 }
 
 public sealed class Action_Swap() : Action_Element(MergeActionType.Swap)
 {
-    public Coord touchCoord = Common.INVALID_COORD, releaseCoord = Common.INVALID_COORD;
+    public Coord touchCoord = Coord.none, releaseCoord = Coord.none;
 }
 
 /// The player had a spawner of this kind already when the slot is -1.
@@ -26,13 +26,13 @@ public sealed class Action_ObtainSpawner() : Action_Element(MergeActionType.Obta
 {
     public bool isSuccess;
     public int spawnerSlotIndex, spawnerID, exp;
-    public Coord touchCoord = Common.INVALID_COORD;
+    public Coord touchCoord = Coord.none;
 }
 
 /// What was touched goes to its pair, and both become one there.
 public sealed class Action_Merge() : Action_Element(MergeActionType.Merge)
 {
-    public Coord touchCoord = Common.INVALID_COORD, pairCoord = Common.INVALID_COORD;
+    public Coord touchCoord = Coord.none, pairCoord = Coord.none;
 }
 
 /// newSpawnerID is 0 unless the spawner has grown.
@@ -54,13 +54,13 @@ public sealed class Action_UnlockSideCover() : Action_Element(MergeActionType.Un
 public sealed class Action_Generate() : Action_Element(MergeActionType.Generate)
 {
     public bool isDie;
-    public Coord generatedCoord = Common.INVALID_COORD, touchCoord = Common.INVALID_COORD;
+    public Coord generatedCoord = Coord.none, touchCoord = Coord.none;
 }
 
 /// The goal has all it wanted when isChange is set.
 public sealed class Action_Consume() : Action_Element(MergeActionType.Consume)
 {
-    public Coord goalElementCoord = Common.INVALID_COORD, touchedCoord = Common.INVALID_COORD;
+    public Coord goalElementCoord = Coord.none, touchedCoord = Coord.none;
     public int consumedElementID;
     public bool isChange;
 }
@@ -68,41 +68,41 @@ public sealed class Action_Consume() : Action_Element(MergeActionType.Consume)
 /// touchCoord is what a locked goal ate last; no cell when an element changed by itself.
 public sealed class Action_Change() : Action_Element(MergeActionType.Change)
 {
-    public Coord touchCoord = Common.INVALID_COORD;
+    public Coord touchCoord = Coord.none;
     public uint UID;
 }
 
 public sealed class Action_Reward() : Action_Element(MergeActionType.Reward)
 {
     public bool isSuccess;
-    public Coord touchCoord = Common.INVALID_COORD;
+    public Coord touchCoord = Coord.none;
     public int rewardID;
 }
 
-public sealed class Action_GenerateOnLockedGoalDie() : Action_Element(MergeActionType.GenerateOnLockedGoalDie)
+public sealed class Action_GenerateOnSiteDie() : Action_Element(MergeActionType.GenerateOnLockedGoalDie)
 {
-    public int lockedGoalElementID;
-    public Coord lockedGoalCoord = Common.INVALID_COORD;
+    public int siteID;
+    public Coord siteCoord = Coord.none;
     public uint generatedElementUID;
 }
 
-public sealed class Action_RewardOnLockedGoalDie() : Action_Element(MergeActionType.RewardOnLockedGoalDie)
+public sealed class Action_RewardOnSiteDie() : Action_Element(MergeActionType.RewardOnLockedGoalDie)
 {
-    public int lockedGoalElementID;
-    public Coord lockedGoalCoord = Common.INVALID_COORD;
+    public int siteID;
+    public Coord siteCoord = Coord.none;
     public int rewardID;
 }
 
 /// isReward: with this piece the puzzle has so many that it pays.
 public sealed class Action_GetPuzzlePiece() : Action_Element(MergeActionType.GetPuzzlePiece)
 {
-    public Coord touchCoord = Common.INVALID_COORD;
+    public Coord touchCoord = Coord.none;
     public bool isReward;
 }
 
 public sealed class Action_GeneratePuzzlePiece() : Action_Element(MergeActionType.GeneratePuzzlePiece)
 {
-    public Coord touchCoord = Common.INVALID_COORD;
+    public Coord touchCoord = Coord.none;
     public uint generatedUID;
 }
 
@@ -114,7 +114,7 @@ public abstract class Action_Leave(MergeActionType type) : Action_Dispose(type)
 {
     public int discardedElementID;
     public uint discardedElementUID;
-    public Coord discardedCoord = Common.INVALID_COORD;
+    public Coord discardedCoord = Coord.none;
 }
 
 public sealed class Action_Discard() : Action_Leave(MergeActionType.Discard);

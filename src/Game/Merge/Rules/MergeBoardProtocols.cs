@@ -6,8 +6,8 @@ public abstract class AMergeProtocol : AProtocol
     protected override bool EnableDimmer => false;
     protected AMergeProtocol() => Instantly = true;
 
-    protected static MergeManagerForFakeServer Host => Global.MergeManagerForFakeServer;
-    protected static MergeSystemCommonLogic Rules => Host.MergeSystemCommonLogic;
+    protected static MergeHost Host => Global.MergeHost;
+    protected static MergeRules Rules => Host.MergeRules;
 }
 
 /// An element was tapped.
@@ -20,7 +20,7 @@ public sealed class Protocol_MergeSystem_TouchBoard : AMergeProtocol
         public Coord coord;
 
         /// Where the hint says that it should go.
-        public Coord mergeTargetCoord = Common.INVALID_COORD;
+        public Coord mergeTargetCoord = Coord.none;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -29,9 +29,9 @@ public sealed class Protocol_MergeSystem_TouchBoard : AMergeProtocol
         public List<AAction> actionList = [];
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (own, response) = ((RequestParam)request, new ResponseParam { serverUserData = record });
+        var (own, response) = ((RequestParam)request, new ResponseParam { record = record });
         response.actionList = Rules.DoActions_Touch(record!, own.coord, own.mergeTargetCoord, out response.errorCode, out response.hasCoverElement);
         return response;
     }
@@ -44,7 +44,7 @@ public sealed class Protocol_MergeSystem_DragBoard : AMergeProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        public Coord touchCoord = Common.INVALID_COORD, releaseCoord = Common.INVALID_COORD;
+        public Coord touchCoord = Coord.none, releaseCoord = Coord.none;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -53,9 +53,9 @@ public sealed class Protocol_MergeSystem_DragBoard : AMergeProtocol
         public bool canNotMove;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (own, response) = ((RequestParam)request, new ResponseParam { serverUserData = record });
+        var (own, response) = ((RequestParam)request, new ResponseParam { record = record });
         response.actionList = Rules.DoActions_Drag(record!, own.touchCoord, own.releaseCoord, out response.canNotMove);
         return response;
     }
@@ -73,15 +73,15 @@ public sealed class Protocol_MergeSystem_TouchSpawner : AMergeProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        public Coord coord = Common.INVALID_COORD;
+        public Coord coord = Coord.none;
         public int elementID;
         public uint elementUID;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var errorCode = Rules.Spawn(record!, ((RequestParam)request).spawnerSlotIndex, now, out var spawned);
-        var response = new ResponseParam { serverUserData = record, errorCode = errorCode };
+        var response = new ResponseParam { record = record, errorCode = errorCode };
         if (spawned is not null) (response.coord, response.elementID, response.elementUID) = (spawned.coord, spawned.ID, spawned.UID);
         return response;
     }
@@ -106,11 +106,11 @@ public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
         public int needCoin;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (own, response) = ((RequestParam)request, new ResponseParam { serverUserData = record });
+        var (own, response) = ((RequestParam)request, new ResponseParam { record = record });
         response.actionList = own.elementUID == 0 && own.disposeType == MergeElementDisposeType.SkipCooltime
-            ? MergeSystemCommonLogic.DoActions_SkipSpawnerCooltime(record!, own.spawnerSlotIndex, out response.errorCode, out response.needCoin)
+            ? MergeRules.DoActions_SkipSpawnerCooltime(record!, own.spawnerSlotIndex, out response.errorCode, out response.needCoin)
             : Rules.DoActions_Dispose(record!, own.elementUID, own.disposeType, out response.errorCode, out response.needCoin);
         return response;
     }
@@ -128,14 +128,14 @@ public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
         public Coord coord;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (own, mergeData) = ((RequestParam)request, record!.mergeData);
         var before = mergeData.GetMergeBaseElementData(own.coord);
-        if (Common.IsRelease() || mergeData.mergeBoardData.GetCellData(own.coord) is null || !IsSmall(own.elementID) || !IsSmall(before?.ID ?? 0))
+        if (GameBuild.IsRelease() || mergeData.mergeBoardData.GetCellData(own.coord) is null || !IsSmall(own.elementID) || !IsSmall(before?.ID ?? 0))
             return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
-        MergeSystemCommonLogic.SetElementOnBoard(mergeData, own.elementID, own.coord);
-        return new ResponseParam_Empty { serverUserData = record };
+        MergeRules.SetElementOnBoard(mergeData, own.elementID, own.coord);
+        return new ResponseParam_Empty { record = record };
     }
 
     static bool IsSmall(int elementID) => elementID == 0 || DataManager.I.GetMergeElementData(elementID)?.GetCoordOffsetList().Count == 1;
@@ -153,11 +153,11 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
         public int addedEnergy, coinCost;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var cost = MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(record!.purchaseCountOfEnergy, record.lastPurchasedEnergyTimeTicks, now,
+        var cost = MergeRules.GetEnergyPurchaseCoinCost(record!.purchaseCountOfEnergy, record.lastPurchasedEnergyTimeTicks, now,
             out var countOfDay);
-        var response = new ResponseParam { serverUserData = record, coinCost = cost };
+        var response = new ResponseParam { record = record, coinCost = cost };
         if (record.GetCoin() < cost) response.errorCode = ProtocolErrorCode.NotEnoughGold;
         else if (record.PayReward(ConstDataManager.I.Data.mergeEnergyShopRewardID) is not { } bundle)
             response.errorCode = ProtocolErrorCode.NotFoundRewardData;

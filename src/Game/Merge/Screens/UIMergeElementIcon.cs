@@ -6,7 +6,7 @@ public sealed class UIMergeElementIcon : Component
     Image _icon = null!;
 
     public void SetInfo(int elementID) =>
-        Show(Global.MergeSystemLocalLogic.GetMergeBaseElementViewImagePath(Global.MergeSystemLocalLogic.MergeInfo.currentEpisodeID, elementID));
+        Show(Global.MergePlay.GetMergeBaseElementViewImagePath(Global.MergePlay.MergeInfo.currentEpisodeID, elementID));
     public void SetSpawner(int spawnerID, bool isResting = false) => Show(PictureOfSpawner(spawnerID, isResting));
     public void Reset() => _icon.Enabled = false;
 

@@ -16,8 +16,8 @@ public sealed class UIMergeElementInfo : Component
     /// The release of the touch that opened it doesn't close it.
     bool _touched;
 
-    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
-    static MergeData MergeInfo => LocalLogic.MergeInfo;
+    static MergePlay MergePlay => Global.MergePlay;
+    static MergeData MergeInfo => MergePlay.MergeInfo;
     static long Now => GameTimeManager.UtcNow.Ticks;
 
     MergeBaseElementData? Element => _elementUID == 0 ? null : MergeInfo.GetMergeBaseElementData(_elementUID);
@@ -46,8 +46,8 @@ public sealed class UIMergeElementInfo : Component
 
     void ShowElement(MergeBaseElementData element)
     {
-        _disposeType = Global.MergeManagerForFakeServer.MergeSystemCommonLogic.GetElementDisposeType(MergeInfo, element, Now);
-        var isSite = Common.IsMergeElementID_LockedGoal(element.ID);
+        _disposeType = Global.MergeHost.MergeRules.GetElementDisposeType(MergeInfo, element, Now);
+        var isSite = MergeIDs.IsMergeElementID_LockedGoal(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = StringDataManager.I.GetString(isSite ? $"{Texts}title.landmark_locked" : NameOf(element.ID));
@@ -57,15 +57,15 @@ public sealed class UIMergeElementInfo : Component
             MergeElementDisposeType.Exchange => "merge_board.exchange_hint",
             _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
         });
-        _detailInfoObject.Active = Common.CanMergeElementID(element.ID) || Common.IsMergeElementID_Goal(element.ID) || isSite;
+        _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsMergeElementID_Goal(element.ID) || isSite;
     }
 
     static int DescriptionOf(int elementID) => elementID switch
     {
-        _ when Common.IsMergeElementID_RewardBox(elementID) => 2,
-        _ when Common.IsMergeElementID_Goal(elementID) => 3,
-        _ when Common.IsMergeElementID_LockedGoal(elementID) => 6,
-        _ => LocalLogic.IsLastStage(elementID) ? 5 : 4,
+        _ when MergeIDs.IsMergeElementID_RewardBox(elementID) => 2,
+        _ when MergeIDs.IsMergeElementID_Goal(elementID) => 3,
+        _ when MergeIDs.IsMergeElementID_LockedGoal(elementID) => 6,
+        _ => MergePlay.IsLastStage(elementID) ? 5 : 4,
     };
 
     void ShowSpawner(MergeSpawnerUserData spawner)
@@ -82,17 +82,17 @@ public sealed class UIMergeElementInfo : Component
     /// A thing has a name of its own, other elements have that of their group.
     public static string NameOf(int elementID)
     {
-        if (Common.CanMergeElementID(elementID)) return $"merge_thing.{elementID}";
-        var episode = Common.IsMergeElementID_Goal(elementID) ? MergeInfo.currentEpisodeID : 0;
-        return $"merge_element.{episode}.0.name.{Common.GetMergeElementGroupID(elementID)}";
+        if (MergeIDs.CanMergeElementID(elementID)) return $"merge_thing.{elementID}";
+        var episode = MergeIDs.IsMergeElementID_Goal(elementID) ? MergeInfo.currentEpisodeID : 0;
+        return $"merge_element.{episode}.0.name.{MergeIDs.GetMergeElementGroupID(elementID)}";
     }
 
     void ShowPrice()
     {
         if (!_priceObject.Active) return;
         var price = _disposeType == MergeElementDisposeType.Sell ? DataManager.I.GetMergeElementData(Element?.ID ?? 0)?.sellCoinCost ?? 0
-            : Element is { } element ? MergeSystemCommonLogic.GetSkipElementUnlockTimeCoinCost(element, Now)
-            : Spawner is { } spawner ? MergeSystemCommonLogic.GetSkipSpawnerCooltimeCoinCost(spawner, Now) : 0;
+            : Element is { } element ? MergeRules.GetSkipElementUnlockTimeCoinCost(element, Now)
+            : Spawner is { } spawner ? MergeRules.GetSkipSpawnerCooltimeCoinCost(spawner, Now) : 0;
         if (price == _shownPrice) return;
         _shownPrice = price;
         _priceText.SetNumber(price);
@@ -136,11 +136,11 @@ public sealed class UIMergeElementInfo : Component
     void OnBtnDispose()
     {
         _touched = true;
-        LocalLogic.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, _disposeType, (errorCode, _) =>
+        MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, _disposeType, (errorCode, _) =>
         {
             if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);
             if (errorCode != ProtocolErrorCode.NotEnoughGold) return;
-            LocalLogic.KeepShowingElementInfo?.Invoke(true);
+            MergePlay.KeepShowingElementInfo?.Invoke(true);
             Shop.OpenForCoins(_shownPrice, OnBtnDispose);
         });
     }
@@ -148,7 +148,7 @@ public sealed class UIMergeElementInfo : Component
     void OnBtnDetail()
     {
         _touched = true;
-        LocalLogic.KeepShowingElementInfo?.Invoke(true);
+        MergePlay.KeepShowingElementInfo?.Invoke(true);
         PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(Element?.ID ?? Spawner?.ID ?? 0, Element is null));
     }
 }

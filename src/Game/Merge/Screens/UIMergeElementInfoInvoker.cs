@@ -6,30 +6,30 @@ public sealed class UIMergeElementInfoInvoker : Component
     UIMergeElementInfo _mergeElementInfo = null!;
     uint _selectedElementUID;
 
-    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
-    static MergeData MergeInfo => LocalLogic.MergeInfo;
+    static MergePlay MergePlay => Global.MergePlay;
+    static MergeData MergeInfo => MergePlay.MergeInfo;
 
     protected override void OnEnable()
     {
-        LocalLogic.OnBeforeProtocol_TouchBoard += BeforeTouch;
-        LocalLogic.OnAfterProtocol_TouchBoard += AfterTouch;
-        LocalLogic.OnBeforeProtocol_DragBoard += BeforeDrag;
-        LocalLogic.OnAfterProtocol_DragBoard += AfterDrag;
-        LocalLogic.OnAfterProtocol_InsertToElementInventory += AfterInsert;
+        MergePlay.OnBeforeProtocol_TouchBoard += BeforeTouch;
+        MergePlay.OnAfterProtocol_TouchBoard += AfterTouch;
+        MergePlay.OnBeforeProtocol_DragBoard += BeforeDrag;
+        MergePlay.OnAfterProtocol_DragBoard += AfterDrag;
+        MergePlay.OnAfterProtocol_InsertToElementInventory += AfterInsert;
     }
 
     protected override void OnDisable()
     {
-        LocalLogic.OnBeforeProtocol_TouchBoard -= BeforeTouch;
-        LocalLogic.OnAfterProtocol_TouchBoard -= AfterTouch;
-        LocalLogic.OnBeforeProtocol_DragBoard -= BeforeDrag;
-        LocalLogic.OnAfterProtocol_DragBoard -= AfterDrag;
-        LocalLogic.OnAfterProtocol_InsertToElementInventory -= AfterInsert;
+        MergePlay.OnBeforeProtocol_TouchBoard -= BeforeTouch;
+        MergePlay.OnAfterProtocol_TouchBoard -= AfterTouch;
+        MergePlay.OnBeforeProtocol_DragBoard -= BeforeDrag;
+        MergePlay.OnAfterProtocol_DragBoard -= AfterDrag;
+        MergePlay.OnAfterProtocol_InsertToElementInventory -= AfterInsert;
     }
 
     public void UnselectCellAndCloseElementInfo()
     {
-        LocalLogic.UnselectCell();
+        MergePlay.UnselectCell();
         _mergeElementInfo.Close(true);
     }
 
@@ -46,8 +46,8 @@ public sealed class UIMergeElementInfoInvoker : Component
             Deselect();
             return;
         }
-        LocalLogic.SelectCell(MergeInfo, _selectedElementUID);
-        _mergeElementInfo.SetInfo(_selectedElementUID, -1, LocalLogic.UnselectCell);
+        MergePlay.SelectCell(MergeInfo, _selectedElementUID);
+        _mergeElementInfo.SetInfo(_selectedElementUID, -1, MergePlay.UnselectCell);
     }
 
     /// What thick fog hides can't be asked about.
@@ -55,7 +55,7 @@ public sealed class UIMergeElementInfoInvoker : Component
     {
         Deselect();
         if (MergeInfo.GetMergeBaseElementData(coord) is { } element
-            && (MergeInfo.GetMergeCoverElementData(coord) is null || MergeSystemCommonLogic.IsUnderThinCover(MergeInfo, element)))
+            && (MergeInfo.GetMergeCoverElementData(coord) is null || MergeRules.IsUnderThinCover(MergeInfo, element)))
                 _selectedElementUID = element.UID;
     }
 
@@ -63,7 +63,7 @@ public sealed class UIMergeElementInfoInvoker : Component
 
     void BeforeDrag(Coord from, Coord to)
     {
-        if (LocalLogic.GetLastSelectedCell() is null) _selectedElementUID = 0;
+        if (MergePlay.GetLastSelectedCell() is null) _selectedElementUID = 0;
         if (MergeInfo.GetMergeBaseElementData(from) is null || MergeInfo.GetMergeCoverElementData(from) is not null) Deselect();
     }
 
@@ -72,7 +72,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         var (there, isCovered) = (MergeInfo.GetMergeBaseElementData(to), MergeInfo.GetMergeCoverElementData(to) is not null);
         if (there is null ? isCovered : there.UID == _selectedElementUID && from == to) return;
         if (there is not null && there.UID != _selectedElementUID
-            && (isCovered || Common.IsMergeElementID_LockedGoal(there.ID) || Common.IsMergeElementID_Goal(there.ID))) return;
+            && (isCovered || MergeIDs.IsMergeElementID_LockedGoal(there.ID) || MergeIDs.IsMergeElementID_Goal(there.ID))) return;
         if (there is null || there.UID != _selectedElementUID) Deselect();
         else ShowSelected();
     }

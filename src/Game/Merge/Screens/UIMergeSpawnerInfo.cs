@@ -9,7 +9,7 @@ public sealed class UIMergeSpawnerInfo : Component
     readonly List<UIMergeSpawnerInfoUnit> _spawnerInfoUnits = [];
     UIMergeElementInfo _mergeElementInfo = null!;
 
-    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    static MergePlay MergePlay => Global.MergePlay;
 
     public void Init()
     {
@@ -23,32 +23,32 @@ public sealed class UIMergeSpawnerInfo : Component
 
     protected override void OnEnable()
     {
-        LocalLogic.OnSetSpawnerExp += OnSetSpawnerExp;
-        LocalLogic.OnUpgradeSpawner += OnUpgradeSpawner;
-        LocalLogic.OnObtainSpawner += OnObtainSpawner;
-        LocalLogic.OnEnableSpawnerRecommend += OnEnableSpawnerRecommend;
-        LocalLogic.OnDisableSpawnerRecommend += OnDisableSpawnerRecommend;
-        LocalLogic.GetSpawnerUIWorldPos = index => (GetSpawnerInfoUnitAt(index)?.Node ?? Node).WorldPosition;
-        LocalLogic.GetLandmarkUnitPosTransform = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.Node;
-        LocalLogic.EnableLandmarkUnit_DataOnly = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.AwaitStar();
-        LocalLogic.OnFlyingObtainedLandmarkStarMoveEffectArrived = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.OnStarArrived(goalID);
-        LocalLogic.EnableSpawnerUnits = enable => _spawnerInfoUnits.ForEach(unit => unit.EnableUnlockObject(enable));
-        LocalLogic.ShowUIClearEpisode = (mergeInfo, onEnd) =>
+        MergePlay.OnSetSpawnerExp += OnSetSpawnerExp;
+        MergePlay.OnUpgradeSpawner += OnUpgradeSpawner;
+        MergePlay.OnObtainSpawner += OnObtainSpawner;
+        MergePlay.OnEnableSpawnerRecommend += OnEnableSpawnerRecommend;
+        MergePlay.OnDisableSpawnerRecommend += OnDisableSpawnerRecommend;
+        MergePlay.GetSpawnerUIWorldPos = index => (GetSpawnerInfoUnitAt(index)?.Node ?? Node).WorldPosition;
+        MergePlay.GetLandmarkUnitPosTransform = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.Node;
+        MergePlay.EnableLandmarkUnit_DataOnly = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.AwaitStar();
+        MergePlay.OnFlyingObtainedLandmarkStarMoveEffectArrived = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.OnStarArrived(goalID);
+        MergePlay.EnableSpawnerUnits = enable => _spawnerInfoUnits.ForEach(unit => unit.EnableUnlockObject(enable));
+        MergePlay.ShowUIClearEpisode = (mergeInfo, onEnd) =>
             StartRoutine(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveToShip(ship), onEnd));
-        LocalLogic.ShowUIStartNextEpisode = (mergeInfo, onEnd) =>
+        MergePlay.ShowUIStartNextEpisode = (mergeInfo, onEnd) =>
             StartRoutine(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveFromShip(ship), onEnd));
     }
 
     protected override void OnDisable()
     {
-        LocalLogic.OnSetSpawnerExp -= OnSetSpawnerExp;
-        LocalLogic.OnUpgradeSpawner -= OnUpgradeSpawner;
-        LocalLogic.OnObtainSpawner -= OnObtainSpawner;
-        LocalLogic.OnEnableSpawnerRecommend -= OnEnableSpawnerRecommend;
-        LocalLogic.OnDisableSpawnerRecommend -= OnDisableSpawnerRecommend;
-        (LocalLogic.GetSpawnerUIWorldPos, LocalLogic.GetLandmarkUnitPosTransform, LocalLogic.EnableLandmarkUnit_DataOnly) = (null, null, null);
-        (LocalLogic.OnFlyingObtainedLandmarkStarMoveEffectArrived, LocalLogic.EnableSpawnerUnits) = (null, null);
-        (LocalLogic.ShowUIClearEpisode, LocalLogic.ShowUIStartNextEpisode) = (null, null);
+        MergePlay.OnSetSpawnerExp -= OnSetSpawnerExp;
+        MergePlay.OnUpgradeSpawner -= OnUpgradeSpawner;
+        MergePlay.OnObtainSpawner -= OnObtainSpawner;
+        MergePlay.OnEnableSpawnerRecommend -= OnEnableSpawnerRecommend;
+        MergePlay.OnDisableSpawnerRecommend -= OnDisableSpawnerRecommend;
+        (MergePlay.GetSpawnerUIWorldPos, MergePlay.GetLandmarkUnitPosTransform, MergePlay.EnableLandmarkUnit_DataOnly) = (null, null, null);
+        (MergePlay.OnFlyingObtainedLandmarkStarMoveEffectArrived, MergePlay.EnableSpawnerUnits) = (null, null);
+        (MergePlay.ShowUIClearEpisode, MergePlay.ShowUIStartNextEpisode) = (null, null);
     }
 
     // ---- what merges have taught a spawner flies to it

@@ -7,13 +7,13 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
 
     public void SetInfo(MergeData mergeInfo, MergeSpawnerUserData spawner)
     {
-        var goals = Global.MergeManagerForFakeServer.MergeDataManager.GetSpawnerGoalIDList(mergeInfo.currentEpisodeID, spawner.GroupID);
+        var goals = Global.MergeHost.MergeChains.GetSpawnerGoalIDList(mergeInfo.currentEpisodeID, spawner.GroupID);
         if (!goals.SequenceEqual(_unitList.Select(static unit => unit.GoalID)))
         {
             Clear();
             foreach (var goalID in goals)
             {
-                var unit = Template.Get("UI/Prefab/Misc/Merge/LandmarkUnit").Instantiate(World, Node).Require<UIMergeSpawnerInfoLandmarkUnit>();
+                var unit = Template.Get("UI/Screens/Misc/Merge/LandmarkUnit").Instantiate(World, Node).Require<UIMergeSpawnerInfoLandmarkUnit>();
                 unit.GoalID = goalID;
                 _unitList.Add(unit);
             }

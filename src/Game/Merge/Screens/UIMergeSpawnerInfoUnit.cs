@@ -17,8 +17,8 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     long _shownSeconds = -1;
     double _gaugeOffTime;
 
-    static MergeData MergeInfo => Global.MergeSystemLocalLogic.MergeInfo;
-    static MergeDataManager Tables => Global.MergeManagerForFakeServer.MergeDataManager;
+    static MergeData MergeInfo => Global.MergePlay.MergeInfo;
+    static MergeChains Tables => Global.MergeHost.MergeChains;
 
     public UIMergeSpawnerInfoLandmark Landmark => _landmark;
     MergeSpawnerUserData? Spawner => MergeInfo.GetMergeSpawnerUserDataAt(_slotIndex);
@@ -109,7 +109,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
             _mergeElementInfo.SetInfo(0, _slotIndex, null);
             return;
         }
-        Global.MergeSystemLocalLogic.SpawnElementByProtocol(_slotIndex, OnSpawned);
+        Global.MergePlay.SpawnElementByProtocol(_slotIndex, OnSpawned);
     }
 
     void OnSpawned(ProtocolErrorCode errorCode)

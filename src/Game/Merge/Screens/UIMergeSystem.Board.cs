@@ -7,36 +7,36 @@ public sealed partial class UIMergeSystem
 
     protected override void OnEnable()
     {
-        LocalLogic.OnCheckInventoryArea += IsInventoryBtnArea;
-        LocalLogic.OnActiveNewEpisodeBtn += TryActiveNewEpisodeBtn;
-        LocalLogic.OnSetInventoryCountText += SetInventoryCountText;
-        LocalLogic.OnSetAlbumCountTest += SetAlbumCountText;
-        LocalLogic.OnEnableInventoryIconRecommend += OnEnableInventoryIconRecommend;
-        LocalLogic.ShowWaitTimerToast = static _ => ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.33"));
-        LocalLogic.ShowInventoryFullToast = ShowInventoryFullToast;
-        LocalLogic.CheckSpawnerArea = _spawnerInfo.CheckSpawnerArea;
-        LocalLogic.UpdateSpawnerInfo = _ => _spawnerInfo.SetInfo();
-        LocalLogic.KeepShowingElementInfo = isKept => _isKeepShowingElementInfo = isKept;
-        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform) = (_albumBtn, _inventoryBtn);
-        (LocalLogic.MoveChangeEpisodeCloudIn, LocalLogic.MoveChangeEpisodeCloudOut) = (MoveChangeEpisodeCloudIn, MoveChangeEpisodeCloudOut);
-        (LocalLogic.MoveUIOut, LocalLogic.MoveUIIn, LocalLogic.MoveNewEpisodeButtonOut) =
+        MergePlay.OnCheckInventoryArea += IsInventoryBtnArea;
+        MergePlay.OnActiveNewEpisodeBtn += TryActiveNewEpisodeBtn;
+        MergePlay.OnSetInventoryCountText += SetInventoryCountText;
+        MergePlay.OnSetAlbumCountText += SetAlbumCountText;
+        MergePlay.OnEnableInventoryIconRecommend += OnEnableInventoryIconRecommend;
+        MergePlay.ShowWaitTimerToast = static _ => ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.33"));
+        MergePlay.ShowInventoryFullToast = ShowInventoryFullToast;
+        MergePlay.CheckSpawnerArea = _spawnerInfo.CheckSpawnerArea;
+        MergePlay.UpdateSpawnerInfo = _ => _spawnerInfo.SetInfo();
+        MergePlay.KeepShowingElementInfo = isKept => _isKeepShowingElementInfo = isKept;
+        (MergePlay.AlbumButtonPosTransform, MergePlay.InventoryButtonPosTransform) = (_albumBtn, _inventoryBtn);
+        (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (MoveChangeEpisodeCloudIn, MoveChangeEpisodeCloudOut);
+        (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) =
             (() => _parts.Slide(false), () => _parts.Slide(true), _newEpisodeBtn.Hide);
-        LocalLogic.OnFlyingPuzzlePieceArrived_Misc = () => Welcome(_albumBtn);
+        MergePlay.OnFlyingPuzzlePieceArrived_Misc = () => Welcome(_albumBtn);
     }
 
     protected override void OnDisable()
     {
-        LocalLogic.OnCheckInventoryArea -= IsInventoryBtnArea;
-        LocalLogic.OnActiveNewEpisodeBtn -= TryActiveNewEpisodeBtn;
-        LocalLogic.OnSetInventoryCountText -= SetInventoryCountText;
-        LocalLogic.OnSetAlbumCountTest -= SetAlbumCountText;
-        LocalLogic.OnEnableInventoryIconRecommend -= OnEnableInventoryIconRecommend;
-        (LocalLogic.ShowWaitTimerToast, LocalLogic.ShowInventoryFullToast, LocalLogic.CheckSpawnerArea) = (null, null, null);
-        (LocalLogic.UpdateSpawnerInfo, LocalLogic.KeepShowingElementInfo) = (null, null);
-        (LocalLogic.AlbumButtonPosTransform, LocalLogic.InventoryButtonPosTransform) = (null, null);
-        (LocalLogic.MoveChangeEpisodeCloudIn, LocalLogic.MoveChangeEpisodeCloudOut) = (null, null);
-        (LocalLogic.MoveUIOut, LocalLogic.MoveUIIn, LocalLogic.MoveNewEpisodeButtonOut) = (null, null, null);
-        LocalLogic.OnFlyingPuzzlePieceArrived_Misc = null;
+        MergePlay.OnCheckInventoryArea -= IsInventoryBtnArea;
+        MergePlay.OnActiveNewEpisodeBtn -= TryActiveNewEpisodeBtn;
+        MergePlay.OnSetInventoryCountText -= SetInventoryCountText;
+        MergePlay.OnSetAlbumCountText -= SetAlbumCountText;
+        MergePlay.OnEnableInventoryIconRecommend -= OnEnableInventoryIconRecommend;
+        (MergePlay.ShowWaitTimerToast, MergePlay.ShowInventoryFullToast, MergePlay.CheckSpawnerArea) = (null, null, null);
+        (MergePlay.UpdateSpawnerInfo, MergePlay.KeepShowingElementInfo) = (null, null);
+        (MergePlay.AlbumButtonPosTransform, MergePlay.InventoryButtonPosTransform) = (null, null);
+        (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (null, null);
+        (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) = (null, null, null);
+        MergePlay.OnFlyingPuzzlePieceArrived_Misc = null;
         if (_cloud.Exists()) _cloud.Destroy();
     }
 

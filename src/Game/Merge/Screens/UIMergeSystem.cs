@@ -21,8 +21,8 @@ public sealed partial class UIMergeSystem : Component
     Action _switchToMain = null!;
     int _shownRewardID = -1, _shownRewardCount = -1;
 
-    static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
-    static MergeData MergeInfo => LocalLogic.MergeInfo;
+    static MergePlay MergePlay => Global.MergePlay;
+    static MergeData MergeInfo => MergePlay.MergeInfo;
     static MergeAnimationManager Animations => MergeManager.I.MergeAnimationManager;
 
     /// The way back to the fair, where boosters and the like are needed.
@@ -111,14 +111,14 @@ public sealed partial class UIMergeSystem : Component
 
     void OnBtnUnableNewEpisode()
     {
-        if (Global.ServerUserInfo is { } player && !player.IsOverAllLevel()) MainAssetCommon.ShowPrePlay();
+        if (Global.Player is { } player && !player.IsOverAllLevel()) PrePlay.ShowPrePlay();
         else UIGeneral.Show("coming_soon.popuptitle", "episode_roadmap.page.main.0.0.desc.4", "common.button_ok", "icons/map");
     }
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
     void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
     void OnBtnElementMergeGuideBook() => PopupManager.I.Push(PopupID.MergeCollection);
-    void OnBtnOutFromRewardInventory() => LocalLogic.OutFromRewardInventory();
+    void OnBtnOutFromRewardInventory() => MergePlay.OutFromRewardInventory();
 
     // ---- counters
 
@@ -141,18 +141,18 @@ public sealed partial class UIMergeSystem : Component
     }
 
     /// Pieces that the player hasn't seen in their puzzle yet.
-    void SetAlbumCountText() => _albumAlertBadge.SetNumber(Global.UserInfo?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
+    void SetAlbumCountText() => _albumAlertBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
 
     /// The next island: ready, some levels away, or still to be made. It shows itself when this one is finished.
     void TryActiveNewEpisodeBtn()
     {
-        if (MergeManager.I?.IsEpisodeClear is not true || Global.ServerUserInfo is not { } player)
+        if (MergeManager.I?.IsEpisodeClear is not true || Global.Player is not { } player)
         {
             _newEpisodeBtn.Hide();
             return;
         }
         var next = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1);
-        if (next is null || MainAssetCommon.GetLastEpisodeID() < next.ID) _newEpisodeBtn.ShowComingSoon();
+        if (next is null || Episodes.GetLastEpisodeID() < next.ID) _newEpisodeBtn.ShowComingSoon();
         else if (player.Level >= next.releaseLevel) _newEpisodeBtn.ShowReady(next.ID);
         else
         {

@@ -10,13 +10,13 @@ public abstract class AEnergyOffer : APopup
     protected abstract string HintWithoutEnergy { get; }
 
     static int Price =>
-        MergeSystemCommonLogic.GetEnergyPurchaseCoinCost(Global.ServerUserInfo!.PurchaseCountOfEnergy,
-            Global.ServerUserInfo.LastPurchasedEnergyTimeTicks, GameTimeManager.UtcNow, out _);
+        MergeRules.GetEnergyPurchaseCoinCost(Global.Player!.PurchaseCountOfEnergy,
+            Global.Player.LastPurchasedEnergyTimeTicks, GameTimeManager.UtcNow, out _);
 
     /// Levels bring energy, as long as there are any left.
     public static void Show()
     {
-        var id = Global.ServerUserInfo!.IsOverAllLevel() ? PopupID.EnergyMore : PopupID.NotEnoughEnergy;
+        var id = Global.Player!.IsOverAllLevel() ? PopupID.EnergyMore : PopupID.NotEnoughEnergy;
         if (!PopupManager.I.Contains(id)) PopupManager.I.Push(id);
     }
 
@@ -24,10 +24,10 @@ public abstract class AEnergyOffer : APopup
     {
         _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
         _costText.SetNumber(Price);
-        var board = Global.ServerUserInfo!.MergeInfo!;
+        var board = Global.Player!.MergeInfo!;
         var episode = DataManager.I.GetEpisodeData(board.currentEpisodeID) ?? DataManager.I.GetEpisodeDataList()[0];
         var spawnerID = board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(episode.spawnerGroupIDs[0])[0].ID;
-        var isAwake = MainAssetCommon.GetTimeAppliedEnergy(Global.ServerUserInfo!) > 0;
+        var isAwake = CurrentBalances.GetTimeAppliedEnergy(Global.Player!) > 0;
         _sleeper.SetSpawner(spawnerID, !isAwake);
         foreach (var snore in _snores) snore.Active = !isAwake;
         _titleText.Key = isAwake ? "merge_board.energy_more_title" : "merge_board.energy_title";
@@ -57,11 +57,11 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
     protected override void OnUISetInfo()
     {
         base.OnUISetInfo();
-        _levelText.Value = StringDataManager.I.GetString("common.title_level", Global.ServerUserInfo!.Level);
+        _levelText.Value = StringDataManager.I.GetString("common.title_level", Global.Player!.Level);
         _offer.Restart();
     }
 
-    void OnBtnPlay() => MainAssetCommon.ShowPrePlay(replacePopup: true);
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 }
 
 /// Where no level is left that could bring any.

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
 /// Binds the player's record to the cloud document of an account, or lets the record that is there take its place.
-public sealed class Protocol_LoginByFireStore : AProtocol
+public sealed class Protocol_SignIn : AProtocol
 {
-    public override ProtocolID ProtocolID => ProtocolID.LoginByFireStore;
-    protected override bool CanUpdateServerUserData => false;
+    public override ProtocolID ProtocolID => ProtocolID.SignIn;
+    protected override bool CanUpdateRecord => false;
 
     public sealed class RequestParam : ARequestParam
     {
@@ -18,7 +18,7 @@ public sealed class Protocol_LoginByFireStore : AProtocol
         public string nextUserID = "";
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
         var next = own.plan.CloudRecord ?? record!;
@@ -27,27 +27,27 @@ public sealed class Protocol_LoginByFireStore : AProtocol
         // What was played here before stays as it is, for the time after signing out.
         if (nextUserID == own.userID)
         {
-            if ((own.plan.CloudRecord is null ? own.plan.Older : record) is { } other) NetworkLogic.TakeOverPurchases(next, other, now);
+            if ((own.plan.CloudRecord is null ? own.plan.Older : record) is { } other) PurchaseRules.TakeOverPurchases(next, other, now);
             record = next;
         }
-        else FakeServer.I.SaveServerUserData(NetworkCommon.MakeServerUserDataKey(nextUserID), next);
-        return new ResponseParam { nextUserID = nextUserID, isServerUserDataChanged = false };
+        else RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(nextUserID), next);
+        return new ResponseParam { nextUserID = nextUserID, isRecordChanged = false };
     }
 }
 
 /// The record belongs to this computer alone again.
-public sealed class Protocol_LogoutByFireStore : AProtocol
+public sealed class Protocol_SignOut : AProtocol
 {
-    public override ProtocolID ProtocolID => ProtocolID.LogoutByFireStore;
-    protected override bool CanUpdateServerUserData => false;
+    public override ProtocolID ProtocolID => ProtocolID.SignOut;
+    protected override bool CanUpdateRecord => false;
 
     public sealed class RequestParam : ARequestParam;
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         (record!.documentID, record.signInUserIDList) = (null, []);
-        return new ResponseParam { isServerUserDataChanged = false };
+        return new ResponseParam { isRecordChanged = false };
     }
 }

@@ -8,16 +8,16 @@ public sealed class UIAccountButton : Component
 
     /// Servers may lead to one kind of accounts, to two or to none.
     public bool IsOffered =>
-        FirebaseManager.I is { IsAlone: false } cloud && (cloud.FindProvider(_method) is not null || cloud.IsLoggedInBy(_method));
+        CloudLink.I is { IsAlone: false } cloud && (cloud.FindProvider(_method) is not null || cloud.IsLoggedInBy(_method));
 
-    protected override void OnEnable() => _checkMark.Active = FirebaseManager.I?.IsLoggedInBy(_method) is true;
+    protected override void OnEnable() => _checkMark.Active = CloudLink.I?.IsLoggedInBy(_method) is true;
 
     string Name => $"{_method}".ToLowerInvariant();
 
     void OnBtnAccount()
     {
-        if (FirebaseManager.I.FindProvider(_method) is null) UIGeneral.ShowOfflinePopup();
-        else if (FirebaseManager.I.IsLoggedInBy(_method)) AskToSignOut();
+        if (CloudLink.I.FindProvider(_method) is null) UIGeneral.ShowOfflinePopup();
+        else if (CloudLink.I.IsLoggedInBy(_method)) AskToSignOut();
         else SignIn();
     }
 
@@ -34,12 +34,12 @@ public sealed class UIAccountButton : Component
             confirm = StringDataManager.I.GetString("common.button.cancel"), icon = Picture.Get("icons/account"), onConfirm = end.Cancel,
             onClose = end.Cancel,
         });
-        FirebaseManager.I.TryLogin(_method, end.Token, isSuccess =>
+        CloudLink.I.TryLogin(_method, end.Token, isSuccess =>
         {
             if (isOver) return;
             isOver = true;
             var wasCancelled = end.IsCancellationRequested;
-            if (isSuccess) FirebaseManager.ShowRefreshLoading();
+            if (isSuccess) CloudLink.ShowRefreshLoading();
             else if (!wasCancelled)
             {
                 PopupManager.I.Pop(PopupID.General);
@@ -63,13 +63,13 @@ public sealed class UIAccountButton : Component
     void SignOut()
     {
         var dimmer = ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption");
-        FirebaseManager.I.TryLogout(_method, isSuccess =>
+        CloudLink.I.TryLogout(_method, isSuccess =>
         {
             dimmer.Dispose();
             if (!isSuccess) UIGeneral.ShowOfflinePopup();
             else PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(
                 StringDataManager.I.GetString("setting.title_signout"), StringDataManager.I.GetString($"setting.notice_desc_signout_{Name}"),
-                StringDataManager.I.GetString("setting.login_confirm"), FirebaseManager.ShowRefreshLoading));
+                StringDataManager.I.GetString("setting.login_confirm"), CloudLink.ShowRefreshLoading));
         });
     }
 }
@@ -79,7 +79,7 @@ public sealed class SignedInStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (FirebaseManager.I is not { LastSignIn: not SignInMethod.None and var method } cloud) yield break;
+        if (CloudLink.I is not { LastSignIn: not SignInMethod.None and var method } cloud) yield break;
         cloud.LastSignIn = SignInMethod.None;
         UIGeneral.Show("setting.login_success_title", $"setting.desc_success_login_{method}".ToLowerInvariant(), "setting.login_confirm",
             "icons/account", topDimmerID: DIMMER_ID);

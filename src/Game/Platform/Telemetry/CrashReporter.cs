@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Tells those who make the game of its errors, with what helps to understand them.
-public sealed class CrashReporter : SingletonMonoBehaviour<CrashReporter>
+public sealed class CrashReporter : SingletonComponent<CrashReporter>
 {
     /// A game that is broken says the same again and again.
     const int MostReports = 10;
@@ -62,8 +62,8 @@ public sealed class CrashReporter : SingletonMonoBehaviour<CrashReporter>
         var now = GameTimeManager.UtcNow;
         logs.Keep(new Report
         {
-            remotePath = MainAssetCommon.MakeLogFolder(PlayerType.User, now, "errors"), log_timestamp = Common.GetLogTimestamp(now),
-            version = Common.ApplicationVersion, category = entry.Category, message = WithoutName(entry.Message),
+            remotePath = PlayDataMaker.MakeLogFolder(PlayerType.User, now, "errors"), log_timestamp = Formats.GetLogTimestamp(now),
+            version = GameBuild.ApplicationVersion, category = entry.Category, message = WithoutName(entry.Message),
             exception = WithoutName($"{entry.Exception}"), customKeys = MakeCustomKeys(),
         }, "errors");
     }
@@ -77,13 +77,13 @@ public sealed class CrashReporter : SingletonMonoBehaviour<CrashReporter>
 
     List<string> MakeCustomKeys()
     {
-        var (user, player) = (Global.UserInfo, Global.ServerUserInfo);
+        var (notes, player) = (Global.Notes, Global.Player);
         SetCustomKey("device_id", PlatformData.GetDeviceUniqueIdentifier());
         SetCustomKey("language", World.App.Language);
-        SetCustomKey("country_code", user is { countryCode: not "" } ? user.countryCode : "unknown");
-        SetCustomKey("install_ver", user is { installedVersion: not "" } ? user.installedVersion : "unknown");
+        SetCustomKey("country_code", notes is { countryCode: not "" } ? notes.countryCode : "unknown");
+        SetCustomKey("install_ver", notes is { installedVersion: not "" } ? notes.installedVersion : "unknown");
         SetCustomKey("abusing_state", $"{player?.IsAbusingState() is true}");
-        SetCustomKey("encrypted_userUID", player?.UserUID is { } uid ? ExtensionMethods.Encrypt(uid) : "");
+        SetCustomKey("encrypted_userUID", player?.UserUID is { } uid ? Cipher.Encrypt(uid) : "");
         SetCustomKey("gc_memory", $"{GC.GetTotalMemory(false) >> 20}");
         SetCustomKey("fps", $"{_lastFPSValue}");
         return [.. _customKeys.Select(static key => $"{key.Key}:{key.Value}")];

@@ -10,7 +10,7 @@ public delegate Task LogSender(string path, Stream file, CancellationToken stop)
 public sealed class LogFolder(string folder)
 {
     /// All logs go there.
-    internal const string LOG_DIRECTORY_PREFIX = "Log/log_corvid001";
+    internal const string LOG_DIRECTORY_PREFIX = "Log/log";
 
     const string VALID_COMPRESSED_LOG_FILE_EXTENSION = ".gz", TEMP_LOG_EXTENSION = ".tmp", UNFINISHED = ".new";
 
@@ -47,7 +47,7 @@ public sealed class LogFolder(string folder)
         try
         {
             using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress));
-            var path = Common.JsonToObject<ALog>(text.ReadToEnd())?.remotePath ?? "";
+            var path = Json.JsonToObject<ALog>(text.ReadToEnd())?.remotePath ?? "";
             return path.StartsWith(LOG_DIRECTORY_PREFIX, StringComparison.Ordinal) ? path : null;
         }
         catch (Exception e) when (e is InvalidDataException or JsonException)

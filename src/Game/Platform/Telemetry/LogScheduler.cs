@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fernwick;
 
 /// Writes play logs beside the game, a file for each, and sends them one at a time while no level is played. Without a data folder they go nowhere.
-public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<LogScheduler>
+public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogScheduler>
 {
     const string LOG_DIRECTORY_NAME = "LogDataFiles", SentDirectory = "sent";
 
@@ -17,7 +17,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
 
     readonly LogFolder _logs = new(Path.Combine(dataFolder, LOG_DIRECTORY_NAME));
     readonly CancellationTokenSource _end = new();
-    uint _uniqueSequencialNumber;
+    uint _uniqueSequentialNumber;
     int _running, _restoreCounter;
     bool _mayHaveFiles = true, _isForgotten;
 
@@ -42,7 +42,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     /// What is written is brought to its end, within a time that a player doesn't notice. What is sent is sent again another time.
     protected override void OnDestroy()
     {
-        FirebaseManager.I?.SendReservedData();
+        CloudLink.I?.SendReservedData();
         ComeToRest();
         base.OnDestroy();
     }
@@ -74,9 +74,9 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     /// Names the log, and leaves the rest to another thread.
     internal void Keep(ALog log, string kind)
     {
-        if (dataFolder == "" || _isForgotten || !Common.UseStorageLog()) return;
+        if (dataFolder == "" || _isForgotten || !GameBuild.UseStorageLog()) return;
         var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
-        var sequence = ++_uniqueSequencialNumber;
+        var sequence = ++_uniqueSequentialNumber;
         log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";
         var most = IsAutoPlayMode || ConstDataManager.I is null ? int.MaxValue : ConstDataManager.I.Data.logCountMax;
         Interlocked.Increment(ref _running);
@@ -92,7 +92,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
                 Log.Info("LOG_SCHEDULER", $"[Log]Can't Write. File Count > {most}.");
                 return false;
             }
-            using var json = Common.WriteJson(log);
+            using var json = Json.WriteJson(log);
             _logs.Write(name, json.Written);
             return true;
         }
@@ -113,7 +113,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     public bool IsLevelPlayed { get; set; }
 
     bool CanSendLogInGame() =>
-        FirebaseManager.I is not null && Global.ServerUserInfo is not null && (!IsLevelPlayed || PopupManager.I?.GetStackCount() > 0);
+        CloudLink.I is not null && Global.Player is not null && (!IsLevelPlayed || PopupManager.I?.GetStackCount() > 0);
 
     IEnumerator<Wait> ProcessScheduler()
     {
@@ -131,7 +131,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonMonoBehaviour<Log
     }
 
     /// To the server, or only into another folder: there the oldest make room for new ones.
-    LogSender GetSender() => FirebaseManager.I.IsAlone || PlatformData.Load().isAcceptedSendingLogs ? FirebaseManager.I.Cloud.Send
+    LogSender GetSender() => CloudLink.I.IsAlone || PlatformData.Load().isAcceptedSendingLogs ? CloudLink.I.Cloud.Send
         : (path, file, stop) => SentFiles.Keep(Path.Combine(dataFolder, SentDirectory), path, file, stop);
 
     /// Purchases first. False when there was nothing to send.

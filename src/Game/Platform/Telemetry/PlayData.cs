@@ -3,7 +3,7 @@ namespace Fernwick;
 /// One play log: what happened, and how game and player stood then. Whoever reads the logs knows these names, in this order.
 public sealed class PlayData : ALog
 {
-    public string playerType = "", platform = "", log_eventName = "", log_date = "", log_timestamp = "", accountID = "", firebase_user_pseudo_id = "";
+    public string playerType = "", platform = "", log_eventName = "", log_date = "", log_timestamp = "", accountID = "", user_pseudo_id = "";
 
     public AutoPlay_Info? autoPlay_info;
     public Test_Info? test_info;
@@ -46,7 +46,7 @@ public sealed class PlayData : ALog
 
     public sealed class Device_Info
     {
-        public string hardwareModel = "", OSVersion = "", deviceUniqueIdentifier = "", advertisingID = "", firebase_installationID = "";
+        public string hardwareModel = "", OSVersion = "", deviceUniqueIdentifier = "", advertisingID = "", installationID = "";
         public string language = "";
     }
 
@@ -90,11 +90,11 @@ public sealed class PlayData : ALog
     public sealed class User_Content
     {
         public int daily_bonus_completeCount, daily_quest_completeCount;
-        public string daily_quest_stauts_missionType = "";
-        public int daily_quest_stauts_mission_progressPermyriad;
+        public string daily_quest_status_missionType = "";
+        public int daily_quest_status_mission_progressPermyriad;
         public int bingo_attend, bingo_completeCount, bingo_completeCount_mission;
-        public string bingo_stauts_missionType = "";
-        public int bingo_stauts_mission_progressPermyriad;
+        public string bingo_status_missionType = "";
+        public int bingo_status_mission_progressPermyriad;
         public int league_cup_attend, league_cup_completeCount, league_cup_status;
         public int pony_race_attend, pony_race_completeCount, pony_race_status, pony_race_status_winners_streak;
     }

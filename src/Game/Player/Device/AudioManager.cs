@@ -6,17 +6,17 @@ public static class AudioManager
     const string ControllerPath = "AudioController/AudioController";
 
     /// Everything but the music counts as sounds. How loud a category is when it is on stands in the template.
-    public static void Apply(UserInfo user)
+    public static void Apply(PlayerNotes notes)
     {
         foreach (var category in Resources.Current.Load<SoundController>(ControllerPath)?.Categories ?? [])
         {
-            var isOn = category.Name == Sounds.Music ? user.isOnBgm : user.isOnSfx;
+            var isOn = category.Name == Sounds.Music ? notes.isOnBgm : notes.isOnSfx;
             World.Current.Sounds.Category(category.Name).Volume = isOn ? category.Volume : 0;
         }
     }
 
-    public static void SetEnabledSfx(bool isOn) => Change(user => user.isOnSfx = isOn);
-    public static void SetBgmEnabled(bool isOn) => Change(user => user.isOnBgm = isOn);
+    public static void SetEnabledSfx(bool isOn) => Change(notes => notes.isOnSfx = isOn);
+    public static void SetBgmEnabled(bool isOn) => Change(notes => notes.isOnBgm = isOn);
 
-    static void Change(Action<UserInfo> change) => Global.ChangeUserInfo(change + Apply);
+    static void Change(Action<PlayerNotes> change) => Global.ChangeNotes(change + Apply);
 }

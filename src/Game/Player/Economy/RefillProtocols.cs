@@ -17,13 +17,13 @@ public abstract class ARefillProtocol : AProtocol
     }
 
     protected abstract ProtocolErrorCode FullCode { get; }
-    protected abstract bool IsFull(ServerUserData record);
+    protected abstract bool IsFull(PlayerRecord record);
 
     /// None when so many are not for sale.
     protected abstract int? FindPrice(int count);
-    protected abstract void Add(ServerUserData record, int count);
+    protected abstract void Add(PlayerRecord record, int count);
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var count = ((RequestParam)request).refillCount;
         if (IsFull(record!)) return new ResponseParam { errorCode = FullCode };
@@ -37,7 +37,7 @@ public abstract class ARefillProtocol : AProtocol
                 notEnoughCurrencyValue = price };
         Add(record, count);
         if (price > 0) record.ConsumeCoin(price);
-        return new ResponseParam { serverUserData = record, consumed = price, refilledCount = count };
+        return new ResponseParam { record = record, consumed = price, refilledCount = count };
     }
 }
 
@@ -46,9 +46,9 @@ public sealed class Protocol_RefillHeart : ARefillProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefillHeart;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
-    protected override bool IsFull(ServerUserData record) => record.GetLife() >= NetworkLogic.GetHeartMax(record);
+    protected override bool IsFull(PlayerRecord record) => record.GetLife() >= RefillRules.GetHeartMax(record);
     protected override int? FindPrice(int count) => DataManager.I.GetHeartRefillData(count)?.price;
-    protected override void Add(ServerUserData record, int count) => record.AddLife_Rewarded(count);
+    protected override void Add(PlayerRecord record, int count) => record.AddLife_Rewarded(count);
 }
 
 /// Tickets for coins.
@@ -56,9 +56,9 @@ public sealed class Protocol_RefillTicket : ARefillProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefillTicket;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;
-    protected override bool IsFull(ServerUserData record) => record.GetTicket() >= NetworkLogic.GetTicketMax(record);
+    protected override bool IsFull(PlayerRecord record) => record.GetTicket() >= RefillRules.GetTicketMax(record);
     protected override int? FindPrice(int count) => DataManager.I.GetTicketRefillData(count)?.price;
-    protected override void Add(ServerUserData record, int count) => record.AddTicket_Rewarded(count);
+    protected override void Add(PlayerRecord record, int count) => record.AddTicket_Rewarded(count);
 }
 
 public abstract class AConsumeSurplusProtocol : AProtocol
@@ -77,15 +77,15 @@ public abstract class AConsumeSurplusProtocol : AProtocol
 
     protected abstract ProtocolErrorCode FullCode { get; }
     protected abstract ProtocolErrorCode NotFoundCode { get; }
-    protected abstract bool IsFull(ServerUserData record);
-    protected abstract bool Remove(ServerUserData record, long addedTimeTicks);
-    protected abstract void Add(ServerUserData record);
+    protected abstract bool IsFull(PlayerRecord record);
+    protected abstract bool Remove(PlayerRecord record, long addedTimeTicks);
+    protected abstract void Add(PlayerRecord record);
 
     /// As many as there is room for.
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         if (IsFull(record!)) return new ResponseParam { errorCode = FullCode };
-        var response = new ResponseParam { serverUserData = record };
+        var response = new ResponseParam { record = record };
         foreach (var ticks in ((RequestParam)request).addedTimeTickList)
         {
             if (IsFull(record!)) response.errorCode = FullCode;
@@ -105,9 +105,9 @@ public sealed class Protocol_ConsumeSurplusHeart : AConsumeSurplusProtocol
     public override ProtocolID ProtocolID => ProtocolID.ConsumeSurplusHeart;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
     protected override ProtocolErrorCode NotFoundCode => ProtocolErrorCode.NotFoundSurplusHeart;
-    protected override bool IsFull(ServerUserData record) => record.GetLife() >= NetworkLogic.GetHeartMax(record);
-    protected override bool Remove(ServerUserData record, long addedTimeTicks) => record.RemoveSurplusHeartData(addedTimeTicks);
-    protected override void Add(ServerUserData record) => record.AddLife_Rewarded(1);
+    protected override bool IsFull(PlayerRecord record) => record.GetLife() >= RefillRules.GetHeartMax(record);
+    protected override bool Remove(PlayerRecord record, long addedTimeTicks) => record.RemoveSurplusHeartData(addedTimeTicks);
+    protected override void Add(PlayerRecord record) => record.AddLife_Rewarded(1);
 }
 
 /// Tickets that had no room come back.
@@ -116,7 +116,7 @@ public sealed class Protocol_ConsumeSurplusTicket : AConsumeSurplusProtocol
     public override ProtocolID ProtocolID => ProtocolID.ConsumeSurplusTicket;
     protected override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;
     protected override ProtocolErrorCode NotFoundCode => ProtocolErrorCode.NotFoundSurplusTicket;
-    protected override bool IsFull(ServerUserData record) => record.GetTicket() >= NetworkLogic.GetTicketMax(record);
-    protected override bool Remove(ServerUserData record, long addedTimeTicks) => record.RemoveSurplusTicketData(addedTimeTicks);
-    protected override void Add(ServerUserData record) => record.AddTicket_Rewarded(1);
+    protected override bool IsFull(PlayerRecord record) => record.GetTicket() >= RefillRules.GetTicketMax(record);
+    protected override bool Remove(PlayerRecord record, long addedTimeTicks) => record.RemoveSurplusTicketData(addedTimeTicks);
+    protected override void Add(PlayerRecord record) => record.AddTicket_Rewarded(1);
 }

@@ -17,11 +17,11 @@ public abstract partial class AProtocol
     protected virtual bool EnableDimmer => true;
 
     /// The handler is OnRequestRoutine then.
-    protected virtual bool IsRequestCoroutine => false;
-    protected virtual bool CanUpdateServerUserData => true;
+    protected virtual bool IsRequestRoutine => false;
+    protected virtual bool CanUpdateRecord => true;
 
     /// Applies the rules to the record; it may also make a new one.
-    protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record) =>
+    protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
         new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
 
     /// What this computer notes beside the record, and what the change settles or begins: both are kept, or neither.
@@ -43,12 +43,12 @@ public abstract partial class AProtocol
             onResponse?.Invoke(new ResponseParam_Empty { errorCode = ProtocolErrorCode.NoRequestParam });
             return Wait.NextFrame;
         }
-        if (UserLocalInfoManager.I?.GetUserInfo() is not { } user)
+        if (NotesKeeper.I?.GetNotes() is not { } notes)
         {
             onResponse?.Invoke(new ResponseParam_Empty { errorCode = ProtocolErrorCode.NoUserInfo });
             return Wait.NextFrame;
         }
-        request.userID = user.ID;
+        request.userID = notes.ID;
         request.timeTicks = GameTimeManager.UtcNow.Ticks;
         return ProtocolManager.StartRoutine(Process(request, onResponse));
     }
@@ -59,10 +59,10 @@ public abstract partial class AProtocol
         using var dimmer = EnableDimmer ? TopDimmer.I?.Hold(_dimmerID) : null;
         try
         {
-            var key = NetworkCommon.MakeServerUserDataKey(request.userID);
+            var key = RecordKeeper.MakeKey(request.userID);
             var now = GameTimeManager.UtcNow;
             AResponseParam? response;
-            if (IsRequestCoroutine)
+            if (IsRequestRoutine)
             {
                 var holder = new RoutineProtocolHolder();
                 yield return Wait.For(Guard(HandleInSteps(key, request, now, holder), holder));
@@ -99,10 +99,10 @@ public abstract partial class AProtocol
     /// The same for a handler that takes several frames.
     IEnumerator<Wait> HandleInSteps(string key, ARequestParam request, DateTime now, RoutineProtocolHolder holder)
     {
-        holder.serverUserData = Take(key, now);
+        holder.record = Take(key, now);
         using var steps = OnRequestRoutine(request, now, holder);
         while (steps.MoveNext()) yield return steps.Current;
-        Keep(key, holder.serverUserData, request, holder.responseParam, holder.saveServerUsreData);
+        Keep(key, holder.record, request, holder.responseParam, holder.saveRecord);
     }
 
     IEnumerator<Wait> Guard(IEnumerator<Wait> steps, RoutineProtocolHolder holder)
@@ -132,35 +132,35 @@ public abstract partial class AProtocol
     }
 
     /// A copy of the stored record, with what time has given back since.
-    ServerUserData? Take(string key, DateTime now)
+    PlayerRecord? Take(string key, DateTime now)
     {
-        var record = FakeServer.I.LoadServerUserData(key)?.Clone();
+        var record = RecordKeeper.I.LoadRecord(key)?.Clone();
         record?.FollowClock(now.Ticks);
         Refill(record, now);
         return record;
     }
 
-    void Keep(string key, ServerUserData? record, ARequestParam request, AResponseParam? response, bool save)
+    void Keep(string key, PlayerRecord? record, ARequestParam request, AResponseParam? response, bool save)
     {
         var ticks = GameTimeManager.UtcNow.Ticks;
         UpdateTimeState(record, ticks);
-        if (record is not null && response is { isServerUserDataChanged: true }) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
+        if (record is not null && response is { isRecordChanged: true }) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
         if (!save) return;
-        var before = FakeServer.I.LoadServerUserData(key);
-        SaveServerUserData(key, record, response?.canSaveServerUserData ?? true,
+        var before = RecordKeeper.I.LoadRecord(key);
+        SaveRecord(key, record, response?.canSaveRecord ?? true,
             response is { errorCode: ProtocolErrorCode.Success } ? () => KeepNotes(request, response) : null);
-        if (CanUpdateServerUserData && before is not null && record is not null) FakeServer.I.OnChanged(ProtocolID, before, record);
+        if (CanUpdateRecord && before is not null && record is not null) RecordKeeper.I.OnChanged(ProtocolID, before, record);
     }
 
-    public void SaveServerUserData(string key, ServerUserData? record, bool canSave, Action? writeNotes = null)
+    public void SaveRecord(string key, PlayerRecord? record, bool canSave, Action? writeNotes = null)
     {
         if (canSave)
         {
-            FakeServer.I.SaveServerUserData(key, record, writeNotes);
+            RecordKeeper.I.SaveRecord(key, record, writeNotes);
             return;
         }
-        FakeServer.I.SetServerUserData(key, record);
-        Log.Info("Save", $"[Save] ServerUserData is not saved. ProtocolID:{ProtocolID}");
+        RecordKeeper.I.SetRecord(key, record);
+        Log.Info("Save", $"[Save] PlayerRecord is not saved. ProtocolID:{ProtocolID}");
     }
 
     static void Response(AResponseParam? response, Action<AResponseParam?>? onResponse)
@@ -174,13 +174,13 @@ public abstract partial class AProtocol
         onResponse?.Invoke(response);
     }
 
-    public static void UpdateTimeState(ServerUserData? record, long ticks)
+    public static void UpdateTimeState(PlayerRecord? record, long ticks)
     {
         if (record is null) return;
-        if (ServerUserData.IsSetBack(record.lastFureTimeTick, ticks))
+        if (PlayerRecord.IsSetBack(record.lastFutureTimeTick, ticks))
             Log.Info("Protocol",
                 $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. "
-                    + $"\nlastFuture:{GameTimeManager.At(record.lastFureTimeTick)} ---");
+                    + $"\nlastFuture:{GameTimeManager.At(record.lastFutureTimeTick)} ---");
         record.NoteTime(ticks);
     }
 }

@@ -25,7 +25,7 @@ public abstract class ASettlingRequestParam : ARequestParam
         unusedPrePlayBoosterCounts = [.. used.unusedPrePlayBoosterInfoList.Select(static booster => booster.count)];
     }
 
-    internal void SettleBoosters(ServerUserData record)
+    internal void SettleBoosters(PlayerRecord record)
     {
         for (var i = 0; i < (unusedPrePlayBoosterTypes?.Length ?? 0); i++)
             if (unusedPrePlayBoosterCounts![i] > 0)
@@ -40,6 +40,6 @@ public abstract class ASettlingRequestParam : ARequestParam
     /// The note of this computer, once the record knows.
     internal void ForgetUsedBoosters()
     {
-        if (usedBoosterIDs is not null) MainAssetCommon.DeleteUsedBoosterInfo();
+        if (usedBoosterIDs is not null) LevelNotes.DeleteUsedBoosterInfo();
     }
 }

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.SetLastLobbyUpdateTime;
-    protected override bool CanUpdateServerUserData => false;
+    protected override bool CanUpdateRecord => false;
 
     public sealed class RequestParam : ARequestParam;
 
@@ -13,10 +13,10 @@ public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
         public long lastLobbyUpdateTimeTicks;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         record!.lastLobbyUpdateTimeTicks = now.Ticks;
-        return new ResponseParam { lastLobbyUpdateTimeTicks = now.Ticks, serverUserData = record };
+        return new ResponseParam { lastLobbyUpdateTimeTicks = now.Ticks, record = record };
     }
 }
 
@@ -34,7 +34,7 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
         if (own.lastPausedTimeTick > 0)
@@ -43,8 +43,8 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
             record?.FollowClock(own.lastPausedTimeTick);
             record?.FollowClock(now.Ticks);
         }
-        if (own.forcedSet && record is not null && ServerUserData.IsSetBack(record.lastFureTimeTick, own.lastPausedTimeTick))
+        if (own.forcedSet && record is not null && PlayerRecord.IsSetBack(record.lastFutureTimeTick, own.lastPausedTimeTick))
             record.BelieveClock(own.lastPausedTimeTick);
-        return new ResponseParam { serverUserData = record };
+        return new ResponseParam { record = record };
     }
 }

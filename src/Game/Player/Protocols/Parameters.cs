@@ -15,11 +15,11 @@ public class AResponseParam
     public ProtocolErrorCode errorCode;
 
     /// The player's record after the change, where screens must hear of it.
-    public ServerUserData? serverUserData;
+    public PlayerRecord? record;
 
     /// Otherwise the change stays in memory until the next one that may be saved, or until the game ends.
-    public bool canSaveServerUserData = true;
-    public bool isServerUserDataChanged = true;
+    public bool canSaveRecord = true;
+    public bool isRecordChanged = true;
 }
 
 /// An answer without anything of its own, as for errors of the frame.
@@ -29,6 +29,6 @@ public sealed class ResponseParam_Empty : AResponseParam;
 public sealed class RoutineProtocolHolder
 {
     public AResponseParam? responseParam;
-    public ServerUserData? serverUserData;
-    public bool saveServerUsreData = true;
+    public PlayerRecord? record;
+    public bool saveRecord = true;
 }

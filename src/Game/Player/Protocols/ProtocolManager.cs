@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The only way to change the player record: every change is a request to one of its protocols.
-public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
+public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
 {
     /// A protocol is found by its ID, "Protocol_" and the name. These have another name.
     static readonly Dictionary<ProtocolID, string> otherNames = new()
@@ -44,7 +44,7 @@ public sealed class ProtocolManager : SingletonMonoBehaviour<ProtocolManager>
     public Wait Ask<TResponse>(ProtocolID id, ARequestParam request, Action<TResponse>? onSuccess = null, Action<ProtocolErrorCode>? onError = null)
         where TResponse : AResponseParam => Request(id, request, response =>
         {
-            if (response?.serverUserData is { } record) Global.UpdateServerUserInfo(record);
+            if (response?.record is { } record) Global.UpdatePlayer(record);
             if (response is { errorCode: ProtocolErrorCode.Success }) onSuccess?.Invoke((TResponse)response);
             else onError?.Invoke(response?.errorCode ?? ProtocolErrorCode.Fail);
         });

@@ -3,14 +3,14 @@ namespace Fernwick;
 /// A run through a course of levels beside the main ones. A course is a row of stages, a stage a row of levels.
 public abstract partial class ALevelCategoryPlayData
 {
-    [FireStoreField(0)] public int levelCategoryID;
-    [FireStoreField(1)] public uint UID;
-    [FireStoreField(2)] public long startTimeTicks;
-    [FireStoreField(3)] public List<StageData> stageDataList = [];
-    [FireStoreField(4)] public int currStage = 1;
-    [FireStoreField(5)] public int currLevel = 1;
-    [FireStoreField(6)] public int remainObtainedStar;
-    [FireStoreField(7)] public List<LastRandomLevelIndexData> lastRandomLevelIndexDataList = [];
+    [Field(0)] public int levelCategoryID;
+    [Field(1)] public uint UID;
+    [Field(2)] public long startTimeTicks;
+    [Field(3)] public List<StageData> stageDataList = [];
+    [Field(4)] public int currStage = 1;
+    [Field(5)] public int currLevel = 1;
+    [Field(6)] public int remainObtainedStar;
+    [Field(7)] public List<LastRandomLevelIndexData> lastRandomLevelIndexDataList = [];
 
     public void IncreaseUID() => UID++;
 
@@ -50,29 +50,29 @@ public abstract partial class ALevelCategoryPlayData
 
     public sealed class StageData
     {
-        [FireStoreField(0)] public int stage;
-        [FireStoreField(1)] public List<LevelData> levelDataList = [];
+        [Field(0)] public int stage;
+        [Field(1)] public List<LevelData> levelDataList = [];
 
         public LevelData? GetLevelData(int level) => levelDataList.Find(data => data.stageLevel == level);
-        public StageData Clone() => FireStoreExtension.Copy(this);
+        public StageData Clone() => CloudForm.Copy(this);
     }
 
     public sealed class LevelData
     {
-        [FireStoreField(0)] public int stageLevel;
-        [FireStoreField(1)] public int releaseLevel;
-        [FireStoreField(2)] public int rewardID;
-        [FireStoreField(3)] public int skillID;
-        [FireStoreField(4)] public RewardBoxLevel rewardBoxLevel;
+        [Field(0)] public int stageLevel;
+        [Field(1)] public int releaseLevel;
+        [Field(2)] public int rewardID;
+        [Field(3)] public int skillID;
+        [Field(4)] public RewardBoxLevel rewardBoxLevel;
 
         public LevelData Clone() => (LevelData)MemberwiseClone();
     }
 
     public sealed class LastRandomLevelIndexData
     {
-        [FireStoreField(0)] public int targetTryCount;
-        [FireStoreField(1)] public int index = -1;
-        [FireStoreField(2)] public int lastRandomLevelListDataIndex;
+        [Field(0)] public int targetTryCount;
+        [Field(1)] public int index = -1;
+        [Field(2)] public int lastRandomLevelListDataIndex;
 
         public LastRandomLevelIndexData Clone() => (LastRandomLevelIndexData)MemberwiseClone();
     }
@@ -80,17 +80,17 @@ public abstract partial class ALevelCategoryPlayData
 
 public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
 {
-    public GrandCarnivalPlayData Clone() => FireStoreExtension.Copy(this);
+    public GrandCarnivalPlayData Clone() => CloudForm.Copy(this);
 }
 
 /// A run that ends after a number of rounds, whatever its course.
 public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
 {
-    [FireStoreField(1002)] public int currRound;
-    [FireStoreField(1003)] public int mainCategoryLevelAtRefresh;
-    [FireStoreField(1006)] public long endTimeTicks;
-    [FireStoreField(1007)] public int rewardGroupID;
-    [FireStoreField(1008)] public int joinRewardID;
+    [Field(1002)] public int currRound;
+    [Field(1003)] public int mainCategoryLevelAtRefresh;
+    [Field(1006)] public long endTimeTicks;
+    [Field(1007)] public int rewardGroupID;
+    [Field(1008)] public int joinRewardID;
 
     public override bool IsFinished() => ConstDataManager.I.Data.allStarArenaRoundMax < currRound;
 
@@ -101,5 +101,5 @@ public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
         return base.GoNextLevel();
     }
 
-    public AllStarArenaPlayData Clone() => FireStoreExtension.Copy(this);
+    public AllStarArenaPlayData Clone() => CloudForm.Copy(this);
 }

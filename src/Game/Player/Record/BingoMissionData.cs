@@ -3,28 +3,28 @@ namespace Fernwick;
 /// A square board of missions. Its full lines pay rewards.
 public sealed class BingoMissionData
 {
-    [FireStoreField(0)] public uint UID;
-    [FireStoreField(1)] public int ID;
-    [FireStoreField(2)] public long startTimeTicks;
-    [FireStoreField(3)] public int boardSize;
-    [FireStoreField(4)] public List<int>? rewardedLineList;
-    [FireStoreField(5)] public long rewardedTimeTicks;
-    [FireStoreField(6)] public List<MissionData>? missionDataList;
-    [FireStoreField(7)] public Coord playingMissionCoord;
-    [FireStoreField(8)] public long refreshAvailableTime;
-    [FireStoreField(9)] public RefreshMissionType lastRefreshMissionType;
-    [FireStoreField(10)] public int refreshCount;
+    [Field(0)] public uint UID;
+    [Field(1)] public int ID;
+    [Field(2)] public long startTimeTicks;
+    [Field(3)] public int boardSize;
+    [Field(4)] public List<int>? rewardedLineList;
+    [Field(5)] public long rewardedTimeTicks;
+    [Field(6)] public List<MissionData>? missionDataList;
+    [Field(7)] public Coord playingMissionCoord;
+    [Field(8)] public long refreshAvailableTime;
+    [Field(9)] public RefreshMissionType lastRefreshMissionType;
+    [Field(10)] public int refreshCount;
 
     public MissionData? GetPlayingMissionData() => GetMissionData(playingMissionCoord);
     public MissionData? GetMissionData(Coord coord) => missionDataList?.Find(mission => mission.coord == coord);
 
-    public BingoMissionData Clone() => FireStoreExtension.Copy(this);
+    public BingoMissionData Clone() => CloudForm.Copy(this);
 
     /// The mission of one cell.
-    public sealed class MissionData : ServerUserData.MissionData
+    public sealed class MissionData : PlayerRecord.MissionData
     {
-        [FireStoreField(101)] public Coord coord;
-        [FireStoreField(102)] public int rewardID;
+        [Field(101)] public Coord coord;
+        [Field(102)] public int rewardID;
 
         public override MissionData Clone() => (MissionData)MemberwiseClone();
     }

@@ -24,7 +24,7 @@ sealed class CloudRecord(Type type) : CloudType
 
     Members FindFields()
     {
-        var layout = new RecordLayout(type, field => field.IsDefined(typeof(FireStoreFieldAttribute)));
+        var layout = new RecordLayout(type, field => field.IsDefined(typeof(FieldAttribute)));
         var fields = layout.Fields.Select(f => new Field(f.Name, IDOf(f), Of(f.FieldType))).ToArray();
         if (fields.GroupBy(f => f.ID).FirstOrDefault(same => same.Count() > 1) is { } twice)
             throw new NotSupportedException($"{type.Name} has two fields with the number {twice.Key}.");
@@ -32,7 +32,7 @@ sealed class CloudRecord(Type type) : CloudType
         return new(fields, layout.PlaceOf, fields.Length == CountFields(), deep);
     }
 
-    static string IDOf(FieldInfo field) => field.GetCustomAttribute<FireStoreFieldAttribute>()!.ID.ToString(CultureInfo.InvariantCulture);
+    static string IDOf(FieldInfo field) => field.GetCustomAttribute<FieldAttribute>()!.ID.ToString(CultureInfo.InvariantCulture);
 
     int CountFields()
     {
@@ -128,7 +128,7 @@ sealed class CloudRecord(Type type) : CloudType
     bool IsKindChanged(object now, object before, out object? change)
     {
         if (now.GetType() == before.GetType()) return Of(now.GetType()).IsChanged(ref Place(ref now!), ref Place(ref before!), out change);
-        var changes = FireStoreExtension.GetDifference((Dictionary<string, object?>)Write(now)!, (Dictionary<string, object?>)Write(before)!);
+        var changes = CloudForm.GetDifference((Dictionary<string, object?>)Write(now)!, (Dictionary<string, object?>)Write(before)!);
         change = changes;
         return changes.Count > 0;
     }

@@ -3,20 +3,20 @@ namespace Fernwick;
 /// The jigsaw of one episode.
 public sealed class EpisodePuzzleData
 {
-    [FireStoreField(1)] public int episodeID;
-    [FireStoreField(2)] public List<int> puzzlePieceIndexListInCell_Encrypt = [];
+    [Field(1)] public int episodeID;
+    [Field(2)] public List<int> puzzlePieceIndexListInCell_Encrypt = [];
 
     /// -1 until the first reward was taken.
-    [FireStoreField(3)] public int achievedRewardPieceCount = -1;
+    [Field(3)] public int achievedRewardPieceCount = -1;
 
     /// Which piece lies in each cell; -1 is none. A piece is in place where both numbers are equal.
     public List<int> PuzzlePieceIndexListInCell
     {
-        get => NetworkLogic.DecryptPuzzleData(puzzlePieceIndexListInCell_Encrypt, episodeID);
-        set => puzzlePieceIndexListInCell_Encrypt = NetworkLogic.EncryptPuzzleData(value, episodeID);
+        get => PackedPuzzles.DecryptPuzzleData(puzzlePieceIndexListInCell_Encrypt, episodeID);
+        set => puzzlePieceIndexListInCell_Encrypt = PackedPuzzles.EncryptPuzzleData(value, episodeID);
     }
 
-    public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Common.INVALID_INDEX);
+    public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Numbers.INVALID_INDEX);
     public int GetPuzzlePieceInPlaceCount() => PuzzlePieceIndexListInCell.Where((piece, cell) => piece == cell).Count();
 
     /// Every piece in place, and every reward taken.
@@ -31,9 +31,9 @@ public sealed class EpisodePuzzleData
     {
         var count = DataManager.I.GetEpisodeData(episodeID)?.puzzleSequence.Length ?? 0;
         this.episodeID = episodeID;
-        puzzlePieceIndexListInCell_Encrypt = count == 0 ? [] : NetworkLogic.EncryptPuzzleData([.. Enumerable.Range(0, count)], episodeID);
+        puzzlePieceIndexListInCell_Encrypt = count == 0 ? [] : PackedPuzzles.EncryptPuzzleData([.. Enumerable.Range(0, count)], episodeID);
         achievedRewardPieceCount = count;
     }
 
-    public EpisodePuzzleData Clone() => FireStoreExtension.Copy(this);
+    public EpisodePuzzleData Clone() => CloudForm.Copy(this);
 }

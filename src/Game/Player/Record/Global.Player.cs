@@ -3,24 +3,24 @@ namespace Fernwick;
 public partial class Global
 {
     /// What the screens see of the player. Empty until the record was loaded.
-    public static ServerUserInfo? ServerUserInfo => World.Current.Find<ServerUserInfo>();
-    public static void SetServerUserInfo(ServerUserInfo? serverUserInfo) => World.Current.Set(serverUserInfo);
+    public static PlayerView? Player => World.Current.Find<PlayerView>();
+    public static void SetPlayer(PlayerView? player) => World.Current.Set(player);
 
     /// The screens keep the object they hold, and see the new state in it.
-    public static void UpdateServerUserInfo(ServerUserData record)
+    public static void UpdatePlayer(PlayerRecord record)
     {
-        if (ServerUserInfo is null) SetServerUserInfo(new());
-        ServerUserInfo!.SetInfo(record);
+        if (Player is null) SetPlayer(new());
+        Player!.SetInfo(record);
     }
 
-    public static UserInfo? UserInfo => UserLocalInfoManager.I?.GetUserInfo();
+    public static PlayerNotes? Notes => NotesKeeper.I?.GetNotes();
 
     /// Changes what this device remembers of the player, and keeps it.
-    public static void ChangeUserInfo(Action<UserInfo> change)
+    public static void ChangeNotes(Action<PlayerNotes> change)
     {
-        if (UserInfo is not { } user) return;
-        change(user);
-        UserLocalInfoManager.I.SaveUserInfo();
+        if (Notes is not { } notes) return;
+        change(notes);
+        NotesKeeper.I.SaveNotes();
     }
 
     public static TemporaryInfoManager TemporaryInfoManager => World.Current.GetOrMake<TemporaryInfoManager>();

@@ -2,11 +2,11 @@ namespace Fernwick;
 
 /// Fills the stages of a run with levels of the main line. Each place asks for levels that take so many tries; what the player meets
 /// about now is left out. Where no such level is left, others stand in, so that a run never has gaps.
-sealed class LevelDraw(ServerUserData record, ALevelCategoryPlayData run, string name)
+sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string name)
 {
     const int MostPasses = 3000;
 
-    readonly int maxLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? 1;
+    readonly int maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
     readonly HashSet<int> missingLevels = [];
 
     /// Levels so near to the player's own are left out.

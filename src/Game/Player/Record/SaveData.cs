@@ -6,23 +6,23 @@ namespace Fernwick;
 /// A player's settings and record in one file, for a report or a test.
 public sealed class SaveData
 {
-    public string userInfoJson = "";
-    public string serverUserDataJson = "";
+    public string notesJson = "";
+    public string recordJson = "";
 
     public SaveData() { }
-    public SaveData(string userInfoJson, string serverUserDataJson) =>
-        (this.userInfoJson, this.serverUserDataJson) = (userInfoJson, serverUserDataJson);
-    public SaveData(UserInfo userInfo, ServerUserData serverUserData) : this(Common.ObjectToJson(userInfo), Common.ObjectToJson(serverUserData)) { }
+    public SaveData(string notesJson, string recordJson) =>
+        (this.notesJson, this.recordJson) = (notesJson, recordJson);
+    public SaveData(PlayerNotes playerNotes, PlayerRecord playerRecord) : this(Json.ObjectToJson(playerNotes), Json.ObjectToJson(playerRecord)) { }
 
     /// Both or none.
-    public bool TryParse([NotNullWhen(true)] out UserInfo? userInfo, [NotNullWhen(true)] out ServerUserData? serverUserData)
+    public bool TryParse([NotNullWhen(true)] out PlayerNotes? playerNotes, [NotNullWhen(true)] out PlayerRecord? playerRecord)
     {
-        (userInfo, serverUserData) = (null, null);
+        (playerNotes, playerRecord) = (null, null);
         try
         {
-            var (user, record) = (Common.JsonToObject<UserInfo>(userInfoJson), Common.JsonToObject<ServerUserData>(serverUserDataJson));
-            if (user is null || record is null) return false;
-            (userInfo, serverUserData) = (user, record);
+            var (notes, record) = (Json.JsonToObject<PlayerNotes>(notesJson), Json.JsonToObject<PlayerRecord>(recordJson));
+            if (notes is null || record is null) return false;
+            (playerNotes, playerRecord) = (notes, record);
             return true;
         }
         catch (JsonException e)

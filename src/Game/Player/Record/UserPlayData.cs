@@ -3,20 +3,20 @@ namespace Fernwick;
 /// How the player fares in one level category. The difficulty follows it.
 public sealed class UserPlayData
 {
-    [FireStoreField(0)] public int levelCategoryID;
-    [FireStoreField(10)] public int loseStreakScore;
-    [FireStoreField(11)] public int winStreakScore;
-    [FireStoreField(12)] public int loseStreakCount;
-    [FireStoreField(13)] public int winStreakCount;
-    [FireStoreField(14)] public int tryDifficultySignedIndex;
-    [FireStoreField(15)] public bool arrivedTryDifficultySequenceEnd;
-    [FireStoreField(20)] public int clearStreakID;
-    [FireStoreField(21)] public int hardClearStreakID;
-    [FireStoreField(22)] public int failStreakID;
-    [FireStoreField(23)] public int absolutLogicPurchaseID;
-    [FireStoreField(24)] public int absolutLogicAccessTimeID;
-    [FireStoreField(25)] public int accessTimeDiff;
-    [FireStoreField(26)] public int hardClearStreakScore;
+    [Field(0)] public int levelCategoryID;
+    [Field(10)] public int loseStreakScore;
+    [Field(11)] public int winStreakScore;
+    [Field(12)] public int loseStreakCount;
+    [Field(13)] public int winStreakCount;
+    [Field(14)] public int tryDifficultySignedIndex;
+    [Field(15)] public bool arrivedTryDifficultySequenceEnd;
+    [Field(20)] public int clearStreakID;
+    [Field(21)] public int hardClearStreakID;
+    [Field(22)] public int failStreakID;
+    [Field(23)] public int absoluteLogicPurchaseID;
+    [Field(24)] public int absoluteLogicAccessTimeID;
+    [Field(25)] public int accessTimeDiff;
+    [Field(26)] public int hardClearStreakScore;
 
     public UserPlayData() { }
     public UserPlayData(int levelCategoryID) => this.levelCategoryID = levelCategoryID;
@@ -26,7 +26,7 @@ public sealed class UserPlayData
     {
         (loseStreakScore, winStreakScore, loseStreakCount, winStreakCount, hardClearStreakScore) = (0, 0, 0, 0, 0);
         (tryDifficultySignedIndex, accessTimeDiff) = (0, 0);
-        (clearStreakID, hardClearStreakID, failStreakID, absolutLogicPurchaseID, absolutLogicAccessTimeID) = (0, 0, 0, 0, 0);
+        (clearStreakID, hardClearStreakID, failStreakID, absoluteLogicPurchaseID, absoluteLogicAccessTimeID) = (0, 0, 0, 0, 0);
     }
 
     public UserPlayData Clone() => (UserPlayData)MemberwiseClone();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The skills that the player has unlocked.
 public sealed class UserSkillData
 {
-    [FireStoreField(0)] public List<UserSkillGroupData> userSkillGroupDataList = [];
+    [Field(0)] public List<UserSkillGroupData> userSkillGroupDataList = [];
     public bool HasSkill(int skillID) => userSkillGroupDataList.Exists(group => group.HasSkill(skillID));
     public UserSkillGroupData? GetUserSkillGroupData(int groupID) => userSkillGroupDataList.Find(group => group.ID == groupID);
 
@@ -16,13 +16,13 @@ public sealed class UserSkillData
         return group;
     }
 
-    public UserSkillData Clone() => FireStoreExtension.Copy(this);
+    public UserSkillData Clone() => CloudForm.Copy(this);
 
     public sealed class UserSkillGroupData
     {
-        [FireStoreField(0)] public int ID;
-        [FireStoreField(1)] public int level;
-        [FireStoreField(2)] public List<int> skillIDList = [];
+        [Field(0)] public int ID;
+        [Field(1)] public int level;
+        [Field(2)] public List<int> skillIDList = [];
 
         public UserSkillGroupData() { }
         public UserSkillGroupData(int groupID) => (ID, level) = (groupID, 1);
@@ -36,6 +36,6 @@ public sealed class UserSkillData
             return true;
         }
 
-        public UserSkillGroupData Clone() => FireStoreExtension.Copy(this);
+        public UserSkillGroupData Clone() => CloudForm.Copy(this);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Short messages that come and go without a touch. A few are seen at a time, the newest lowest; the others wait for their turn.
-public sealed class ToastManager : SingletonMonoBehaviour<ToastManager>
+public sealed class ToastManager : SingletonComponent<ToastManager>
 {
     public enum ToastType { Message = 1, Warning = 2 }
 

@@ -53,7 +53,7 @@ public sealed class UIReward : APopup
         _boxTitleText.Value = Shown.BoxTitle;
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
-        foreach (var item in MainAssetCommon.GetRewardIconResultList(Shown.Reward))
+        foreach (var item in RewardItems.GetRewardIconResultList(Shown.Reward))
         {
             var icon = _item.Instantiate(World, _itemParent).Require<UIRewardIcon>();
             icon.SetInfo(item);
@@ -64,7 +64,7 @@ public sealed class UIReward : APopup
 
     /// A content that wants a box of its own has a template there.
     static Template BoxOf(RewardBoxType type) =>
-        Resources.Current.Load<Template>($"UI/Prefab/Popup/Reward/Box/{type}") ?? Template.Get($"UI/Prefab/Popup/Reward/Box/{RewardBoxType.Fix}");
+        Resources.Current.Load<Template>($"UI/Screens/Popup/Reward/Box/{type}") ?? Template.Get($"UI/Screens/Popup/Reward/Box/{RewardBoxType.Fix}");
 
     protected override void OnUIPush()
     {

@@ -13,7 +13,7 @@ public sealed class UIRewardRow : Component
     /// What it needs to show all in full size.
     public float Width => _icons.Count == 0 ? 0 : (_icons[0].Node.Rect!.Size.X + _spacing) * _icons.Count - _spacing;
 
-    public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : MainAssetCommon.GetRewardIconResultList(reward));
+    public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : RewardItems.GetRewardIconResultList(reward));
 
     public void SetInfo(IReadOnlyList<RewardItem> items)
     {

@@ -18,7 +18,7 @@ public abstract class APage : AUIComponent
     public PageData? PageData { get; set; }
 
     // What the top bar offers over this page.
-    public bool ShowHeart { get; protected set; }
+    public bool ShowLife { get; protected set; }
     public bool ShowCoin { get; private set; }
     public bool ShowTicket { get; private set; }
     public bool ShowEnergy { get; protected set; }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
 /// The stack of pages, of which the top one is shown. Its own node is the layer that the top page hangs on.
-public sealed partial class PageManager : SingletonMonoBehaviour<PageManager>
+public sealed partial class PageManager : SingletonComponent<PageManager>
 {
-    string _pageResourcePath = "UI/Prefab/Page/";
+    string _pageResourcePath = "UI/Screens/Page/";
 
     /// Covered pages wait here, out of sight.
     Node _disabledTransform = null!;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
 /// The popups over the page: each page has a stack of its own. Its own node is the layer that shown popups hang on.
-public sealed partial class PopupManager : SingletonMonoBehaviour<PopupManager>
+public sealed partial class PopupManager : SingletonComponent<PopupManager>
 {
-    string _popupResourcePath = "UI/Prefab/Popup/";
+    string _popupResourcePath = "UI/Screens/Popup/";
 
     /// Popups of covered pages wait here, out of sight.
     Node _disabledTransform = null!;

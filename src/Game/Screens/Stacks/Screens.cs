@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Where both stacks take their screens from, and where they leave them.
 static class Screens
 {
-    static readonly string[] folders = ["UI/Prefab/Page", "UI/Prefab/Page/InGame", "UI/Prefab/Popup"];
+    static readonly string[] folders = ["UI/Screens/Page", "UI/Screens/Page/InGame", "UI/Screens/Popup"];
 
     /// Reads them all beside the game: the first look at one takes no longer than the next.
     internal static void ReadAhead(World world)

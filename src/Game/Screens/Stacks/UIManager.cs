@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The root of the user interface: its canvases and layers, and the sizes that screens go by.
-public sealed partial class UIManager : SingletonMonoBehaviour<UIManager>
+public sealed partial class UIManager : SingletonComponent<UIManager>
 {
     public Canvas Canvas { get; private set; } = null!;
     public Canvas TutorialCanvas { get; private set; } = null!;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Runs the tree of a lesson, one at a time. The caller keeps the player's hands off until its first steps are done, and again from its end on.
-public sealed class BehaviorTreeManager : SingletonMonoBehaviour<BehaviorTreeManager>
+public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager>
 {
     const int FramesToBegin = 3;
 

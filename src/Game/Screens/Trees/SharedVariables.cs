@@ -36,7 +36,7 @@ public sealed class SharedVector(Vector2 value, string name = "") : ASharedVaria
 
 public sealed class SharedCoord(Coord value, string name = "") : ASharedVariable<Coord>(value, name)
 {
-    public static SharedCoord Parse(string text) => NameIn(text) is { Length: > 0 } name ? new(Common.INVALID_COORD, name) : new(Read(text));
+    public static SharedCoord Parse(string text) => NameIn(text) is { Length: > 0 } name ? new(Coord.none, name) : new(Read(text));
 
     internal static Coord Read(string text) => Read(text, int.Parse, static (x, y) => new Coord(x, y));
 

@@ -6,7 +6,7 @@ public abstract class ALevelProgress : Component
     /// Without a goal, the text says what the value means. What is gathered flies there when a level has brought some of it.
     public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "")
     {
-        public static State? Of(ServerUserData.MissionData? mission) =>
+        public static State? Of(PlayerRecord.MissionData? mission) =>
             DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row
                 ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) : null;
 
@@ -14,5 +14,5 @@ public abstract class ALevelProgress : Component
     }
 
     /// None when levels bring it no further.
-    public abstract State? Of(ServerUserInfo player);
+    public abstract State? Of(PlayerView player);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a content has to show when the player comes into the fair. Steps take turns, in the order of UI/Prefab/Lobby/Arrival; the
+/// What a content has to show when the player comes into the fair. Steps take turns, in the order of UI/Screens/Lobby/Arrival; the
 /// next one begins when no popup is open any more.
 public abstract class ALobbyStep : Component
 {

@@ -5,23 +5,23 @@ public abstract class AUILobbyIcon : Component
 {
     public UILobbySign Sign => field ??= Node.Require<UILobbySign>();
 
-    protected abstract bool IsOpen(ServerUserInfo player);
+    protected abstract bool IsOpen(PlayerView player);
 
     /// When it ends, or the next one begins. 0 for none.
-    protected virtual long GetEndTicks(ServerUserInfo player) => 0;
+    protected virtual long GetEndTicks(PlayerView player) => 0;
 
     /// From 0 to 1 along the rim; less than 0 for none.
-    protected virtual float GetProgress(ServerUserInfo player) => -1;
+    protected virtual float GetProgress(PlayerView player) => -1;
 
     /// How many things wait for the player there. The sign is lit for them.
-    protected virtual int GetAlertCount(ServerUserInfo player) => 0;
+    protected virtual int GetAlertCount(PlayerView player) => 0;
 
     /// The player's place among others; 0 for none.
-    protected virtual int GetRank(ServerUserInfo player) => 0;
+    protected virtual int GetRank(PlayerView player) => 0;
 
     public abstract void OnBtn();
 
-    public virtual void SetInfo(ServerUserInfo player)
+    public virtual void SetInfo(PlayerView player)
     {
         Node.Active = IsOpen(player);
         if (Node.Active) Sign.SetInfo(GetEndTicks(player), GetProgress(player), GetAlertCount(player), GetRank(player));

@@ -34,11 +34,11 @@ public abstract class AUILobbyItem : Component
     /// How much of it comes here.
     protected virtual int GetGain(int amount) => amount;
 
-    protected abstract void Refresh(ServerUserInfo player);
+    protected abstract void Refresh(PlayerView player);
 
     protected override void OnUpdate()
     {
-        if (Global.ServerUserInfo is { } player) Refresh(player);
+        if (Global.Player is { } player) Refresh(player);
     }
 
     protected void SetValue(int value) => _valueText.SetNumber(value, "#,0");

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The strip of balances and the options button above pages that ask for it.
-public sealed class TopBar : SingletonMonoBehaviour<TopBar>
+public sealed class TopBar : SingletonComponent<TopBar>
 {
     public AUITopBar? UITopBar { get; private set; }
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Which icons have something new to show. The player's marks outlast the game.
-public sealed class UIAlertManager : SingletonMonoBehaviour<UIAlertManager>
+public sealed class UIAlertManager : SingletonComponent<UIAlertManager>
 {
     sealed class AlertData
     {
@@ -20,7 +20,7 @@ public sealed class UIAlertManager : SingletonMonoBehaviour<UIAlertManager>
     {
         if (type == AlertType.Always) return;
         if (Set(type, show) && _userID is not null)
-            LocalSaveManager.I.SetObject(UserLocalInfoManager.MakeAlertKey(_userID, type), new AlertData { isShowing = show });
+            LocalSaveManager.I.SetObject(NotesKeeper.MakeAlertKey(_userID, type), new AlertData { isShowing = show });
         onChangedValue?.Invoke(type, show);
     }
 
@@ -33,7 +33,7 @@ public sealed class UIAlertManager : SingletonMonoBehaviour<UIAlertManager>
         foreach (var type in Enum.GetValues<AlertType>())
         {
             if (type == AlertType.Always) continue;
-            var show = LocalSaveManager.I.GetObject<AlertData>(UserLocalInfoManager.MakeAlertKey(userID, type))?.isShowing == true;
+            var show = LocalSaveManager.I.GetObject<AlertData>(NotesKeeper.MakeAlertKey(userID, type))?.isShowing == true;
             Set(type, show);
             onChangedValue?.Invoke(type, show);
         }

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Clicks when a press that began on it ends on it and was no drag. While it is pressed, it sinks.
 public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 {
+    public const float TRANSITION_TIME_DEFAULT = 0.1f;
+
     /// Pressed by the Return key, as long as its screen is the one on top.
     public bool IsPrimary { get; private set; }
     public bool PlayDefaultBtnSound { get; set; } = true;

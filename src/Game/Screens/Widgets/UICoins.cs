@@ -9,6 +9,6 @@ public sealed class UICoins : Component
     protected override void OnUpdate()
     {
         _balance.Active = PageManager.I?.GetCurrPageData()?.Page is not { ShowCoin: true };
-        _value.SetNumber(Global.ServerUserInfo?.GetCoin() ?? 0, "#,0");
+        _value.SetNumber(Global.Player?.GetCoin() ?? 0, "#,0");
     }
 }

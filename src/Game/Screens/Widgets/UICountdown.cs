@@ -37,6 +37,6 @@ public sealed class UICountdown : Component
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
         _text.Value = seconds == 0 && _endKey != ""
-            ? StringDataManager.I.GetString(_endKey) : MainAssetCommon.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
+            ? StringDataManager.I.GetString(_endKey) : Formats.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
     }
 }

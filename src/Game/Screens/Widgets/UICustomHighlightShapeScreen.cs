@@ -3,7 +3,7 @@ namespace Fernwick;
 public enum HighlightShapeType { None = 0, Rect = 1, Circle = 2 }
 
 /// Darkens the whole screen except for a few places, which alone can be touched.
-public sealed class UICustomHighlightShapeScreen : SingletonMonoBehaviour<UICustomHighlightShapeScreen>
+public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHighlightShapeScreen>
 {
     /// In screen pixels, as all places of the UI.
     public class HighlightShapeDataBase

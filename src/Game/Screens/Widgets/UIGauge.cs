@@ -3,6 +3,8 @@ namespace Fernwick;
 /// A value from 0 to 1 as a bar or a ring, whichever way its image is filled.
 public sealed class UIGauge : Component
 {
+    public const string AUDIONAME_PROGRESSUP = "sfx_common_progressUp";
+
     Image _fill = null!;
     Tween _move;
     PlayingSound? _audio;
@@ -22,7 +24,7 @@ public sealed class UIGauge : Component
         Stop();
         toValue = Math.Clamp(toValue, 0, 1);
         var way = Math.Abs(toValue - _fill.FillAmount);
-        if (playAudio && way > 0) _audio = World.Sounds.Play(Common.AUDIONAME_PROGRESSUP);
+        if (playAudio && way > 0) _audio = World.Sounds.Play(AUDIONAME_PROGRESSUP);
         _move = Node.Count(_fill.FillAmount, toValue, speed > 0 ? way / speed : 0, amount => _fill.FillAmount = amount).Ease(Ease.Linear)
             .OnComplete(() =>
         {

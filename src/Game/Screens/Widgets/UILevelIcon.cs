@@ -13,7 +13,7 @@ public sealed class UILevelIcon : Component
 
     protected override void OnDisable() => IsPlaying = false;
 
-    public void SetInfo(ServerUserInfo? player)
+    public void SetInfo(PlayerView? player)
     {
         var state = player is null ? null : Node.Require<ALevelProgress>().Of(player);
         Node.Active = state is { IsDone: false };
@@ -27,7 +27,7 @@ public sealed class UILevelIcon : Component
         _done.Active = state.IsDone;
     }
 
-    public bool ShowLoss(ServerUserInfo player, ServerUserInfo afterWin)
+    public bool ShowLoss(PlayerView player, PlayerView afterWin)
     {
         SetInfo(player);
         var lost = Node.Active ? After(afterWin).Value - _state.Value : 0;
@@ -37,7 +37,7 @@ public sealed class UILevelIcon : Component
     }
 
     /// Whether the level has brought something.
-    public bool ShowGain(ServerUserInfo player, LevelGains gains, Node start)
+    public bool ShowGain(PlayerView player, LevelGains gains, Node start)
     {
         if (!Node.Active) return false;
         var state = After(player);
@@ -47,7 +47,7 @@ public sealed class UILevelIcon : Component
         return true;
     }
 
-    public void ShowResult(ServerUserInfo player)
+    public void ShowResult(PlayerView player)
     {
         StopRoutines();
         IsPlaying = false;
@@ -55,7 +55,7 @@ public sealed class UILevelIcon : Component
     }
 
     /// A mission that has made room for the next one is done.
-    ALevelProgress.State After(ServerUserInfo player) =>
+    ALevelProgress.State After(PlayerView player) =>
         Node.Require<ALevelProgress>().Of(player) is { } state && state.MissionUID == _state.MissionUID ? state : _state with { Value = _state.Goal };
 
     IEnumerator<Wait> Process(ALevelProgress.State state, int count, int rate, Node start)

@@ -14,17 +14,17 @@ public sealed class UILevelIcons : Component
     protected override void OnCreate() => Node.FindAll(_icons);
 
     /// None for a level that counts for nothing. Answers whether there is anything to show.
-    public bool SetInfo(ServerUserInfo? player)
+    public bool SetInfo(PlayerView? player)
     {
         foreach (var icon in _icons) icon.SetInfo(player);
         return _icons.Exists(static icon => icon.Node.Active);
     }
 
     /// Only those that a lost level leaves behind where a win would have brought them. Answers how many.
-    public int ShowLoss(ServerUserInfo player, ServerUserInfo afterWin) => _icons.Count(icon => icon.ShowLoss(player, afterWin));
+    public int ShowLoss(PlayerView player, PlayerView afterWin) => _icons.Count(icon => icon.ShowLoss(player, afterWin));
 
     /// What the level has brought flies from there to the contents that count it, one after the other.
-    public IEnumerator<Wait> ProcessGains(ServerUserInfo player, LevelGains gains, Node start)
+    public IEnumerator<Wait> ProcessGains(PlayerView player, LevelGains gains, Node start)
     {
         foreach (var icon in _icons)
             if (icon.ShowGain(player, gains, start)) yield return Wait.Seconds(_delayBetweenGains);
@@ -32,7 +32,7 @@ public sealed class UILevelIcons : Component
     }
 
     /// All of that at once.
-    public void ShowResult(ServerUserInfo player)
+    public void ShowResult(PlayerView player)
     {
         foreach (var icon in _icons) icon.ShowResult(player);
     }

@@ -27,7 +27,7 @@ public sealed class UILobbySign : Component
     /// What comes next may have a time of its own.
     void OnEnded()
     {
-        if (_endedTicks == EndTicks || Global.ServerUserInfo is not { } player) return;
+        if (_endedTicks == EndTicks || Global.Player is not { } player) return;
         _endedTicks = EndTicks;
         Node.Require<AUILobbyIcon>().SetInfo(player);
     }

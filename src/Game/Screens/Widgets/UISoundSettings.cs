@@ -13,7 +13,7 @@ public sealed class UISoundSettings : Component
 
     protected override void OnEnable()
     {
-        _sfx.Select(Global.UserInfo?.isOnSfx ?? true);
-        _bgm.Select(Global.UserInfo?.isOnBgm ?? true);
+        _sfx.Select(Global.Notes?.isOnSfx ?? true);
+        _bgm.Select(Global.Notes?.isOnBgm ?? true);
     }
 }

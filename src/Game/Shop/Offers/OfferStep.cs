@@ -8,13 +8,13 @@ public sealed class OfferStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (IsCrowded || Global.ServerUserInfo is not { } player || Global.UserInfo is not { } user) yield break;
-        var first = Math.Max(Array.IndexOf(turns, user.currForceShowTypeCycle), 0);
+        if (IsCrowded || Global.Player is not { } player || Global.Notes is not { } notes) yield break;
+        var first = Math.Max(Array.IndexOf(turns, notes.currForceShowTypeCycle), 0);
         for (var i = first; i < first + turns.Length; i++)
         {
             var offer = turns[i % turns.Length];
-            if (!IsDue(offer, player, user)) continue;
-            Global.ChangeUserInfo(user => user.currForceShowTypeCycle = turns[(i + 1) % turns.Length]);
+            if (!IsDue(offer, player, notes)) continue;
+            Global.ChangeNotes(notes => notes.currForceShowTypeCycle = turns[(i + 1) % turns.Length]);
             Show(offer);
             yield break;
         }
@@ -26,27 +26,27 @@ public sealed class OfferStep : ALobbyStep
         else if (offer == ContentsOpenType.NeverEndingParade) UINeverEndingParadeIcon.Show(DIMMER_ID);
         else
         {
-            Global.ChangeUserInfo(static user =>
-                (user.lastForcedShownLobbyDealPackageTimeTicks, user.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
+            Global.ChangeNotes(static notes =>
+                (notes.lastForcedShownLobbyDealPackageTimeTicks, notes.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
             UILobbyDealPackageIcon.Show(DIMMER_ID);
         }
     }
 
-    static bool IsDue(ContentsOpenType offer, ServerUserInfo player, UserInfo user)
+    static bool IsDue(ContentsOpenType offer, PlayerView player, PlayerNotes notes)
     {
         var constants = ConstDataManager.I.Data;
-        if (offer == ContentsOpenType.NeverEndingParade) return UINeverEndingParadeIcon.IsDue(player, user);
+        if (offer == ContentsOpenType.NeverEndingParade) return UINeverEndingParadeIcon.IsDue(player, notes);
         if (player.IsOverAllLevel()) return false;
         if (offer == ContentsOpenType.StepUpPackage)
             return UIStepUpPackageIcon.IsOffered(player)
-                && MainAssetCommon.HasPassed(user.lastForcedShownStepUpPackageTimeTicks, constants.stepUpPackageShowingIntervalCooltime);
-        return MainAssetCommon.IsActiveLobbyDealPackage(player, out _)
-            && MainAssetCommon.HasPassed(user.lastForcedShownLobbyDealPackageTimeTicks, constants.lobbyDealPackageShowingIntervalCooltime);
+                && GameTimeManager.HasPassed(notes.lastForcedShownStepUpPackageTimeTicks, constants.stepUpPackageShowingIntervalCooltime);
+        return Offers.IsActiveLobbyDealPackage(player, out _)
+            && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTimeTicks, constants.lobbyDealPackageShowingIntervalCooltime);
     }
 }
 
 /// What was paid in a former visit, and has not arrived yet.
 public sealed class PurchaseStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process() => MainAssetCommon.ProcessOnReceivedPurchaseIAPResults(true);
+    public override IEnumerator<Wait> Process() => Purchases.ProcessOnReceivedPurchaseIAPResults(true);
 }

@@ -23,13 +23,13 @@ public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> Bef
                 ticket = reward.ticket, surplusTicket = reward.surplusTicket, energy = reward.energy,
             }, false),
             Items(new() { prePlayBoosterTypes = reward.prePlayBoosterTypes, prePlayBoosterCounts = reward.prePlayBoosterCounts }, true),
-            MainAssetCommon.GetRewardIconResultList(new() { boosterIDs = reward.boosterIDs, boosterCounts = reward.boosterCounts }));
+            RewardItems.GetRewardIconResultList(new() { boosterIDs = reward.boosterIDs, boosterCounts = reward.boosterCounts }));
 
         List<RewardItem> Items(GameRewardData part, bool beforeLevel)
         {
             part.timeBasedItemTypes = [.. reward.timeBasedItemTypes.Where((_, i) => isBeforeLevel[i] == beforeLevel)];
             part.timeBasedItemDurationInSeconds = [.. reward.timeBasedItemDurationInSeconds.Where((_, i) => isBeforeLevel[i] == beforeLevel)];
-            return MainAssetCommon.GetRewardIconResultList(part);
+            return RewardItems.GetRewardIconResultList(part);
         }
     }
 }

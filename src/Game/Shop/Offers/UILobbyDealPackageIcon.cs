@@ -5,26 +5,26 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
 {
     protected override void OnEnable() => IAPManager.I?.onServerDataReceived += OnServerDataReceived;
     protected override void OnDisable() => IAPManager.I?.onServerDataReceived -= OnServerDataReceived;
-    void OnServerDataReceived(int shopItemID) => SetInfo(Global.ServerUserInfo!);
+    void OnServerDataReceived(int shopItemID) => SetInfo(Global.Player!);
 
-    protected override bool IsOpen(ServerUserInfo player) => MainAssetCommon.IsActiveLobbyDealPackage(player, out _);
+    protected override bool IsOpen(PlayerView player) => Offers.IsActiveLobbyDealPackage(player, out _);
 
     /// Some time after the fair has opened it by itself, until the player has looked.
-    protected override int GetAlertCount(ServerUserInfo player) =>
-        Global.UserInfo is { lastForcedShownLobbyDealPackageTimeTicks: > 0, isClickedAlertInThisTime: false } user
-        && MainAssetCommon.HasPassed(user.lastForcedShownLobbyDealPackageTimeTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime)
+    protected override int GetAlertCount(PlayerView player) =>
+        Global.Notes is { lastForcedShownLobbyDealPackageTimeTicks: > 0, isClickedAlertInThisTime: false } notes
+        && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTimeTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime)
         ? 1 : 0;
 
     public override void OnBtn()
     {
-        if (Sign.AlertCount > 0) Global.ChangeUserInfo(static user => user.isClickedAlertInThisTime = true);
+        if (Sign.AlertCount > 0) Global.ChangeNotes(static notes => notes.isClickedAlertInThisTime = true);
         Show();
-        SetInfo(Global.ServerUserInfo!);
+        SetInfo(Global.Player!);
     }
 
     public static void Show(string? topDimmerID = null)
     {
-        if (MainAssetCommon.IsActiveLobbyDealPackage(Global.ServerUserInfo, out var id) && DataManager.I.GetShopItemData(id) is { } item)
+        if (Offers.IsActiveLobbyDealPackage(Global.Player, out var id) && DataManager.I.GetShopItemData(id) is { } item)
             PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(item), topDimmerID);
     }
 }

@@ -19,7 +19,7 @@ public sealed class UIShop : APopup
 
     Shop.Need? Need => GetParam() as Shop.Need;
     static bool IsInFair => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
-    static int Coins => Global.ServerUserInfo?.GetCoin() ?? 0;
+    static int Coins => Global.Player?.GetCoin() ?? 0;
 
     protected override void OnUISetInfo()
     {

@@ -13,7 +13,7 @@ public sealed class UIShopItemInfo_Package : AUIShopItemInfo
     {
         _banner.Picture = _banners[Math.Clamp(Item.imageIndex - 1, 0, _banners.Count - 1)];
         _titleText.Key = Item.titleID;
-        _priceText.Value = MainAssetCommon.GetPriceString(Item);
+        _priceText.Value = Purchases.GetPriceString(Item);
         _tag.SetInfo(Item.tag);
         PackageContents.Of(Item).Show(_first, _second);
     }

@@ -17,14 +17,14 @@ public sealed class UIShopItemPackageDetail : APopup
     {
         var contents = PackageContents.Of(Item);
         _titleText.Key = Item.titleID;
-        _priceText.Value = MainAssetCommon.GetPriceString(Item);
+        _priceText.Value = Purchases.GetPriceString(Item);
         _main.SetInfo(contents.Main);
         _beforeLevel.SetInfo(contents.BeforeLevel);
         _duringLevel.SetInfo(contents.DuringLevel);
         _onlyOnce.Active = Item.tag == ShopItemTag.OnlyOnce;
     }
 
-    void OnBtnPurchase() => MainAssetCommon.PurchaseShopItem(Item, true, results =>
+    void OnBtnPurchase() => Purchases.PurchaseShopItem(Item, true, results =>
     {
         if (PopupData is not null && results.GetSuccessCount() > 0) Pop();
     });

@@ -6,8 +6,8 @@ namespace Fernwick;
 public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitData>
 {
     const int MostInRow = 3;
-    const string GroupedRow = "UI/Prefab/Page/Lobby/ShopListUnitInfo_GroupedRow3", MoreButton = "UI/Prefab/Page/Lobby/ShopListUnitInfo_MoreButton",
-        VideoReward = "UI/Prefab/Page/Lobby/ShopListUnitInfo_VideoReward";
+    const string GroupedRow = "UI/Screens/Page/Lobby/ShopListUnitInfo_GroupedRow3", MoreButton = "UI/Screens/Page/Lobby/ShopListUnitInfo_MoreButton",
+        VideoReward = "UI/Screens/Page/Lobby/ShopListUnitInfo_VideoReward";
 
     bool _showRewardPopup;
     Action<List<PurchaseResultInfo>>? _onResult;
@@ -28,16 +28,16 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     List<UIShopListUnitData> MakeUnits()
     {
         var units = new List<UIShopListUnitData>();
-        var player = Global.ServerUserInfo!;
+        var player = Global.Player!;
         var grouped = new List<ShopItemData>();
         foreach (var item in player.CloneShopDataListBySortOrder(player.GetCurrentShopItemSortOrder(IsFolded)))
         {
             if (!item.isGroupItem || grouped.Count == MostInRow) AddGrouped();
             if (item.isGroupItem) grouped.Add(item);
-            else units.Add(MakeUnit(item.prefabResourcePath, [item]));
+            else units.Add(MakeUnit(item.templatePath, [item]));
         }
         AddGrouped();
-        if (MainAssetCommon.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = Rebuild });
+        if (Videos.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = Rebuild });
         if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
         return units;
 
@@ -64,7 +64,7 @@ public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> 
     /// What the row has changed in the list.
     public Action? OnMore { get; init; }
 
-    public void Purchase(ShopItemData item) => MainAssetCommon.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);
+    public void Purchase(ShopItemData item) => Purchases.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);
 }
 
 /// Shows it.

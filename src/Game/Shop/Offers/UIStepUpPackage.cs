@@ -19,9 +19,9 @@ public sealed class UIStepUpPackage : APopup
 
     protected override void OnUISetInfo()
     {
-        MainAssetCommon.UpdateStepUpInfo_StepUpPackage();
-        var player = Global.ServerUserInfo!;
-        if (MainAssetCommon.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out var end) is not { } item)
+        Offers.UpdateStepUpInfo_StepUpPackage();
+        var player = Global.Player!;
+        if (Offers.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out var end) is not { } item)
         {
             Pop();
             return;
@@ -36,7 +36,7 @@ public sealed class UIStepUpPackage : APopup
         }
         _stepText.Value = StringDataManager.I.GetString("offer.step", step + 1, steps.Length);
         _hintText.Key = step + 1 < steps.Length ? "offer.next_step" : "offer.last_step";
-        _priceText.Value = MainAssetCommon.GetPriceString(item);
+        _priceText.Value = Purchases.GetPriceString(item);
         var contents = PackageContents.Of(item);
         _main.SetInfo(contents.Main);
         _others.SetInfo([.. contents.BeforeLevel, .. contents.DuringLevel]);
@@ -45,7 +45,7 @@ public sealed class UIStepUpPackage : APopup
             new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });
     }
 
-    void OnBtnPurchase() => MainAssetCommon.PurchaseShopItem(_item, true, results =>
+    void OnBtnPurchase() => Purchases.PurchaseShopItem(_item, true, results =>
     {
         if (PopupData is not null && results.GetSuccessCount() > 0) Pop();
     });
@@ -68,8 +68,8 @@ public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
     protected override void OnSetInfo()
     {
         _titleText.Key = Item.titleID;
-        _priceText.Value = MainAssetCommon.GetPriceString(Item);
+        _priceText.Value = Purchases.GetPriceString(Item);
         PackageContents.Of(Item).Show(_first, _second);
-        _countdown.SetEnd(NetworkLogic.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0);
+        _countdown.SetEnd(StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0);
     }
 }

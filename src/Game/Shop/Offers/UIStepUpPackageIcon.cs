@@ -5,36 +5,36 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon
 {
     protected override void OnEnable() => IAPManager.I?.onServerDataReceived += OnServerDataReceived;
     protected override void OnDisable() => IAPManager.I?.onServerDataReceived -= OnServerDataReceived;
-    void OnServerDataReceived(int shopItemID) => SetInfo(Global.ServerUserInfo!);
+    void OnServerDataReceived(int shopItemID) => SetInfo(Global.Player!);
 
-    public static bool IsOffered(ServerUserInfo player) =>
-        MainAssetCommon.IsSatisfiedPreConditionOfStepUp(player)
-            && MainAssetCommon.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is not null;
-    protected override bool IsOpen(ServerUserInfo player) => IsOffered(player);
+    public static bool IsOffered(PlayerView player) =>
+        Offers.IsSatisfiedPreConditionOfStepUp(player)
+            && Offers.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is not null;
+    protected override bool IsOpen(PlayerView player) => IsOffered(player);
 
-    protected override long GetEndTicks(ServerUserInfo player) =>
-        NetworkLogic.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0;
+    protected override long GetEndTicks(PlayerView player) =>
+        StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0;
 
     /// When nobody has looked for some time.
-    protected override int GetAlertCount(ServerUserInfo player) =>
+    protected override int GetAlertCount(PlayerView player) =>
         ConstDataManager.I.Data.stepUpPackageIconBadgeCooltime is > 0 and var minutes
-        && MainAssetCommon.HasPassed(Global.UserInfo?.lastForcedShownStepUpPackageTimeTicks ?? 0, minutes) ? 1 : 0;
+        && GameTimeManager.HasPassed(Global.Notes?.lastForcedShownStepUpPackageTimeTicks ?? 0, minutes) ? 1 : 0;
 
-    public override void SetInfo(ServerUserInfo player)
+    public override void SetInfo(PlayerView player)
     {
-        if (IsOpen(player)) MainAssetCommon.UpdateStepUpInfo_StepUpPackage();
+        if (IsOpen(player)) Offers.UpdateStepUpInfo_StepUpPackage();
         base.SetInfo(player);
     }
 
     public override void OnBtn()
     {
         Show();
-        SetInfo(Global.ServerUserInfo!);
+        SetInfo(Global.Player!);
     }
 
     public static void Show(string? topDimmerID = null)
     {
-        Global.ChangeUserInfo(static user => user.lastForcedShownStepUpPackageTimeTicks = GameTimeManager.UtcNow.Ticks);
+        Global.ChangeNotes(static notes => notes.lastForcedShownStepUpPackageTimeTicks = GameTimeManager.UtcNow.Ticks);
         PopupManager.I.Push(PopupID.StepUpPackage, null, topDimmerID);
     }
 }

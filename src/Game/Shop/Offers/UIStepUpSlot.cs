@@ -7,14 +7,14 @@ public sealed class UIStepUpSlot : Component
     Node? _shown;
 
     /// Also for those who have not bought the baskets of the fair yet.
-    static ShopItemData? Current => MainAssetCommon.GetCurrStepUpPackage(Global.ServerUserInfo!, GameTimeManager.UtcNow, out _);
+    static ShopItemData? Current => Offers.GetCurrStepUpPackage(Global.Player!, GameTimeManager.UtcNow, out _);
 
     public void SetInfo(Action onPurchased)
     {
         _shown?.Destroy();
         _shown = null;
         if (Current is null) return;
-        MainAssetCommon.UpdateStepUpInfo_StepUpPackage();
+        Offers.UpdateStepUpInfo_StepUpPackage();
         if (Current is not { } item) return;
         _shown = _offer.Instantiate(World, Node);
         _shown.Require<AUIShopItemInfo>().SetInfo(new("", [item], false, results =>

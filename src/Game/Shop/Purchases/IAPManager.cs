@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The game's way to the store: it starts purchases, and keeps how each ended until the player has been shown it.
-public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, IStoreListener
+public sealed partial class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 {
     /// Up while a purchase is handed over.
     const string INNER_DIMMER_ID = "IAP.FinalProcess";
@@ -40,7 +40,7 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
             return;
         }
         _savedCallback = callback;
-        MainAssetCommon.TrySendIAPLog(IAPLogTiming.Try, productID);
+        PurchaseLogs.TrySendIAPLog(IAPLogTiming.Try, productID);
         Store.Buy(productID);
     }
 
@@ -54,8 +54,8 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
             return false;
         }
         // It was handed over, and only the confirmation is missing.
-        if (Global.ServerUserInfo!.HasPurchase(purchase.transactionID)) return true;
-        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, purchase.productID);
+        if (Global.Player!.HasPurchase(purchase.transactionID)) return true;
+        PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, purchase.productID);
         AddResult(purchase.productID.ToLowerInvariant(), PurchaseResultType.Success, purchase.transactionID);
         return false;
     }
@@ -63,7 +63,7 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
     public void OnPurchaseFailed(string productID, StoreFailReason reason)
     {
         Log.Info("Shop", $"[IAP]PurchaseFailed:{productID}. reason:{reason}");
-        MainAssetCommon.TrySendIAPLog(IAPLogTiming.IAPResult, productID, reason);
+        PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, productID, reason);
         CrashReporter.I?.SetCustomKey("purchase_productID", productID);
         CrashReporter.I?.SetCustomKey("purchase_failReason", $"{reason}");
         AddResult(productID, reason == StoreFailReason.UserCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
@@ -102,8 +102,8 @@ public sealed partial class IAPManager : SingletonMonoBehaviour<IAPManager>, ISt
         yield return ProtocolManager.I.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, request, response =>
         {
             // What is only in memory may be lost yet.
-            if (FakeServer.I.IsSaved(request.userID)) Store?.Confirm(info.TransactionID);
-            MainAssetCommon.TrySendIAPLog(IAPLogTiming.ReceiveReward, info.ProductID);
+            if (RecordKeeper.I.IsSaved(request.userID)) Store?.Confirm(info.TransactionID);
+            PurchaseLogs.TrySendIAPLog(IAPLogTiming.ReceiveReward, info.ProductID);
             onSuccess(response.rewardData);
             if (DataManager.I.GetShopItemDataByProductID(info.ProductID) is { } item) onServerDataReceived?.Invoke(item.ID);
         }, _ => onError());

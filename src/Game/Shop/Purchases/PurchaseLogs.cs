@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-public static partial class MainAssetCommon
+public static class PurchaseLogs
 {
     /// The next log of a level tells how many there were. A reason belongs to a purchase that has failed.
     public static void TrySendIAPLog(IAPLogTiming timing, string productID, StoreFailReason? failReason = null)
     {
-        if (!IsLogged) return;
-        TrySendLog(LogEventType.InAppPurchase, () => $"SendIAPLog Exception\niapLogTiming : {timing}\nproductID : {productID}", log =>
+        if (!PlayLogs.IsLogged) return;
+        PlayLogs.TrySendLog(LogEventType.InAppPurchase, () => $"SendIAPLog Exception\niapLogTiming : {timing}\nproductID : {productID}", log =>
         {
             var row = DataManager.I.FindIAPData(productID);
             log.inAppPurchase = new()
@@ -20,6 +20,6 @@ public static partial class MainAssetCommon
                 },
             };
         });
-        Global.ChangeUserInfo(static user => user.madePurchaseCountBeforeEndInGame++);
+        Global.ChangeNotes(static notes => notes.madePurchaseCountBeforeEndInGame++);
     }
 }

@@ -22,10 +22,10 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         public string productID = "";
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? stored)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? stored)
     {
         var (own, record) = ((RequestParam)request, stored!);
-        var response = new ResponseParam { productID = own.productID, serverUserData = record };
+        var response = new ResponseParam { productID = own.productID, record = record };
         if (DataManager.I.GetShopItemDataByProductID(own.productID) is not { } item || DataManager.I.GetIAPData(item.iapID) is not { } product
             || DataManager.I.GetRewardData(item.rewardID) is not { } reward)
         {
@@ -55,29 +55,29 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     }
 
     /// Who buys something after a loss finds it easier, once in each level.
-    static void Ease(ServerUserData record)
+    static void Ease(PlayerRecord record)
     {
-        const int Main = Common.LEVELCATEGORYID_MAIN;
-        if (record.GetAbsolutLogicPurchaseID(Main) != 0 || record.GetLoseStreakCount(Main) < 1) return;
-        NetworkLogic.EaseBy(record, Main, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
-        record.SetAbsolutLogicPurchaseID(Main, 1);
+        const int Main = LevelCategory.MAIN;
+        if (record.GetAbsoluteLogicPurchaseID(Main) != 0 || record.GetLoseStreakCount(Main) < 1) return;
+        DifficultyRules.EaseBy(record, Main, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
+        record.SetAbsoluteLogicPurchaseID(Main, 1);
     }
 
     /// The offer that the item belongs to goes on.
-    static void MoveOffers(ServerUserData record, ShopItemData item, DateTime now)
+    static void MoveOffers(PlayerRecord record, ShopItemData item, DateTime now)
     {
         var constants = ConstDataManager.I.Data;
         if (constants.lobbyDealPackageList.Contains(item.ID))
-            Global.ChangeUserInfo(user =>
-                (user.lastPurchasedLobbyDealPackageIndex, user.lastPurchasedDealPackageTimeTicks) = (item.ID, GameTimeManager.Now.Ticks));
+            Global.ChangeNotes(notes =>
+                (notes.lastPurchasedLobbyDealPackageIndex, notes.lastPurchasedDealPackageTimeTicks) = (item.ID, GameTimeManager.Now.Ticks));
         AddFrame(record, item);
-        if (constants.stepUpPackageShopItemDataIDs.Contains(item.ID)) NetworkLogic.StepUp(record, ContentsOpenType.StepUpPackage, now);
+        if (constants.stepUpPackageShopItemDataIDs.Contains(item.ID)) StepUpRules.StepUp(record, ContentsOpenType.StepUpPackage, now);
         var step = DataManager.I.FindData<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData,
             row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID);
-        if (step is not null) NetworkLogic.ObtainNeverEndingParade(record, step.ID, out _, out _);
+        if (step is not null) ParadeRules.ObtainNeverEndingParade(record, step.ID, out _, out _);
     }
 
-    static void AddFrame(ServerUserData record, ShopItemData item)
+    static void AddFrame(PlayerRecord record, ShopItemData item)
     {
         if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
             row => row.iapID == item.iapID) is not { } frame) return;
@@ -103,7 +103,7 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
         public GameRewardData? rewardData;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref ServerUserData? stored)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? stored)
     {
         var (own, record) = ((RequestParam)request, stored!);
         Log.Info("Protocol", $"NonCashShopItem ID : {own.nonCashShopDataID}");
@@ -113,13 +113,13 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
             return new ResponseParam { errorCode = refusal };
         own.SettleBoosters(record);
         record.ApplyRewardData(reward, false);
-        return new ResponseParam { serverUserData = record, rewardData = reward };
+        return new ResponseParam { record = record, rewardData = reward };
     }
 
     /// The level goes on, and counts its boosters anew.
     protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
-    static ProtocolErrorCode Pay(ServerUserData record, CurrencyType currency, int price)
+    static ProtocolErrorCode Pay(PlayerRecord record, CurrencyType currency, int price)
     {
         var (balance, refusal) = currency switch
         {

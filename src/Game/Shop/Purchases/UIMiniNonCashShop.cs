@@ -44,12 +44,12 @@ public sealed class UIMiniNonCashShop : APopup
 
     void Buy(NonCashShopData item)
     {
-        if (Global.ServerUserInfo?.NotEnoughCurrency(item.priceCurrencyType, item.price) is not false)
+        if (Global.Player?.NotEnoughCurrency(item.priceCurrencyType, item.price) is not false)
         {
             Shop.OpenForCoins(item.price, () => BuyForNewCoins(item));
             return;
         }
-        MainAssetCommon.CallProtocol_PurchaseNonCashShopItem(item.ID, reward =>
+        Purchases.CallProtocol_PurchaseNonCashShopItem(item.ID, reward =>
         {
             _purchased = true;
             World.Sounds.Play("sfx_booster_buy_equip");

@@ -11,7 +11,7 @@ public sealed class UIMiniNonCashShopUnit : Component
     public void SetInfo(NonCashShopData item, Action<NonCashShopData> buy)
     {
         (_item, _buy) = (item, buy);
-        _icon.Picture = Picture.Get(item.prefabResourceName);
+        _icon.Picture = Picture.Get(item.picture);
         _countText.Value = $"×{item.displayCount}";
         _priceText.SetNumber(item.price);
         _discountText.Value = StringDataManager.I.GetString("common.ui_percent", -item.discountBadge);

@@ -12,10 +12,10 @@ public sealed class UIPracticeStore : Component
     public static void Show(StoreProduct product, Action<PracticeStore.Answer> onAnswer)
     {
         var world = World.Current;
-        var sheet = Template.Get("UI/Prefab/Misc/PracticeStore").Instantiate(world, UIManager.I.OverlayCanvas.Node).Require<UIPracticeStore>();
+        var sheet = Template.Get("UI/Screens/Misc/PracticeStore").Instantiate(world, UIManager.I.OverlayCanvas.Node).Require<UIPracticeStore>();
         sheet._onAnswer = onAnswer;
         sheet._titleText.Key = DataManager.I.GetShopItemDataByProductID(product.ID)?.titleID ?? "";
-        sheet._priceText.Value = MainAssetCommon.GetPriceString(product);
+        sheet._priceText.Value = Purchases.GetPriceString(product);
     }
 
     protected override void OnStart()

@@ -11,7 +11,7 @@ public abstract class ARefillPopup : APopup
     UIStepUpSlot _stepUp = null!;
     long _shownSeconds;
 
-    protected static ServerUserInfo Player => Global.ServerUserInfo!;
+    protected static PlayerView Player => Global.Player!;
 
     protected abstract CurrencyType Currency { get; }
 
@@ -53,7 +53,7 @@ public abstract class ARefillPopup : APopup
         _titleText.Key = Owned < 1 ? TextIDs.TitleOfNone : TextIDs.Title;
         _countText.SetNumber(Owned);
         _remainingTimeText.Value = Missing > 0
-            ? MainAssetCommon.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(TextIDs.Full);
+            ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(TextIDs.Full);
         _refill.Active = Price is not null;
         _priceText.SetNumber(Price ?? 0);
     }

@@ -11,14 +11,14 @@ public sealed class UILivesMore : ARefillPopup
     float _lengthOfButton = 150;
 
     HeartRefillData? Offer => DataManager.I.GetHeartRefillData(Missing);
-    int Usable => Math.Min(Missing, Player.SurplusHeartInfoList.Count);
+    int Usable => Math.Min(Missing, Player.SurplusLifeInfoList.Count);
 
     public override PopupID PopupID => PopupID.LivesMore;
     protected override CurrencyType Currency => CurrencyType.Life;
     protected override TimeBasedItemType Unlimited => TimeBasedItemType.Heart;
-    protected override int Owned => MainAssetCommon.GetTimeAppliedHeart(Player);
-    protected override int Missing => NetworkLogic.GetHeartMax(Player) - Owned;
-    protected override long TimeToNext => MainAssetCommon.GetTimeToNextHeart(Player);
+    protected override int Owned => CurrentBalances.GetTimeAppliedHeart(Player);
+    protected override int Missing => RefillRules.GetHeartMax(Player) - Owned;
+    protected override long TimeToNext => CurrentBalances.GetTimeToNextHeart(Player);
     protected override int? Price => Offer?.price;
     protected override (string, string, string) TextIDs => ("lives_more.title_zero", "lives_more.title_more", "common.life_full");
 
@@ -26,7 +26,7 @@ public sealed class UILivesMore : ARefillPopup
     {
         base.Refresh();
         _stored.Active = Usable > 0;
-        _video.Active = Missing > 0 && Player.SurplusHeartInfoList.Count == 0 && MainAssetCommon.CanWatchVideo(ADManager.SUFFIX_G2);
+        _video.Active = Missing > 0 && Player.SurplusLifeInfoList.Count == 0 && Videos.CanWatchVideo(ADManager.SUFFIX_G2);
         if (_stored.Active) _storedText.Value = StringDataManager.I.GetString("lives_more.stored", Usable);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("lives_more.video", RewardOfVideo);
         _panel.Stretch(_stored.Active || _video.Active ? _lengthOfButton : 0);
@@ -47,13 +47,13 @@ public sealed class UILivesMore : ARefillPopup
 
     void OnBtnUseSurplusHeart()
     {
-        var hearts = Player.SurplusHeartInfoList.Take(Usable).Select(static heart => heart.addedTimeTicks);
+        var lives = Player.SurplusLifeInfoList.Take(Usable).Select(static life => life.addedTimeTicks);
         ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart,
-            new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. hearts] },
+            new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. lives] },
             response => Receive(response.addedCount));
     }
 
-    void OnBtnShowRewardVideo() => MainAssetCommon.WatchVideoFor(RewardVideoType.LivesMore, ADManager.SUFFIX_G2, reward => Receive(reward.heart));
+    void OnBtnShowRewardVideo() => Videos.WatchVideoFor(RewardVideoType.LivesMore, ADManager.SUFFIX_G2, reward => Receive(reward.heart));
 
     /// While some are missing, the player may want more.
     protected override void OnReceived()

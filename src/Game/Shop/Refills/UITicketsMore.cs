@@ -11,9 +11,9 @@ public sealed class UITicketsMore : ARefillPopup
     public override PopupID PopupID => PopupID.TicketsMore;
     protected override CurrencyType Currency => CurrencyType.Ticket;
     protected override TimeBasedItemType Unlimited => TimeBasedItemType.Ticket;
-    protected override int Owned => MainAssetCommon.GetTimeAppliedTicket(Player);
-    protected override int Missing => NetworkLogic.GetTicketMax(Player) - Owned;
-    protected override long TimeToNext => MainAssetCommon.GetTimeToNextTicket(Player);
+    protected override int Owned => CurrentBalances.GetTimeAppliedTicket(Player);
+    protected override int Missing => RefillRules.GetTicketMax(Player) - Owned;
+    protected override long TimeToNext => CurrentBalances.GetTimeToNextTicket(Player);
     protected override int? Price => Missing > 0 ? Offer.price : null;
     protected override (string, string, string) TextIDs => ("tickets_more.title_zero", "tickets_more.title_more", "common.ticket_full");
 

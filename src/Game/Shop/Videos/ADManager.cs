@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The films that a player may watch for something. There is one place for each occasion; who has ever bought something is spared them.
-public sealed class ADManager : SingletonMonoBehaviour<ADManager>
+public sealed class ADManager : SingletonComponent<ADManager>
 {
     public enum AdResult { Cancel = 0, ShowFailed = 1, Success = 2 }
 
@@ -44,7 +44,7 @@ public sealed class ADManager : SingletonMonoBehaviour<ADManager>
     /// What the law of the player's country wants of films. The end is told on every path.
     public void InitTargeting(int age, Action onEnd)
     {
-        var setting = DataManager.I.GetCountrySettingData(Global.UserInfo?.countryCode ?? "");
+        var setting = DataManager.I.GetCountrySettingData(Global.Notes?.countryCode ?? "");
         if (_advertiser is null || setting is null or { privacyRegulationType: PrivacyRegulationType.None })
         {
             onEnd();
@@ -57,7 +57,7 @@ public sealed class ADManager : SingletonMonoBehaviour<ADManager>
     }
 
     public bool CanShow(string place) =>
-        IsInitialized && _advertiser!.IsInReach && Global.ServerUserInfo?.IsRich() is not true
+        IsInitialized && _advertiser!.IsInReach && Global.Player?.IsRich() is not true
             && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
 
     public void Show(string place, Action<AdResult> onEnd)

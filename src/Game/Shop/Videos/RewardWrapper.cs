@@ -69,7 +69,7 @@ public sealed class RewardWrapper(string unitID, IAdvertiser advertiser)
         if (_isRequested || _isDestroyed) return;
         _isRequested = true;
         Drop();
-        MainThreadHelper.I.RunCoroutine(Load());
+        MainThreadHelper.I.RunRoutine(Load());
 
         IEnumerator<Wait> Load()
         {

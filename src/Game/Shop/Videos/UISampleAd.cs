@@ -14,7 +14,8 @@ public sealed class UISampleAd : Component
     Action _onClosed = null!;
 
     public static void Show(Action onClosed) =>
-        Template.Get("UI/Prefab/Misc/SampleAd").Instantiate(World.Current, UIManager.I.OverlayCanvas.Node).Require<UISampleAd>()._onClosed = onClosed;
+        Template.Get("UI/Screens/Misc/SampleAd").Instantiate(World.Current, UIManager.I.OverlayCanvas.Node).Require<UISampleAd>()
+            ._onClosed = onClosed;
 
     protected override void OnCreate() => _end = World.Clock.RealNow + _seconds;
 

@@ -5,7 +5,7 @@ public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
 {
     protected override void OnSetInfo() { }
 
-    void OnBtnShowVideo() => MainAssetCommon.WatchVideoFor(RewardVideoType.LobbyAdReward, ADManager.SUFFIX_LOBBYADREWARD, reward =>
+    void OnBtnShowVideo() => Videos.WatchVideoFor(RewardVideoType.LobbyAdReward, ADManager.SUFFIX_LOBBYADREWARD, reward =>
     {
         UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.CinematicAD);
         Data.OnMore!();

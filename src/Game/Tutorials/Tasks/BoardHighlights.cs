@@ -12,11 +12,11 @@ public abstract class AShowHighlightBoardElement : ABoardTask
     void Highlight(AElement? element)
     {
         if (element?.View is not { } view) return;
-        view.Node.SetLayer(Common.LAYER_OVERUI);
+        view.Node.SetLayer(RenderLayers.OVERUI);
         Tree.Note(nameof(HideHighlightBoardElement), () =>
         {
             if (!view.Exists()) return;
-            view.Node.SetLayer(Common.LAYER_DEFAULT);
+            view.Node.SetLayer(RenderLayers.DEFAULT);
             view.ResetLayer();
         });
     }

@@ -28,7 +28,7 @@ public sealed class SkipOnTapsAside : ATreeTask
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
         if (++_taps == MostTaps) TutorialManager.I.Skip();
-        else World.FindTag(Common.TAG_FINGER)?.Get<FingerController>()?.Hop();
+        else World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
         return TreeStatus.Running;
     }
 

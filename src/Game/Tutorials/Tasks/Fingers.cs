@@ -12,12 +12,12 @@ public abstract class AShowFinger : ATreeTask
     /// The target is asked again when the window changes: in another shape it stands elsewhere.
     protected void Point(Func<Box> target)
     {
-        Tree.GiveBack(Common.TAG_FINGER);
-        var finger = TutorialParent.Show("Tutorial/Prefab/Reserved/FingerBlock");
+        Tree.GiveBack(TutorialTags.FINGER);
+        var finger = TutorialParent.Show("Tutorial/Parts/Reserved/FingerBlock");
         var world = World;
         Place();
         world.Screen.Resized += Place;
-        Tree.Note(Common.TAG_FINGER, () =>
+        Tree.Note(TutorialTags.FINGER, () =>
         {
             world.Screen.Resized -= Place;
             finger.Destroy();
@@ -62,5 +62,5 @@ public sealed class ShowUIFingerObject : AShowFinger
 
 public sealed class HideFingerObject : ATreeTask
 {
-    protected override void OnStart() => Tree.GiveBack(Common.TAG_FINGER);
+    protected override void OnStart() => Tree.GiveBack(TutorialTags.FINGER);
 }

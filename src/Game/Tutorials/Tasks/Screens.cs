@@ -5,15 +5,15 @@ public sealed class ShowScreen : ATreeTask
 {
     protected override void OnStart()
     {
-        Tree.GiveBack(Common.TAG_SCREEN);
-        var screen = TutorialParent.Show("Tutorial/Prefab/Reserved/Screen", World.FindTag(Common.TAG_TUTORIALSCREENPARENT));
-        Tree.Note(Common.TAG_SCREEN, screen.Destroy);
+        Tree.GiveBack(TutorialTags.SCREEN);
+        var screen = TutorialParent.Show("Tutorial/Parts/Reserved/Screen", World.FindTag(TutorialTags.TUTORIALSCREENPARENT));
+        Tree.Note(TutorialTags.SCREEN, screen.Destroy);
     }
 }
 
 public sealed class HideScreen : ATreeTask
 {
-    protected override void OnStart() => Tree.GiveBack(Common.TAG_SCREEN);
+    protected override void OnStart() => Tree.GiveBack(TutorialTags.SCREEN);
 }
 
 /// Everything that the lesson shows and holds is gone.
@@ -28,7 +28,7 @@ static class TutorialParent
     internal static Node Show(string template, Node? parent = null)
     {
         var world = World.Current;
-        return Template.Get(template).Instantiate(world, parent ?? world.FindTag(Common.TAG_TUTORIALPARENT));
+        return Template.Get(template).Instantiate(world, parent ?? world.FindTag(TutorialTags.TUTORIALPARENT));
     }
 }
 

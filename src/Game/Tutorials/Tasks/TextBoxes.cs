@@ -15,14 +15,14 @@ public sealed class ShowTextBox : ATreeTask
         && !IsFingerBetween(UpperBoxBegins, UpperBoxEnds) && !IsLitBetween(UpperBoxBegins, UpperBoxEnds);
 
     bool IsFingerBetween(float low, float high) =>
-        World.FindTag(Common.TAG_FINGER) is { } finger && IsBetween(low, high, finger.WorldPosition.Y);
+        World.FindTag(TutorialTags.FINGER) is { } finger && IsBetween(low, high, finger.WorldPosition.Y);
 
     bool IsLitBetween(float low, float high)
     {
         if (PageManager.I.GetCurrPageData() is not { PageID: PageID.InGame }) return false;
         var level = World.Get<InGameManager>();
         return level.Board.CellsInView.Exists(cell =>
-            (cell.BaseElement?.View?.Node.Layer == Common.LAYER_OVERUI || cell.CoverElement?.View?.Node.Layer == Common.LAYER_OVERUI)
+            (cell.BaseElement?.View?.Node.Layer == RenderLayers.OVERUI || cell.CoverElement?.View?.Node.Layer == RenderLayers.OVERUI)
             && IsBetween(low, high, level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(cell.Coord)).Y));
     }
 
@@ -30,18 +30,18 @@ public sealed class ShowTextBox : ATreeTask
 
     protected override void OnStart()
     {
-        Tree.GiveBack(Common.TAG_TEXTBOX);
+        Tree.GiveBack(TutorialTags.TEXTBOX);
         var path = _path?.Get(Tree) ?? "";
-        if (path == "") path = $"Tutorial/Prefab/Reserved/{(IsLowerHalfNeeded ? "Upper" : "Default")}TextBox";
+        if (path == "") path = $"Tutorial/Parts/Reserved/{(IsLowerHalfNeeded ? "Upper" : "Default")}TextBox";
         var box = TutorialParent.Show(path);
         box.Position += _offset.Get(Tree);
         box.Require<UITextBox>().SetInfo(StringDataManager.I.GetString(_contentsID.Get(Tree)));
         World.Sounds.Play("sfx_tutorial_speak");
-        Tree.Note(Common.TAG_TEXTBOX, box.Destroy);
+        Tree.Note(TutorialTags.TEXTBOX, box.Destroy);
     }
 }
 
 public sealed class HideTextBox : ATreeTask
 {
-    protected override void OnStart() => Tree.GiveBack(Common.TAG_TEXTBOX);
+    protected override void OnStart() => Tree.GiveBack(TutorialTags.TEXTBOX);
 }

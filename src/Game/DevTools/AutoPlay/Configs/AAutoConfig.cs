@@ -4,15 +4,15 @@ namespace Fernwick;
 
 /// What a run of unattended play is told: who plays which levels, how often and how hard.
 /// It is written as JSON, with the "__type" of one of its kinds.
-[JsonDerivedType(typeof(AC_Formal), "AC_Formal, MainAssets")]
-[JsonDerivedType(typeof(AC_Single), "AC_Single, MainAssets")]
-[JsonDerivedType(typeof(AC_Multi), "AC_Multi, MainAssets")]
-[JsonDerivedType(typeof(AC_Range_TD_ID), "AC_Range_TD_ID, MainAssets")]
-[JsonDerivedType(typeof(AC_Range_TD_Index), "AC_Range_TD_Index, MainAssets")]
-[JsonDerivedType(typeof(AC_Range_TD_Multi), "AC_Range_TD_Multi, MainAssets")]
-[JsonDerivedType(typeof(AC_Modified_Range_TD_ID), "AC_Modified_Range_TD_ID, MainAssets")]
-[JsonDerivedType(typeof(AC_Modified_Range_TD_Index), "AC_Modified_Range_TD_Index, MainAssets")]
-[JsonDerivedType(typeof(AC_Modified_Range_TD_Multi), "AC_Modified_Range_TD_Multi, MainAssets")]
+[JsonDerivedType(typeof(AC_Formal), "AC_Formal")]
+[JsonDerivedType(typeof(AC_Single), "AC_Single")]
+[JsonDerivedType(typeof(AC_Multi), "AC_Multi")]
+[JsonDerivedType(typeof(AC_Range_TD_ID), "AC_Range_TD_ID")]
+[JsonDerivedType(typeof(AC_Range_TD_Index), "AC_Range_TD_Index")]
+[JsonDerivedType(typeof(AC_Range_TD_Multi), "AC_Range_TD_Multi")]
+[JsonDerivedType(typeof(AC_Modified_Range_TD_ID), "AC_Modified_Range_TD_ID")]
+[JsonDerivedType(typeof(AC_Modified_Range_TD_Index), "AC_Modified_Range_TD_Index")]
+[JsonDerivedType(typeof(AC_Modified_Range_TD_Multi), "AC_Modified_Range_TD_Multi")]
 public abstract class AAutoConfig
 {
     /// Whether level numbers are those that players count, or those of files; and which files of a group are meant.
@@ -23,7 +23,7 @@ public abstract class AAutoConfig
     public string autoPlayMemo = "";
 
     /// What the player owns when the run begins, as JSON; "" for a new player.
-    public string serverUserData = "";
+    public string record = "";
 
     /// Added to the weights of the moves that a player looks ahead, the second move first.
     public float[]? addBlockerScoreWeights;

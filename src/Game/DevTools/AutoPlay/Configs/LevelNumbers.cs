@@ -24,7 +24,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
     /// All levels of a group: of players in their order, of files by number.
     public static List<LevelNumbers> InGroup(ReleaseOptionType option, int group) => option == ReleaseOptionType.RELEASEGROUP
         ? DataManager.I.GetReleaseLevelDataList(group).ConvertAll(static row => OfRelease(row.releaseGroup, row.releaseLevel))
-        : MainAssetCommon.GetFileLevelList(group).ConvertAll(level => OfFile(group, level)).FindAll(level => level.Fits(option));
+        : LevelFiles.GetFileLevelList(group).ConvertAll(level => OfFile(group, level)).FindAll(level => level.Fits(option));
 
     public bool Fits(ReleaseOptionType option) => option switch
     {
@@ -40,7 +40,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
 
     // ---- at which difficulties it can be played
 
-    DifficultySequenceTemplateData? Sequence => NetworkLogic.GetTemplate(DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel));
+    DifficultySequenceTemplateData? Sequence => DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel));
 
     /// The first one between two IDs; the level's own for 0 and 0.
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int first, int last)

@@ -18,7 +18,7 @@ public sealed class PrintAutoConfigJson : Component
 
     protected override void OnStart()
     {
-        foreach (var sample in samples) Log.Info("AutoPlay", Common.ObjectToJsonWithTypeHintName(sample, true));
+        foreach (var sample in samples) Log.Info("AutoPlay", Json.ObjectToJsonWithTypeHintName(sample, true));
         Node.Destroy();
     }
 }

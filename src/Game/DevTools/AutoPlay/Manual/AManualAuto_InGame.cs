@@ -35,7 +35,8 @@ public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
         if (element is ABE_PowerUp) return true;
         if (element is not BE_Piece) return false;
         var color = level.Logic.GetAvailableColorAt(World.Random.Range(0, level.Logic.GetAvailableColorCount()));
-        int[] ids = [Common.BE_ID_POWERUP_LINE_HOR, Common.BE_ID_POWERUP_LINE_VER, Common.BE_ID_POWERUP_AREA, Common.GetPowerUpID_Color(color)];
+        int[] ids = [ElementIDs.BE_ID_POWERUP_LINE_HOR, ElementIDs.BE_ID_POWERUP_LINE_VER, ElementIDs.BE_ID_POWERUP_AREA,
+            ElementIDs.GetPowerUpID_Color(color)];
         level.Board.ChangeBaseElement(ids[World.Random.Range(0, ids.Length)], coord);
         return true;
     }

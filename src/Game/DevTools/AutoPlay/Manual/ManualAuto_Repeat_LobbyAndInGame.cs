@@ -20,7 +20,7 @@ public sealed class ManualAuto_Repeat_LobbyAndInGame : Component
             var popup = page.GetCurrPopupData();
             var isOver = InGameManager.I is { State: InGameState.End or InGameState.Fail };
             if (page.PageID == PageID.InGame && popup is not null && isOver) InGameManager.I!.ExitInGame();
-            else if (page.PageID == PageID.NewLobby && popup is null) MainAssetCommon.ShowPrePlay();
+            else if (page.PageID == PageID.NewLobby && popup is null) PrePlay.ShowPrePlay();
             else if (page.PageID == PageID.NewLobby && popup?.Popup is UIPrePlay offer) offer.PlayAuto(new());
         }
     }

@@ -61,7 +61,7 @@ public sealed class UIAutoUIList : AUIScrollList<UIAutoUIListUnit, UIAutoUIListU
     public void SetInfo() =>
         MakeList(DataManager.I.GetDatas<AutoUIData>(DataManager.Key.AutoUIData).Select(preset => new UIAutoUIListUnitData(this, preset)));
 
-    internal void SelectPrefab(AutoUIData preset)
+    internal void SelectTemplate(AutoUIData preset)
     {
         if (PopupManager.I.Contains(PopupID.MsgConfirm)) return;
         PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
@@ -69,7 +69,7 @@ public sealed class UIAutoUIList : AUIScrollList<UIAutoUIListUnit, UIAutoUIListU
             Title = "Check preset", Contents = $"Selected preset: {preset.ID}\nStarts the auto cheat.", YesButton = "Ok", NoButton = "Cancel",
             OnConfirmAction = isYes =>
             {
-                if (isYes) MainAssetCommon.ExecuteAutoUI(preset, TimeScale, UpdateTerm);
+                if (isYes) AutoUI.ExecuteAutoUI(preset, TimeScale, UpdateTerm);
             },
         });
     }
@@ -83,7 +83,7 @@ public sealed class UIAutoUIListUnit : AUIScrollListUnit<UIAutoUIListUnitData>
     protected override void OnSetInfo(UIAutoUIListUnitData data) =>
         (_data, _content.Value, _description.Value) = (data, data.autoUIData.ID, data.autoUIData.description);
 
-    void OnBtnSelect() => _data.list.SelectPrefab(_data.autoUIData);
+    void OnBtnSelect() => _data.list.SelectTemplate(_data.autoUIData);
 
     void OnBtnDetail()
     {

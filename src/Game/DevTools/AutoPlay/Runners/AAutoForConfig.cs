@@ -33,7 +33,7 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 
     protected InGameStartInfo MakeStartInfo(LevelNumbers level, int difficultyID)
     {
-        var isCurve = Common.IsDynamicDifficultyID(difficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin);
+        var isCurve = ElementIDs.IsDynamicDifficultyID(difficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin);
         return new()
         {
             autoPlayMode = true, autoPlayMachineNumber = Config.MachineNumber, autoPlaySprint = Config.AutoPlaySprint,
@@ -58,12 +58,12 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
     /// Whoever is killed while writing finds the last whole file.
     protected void SaveContinueAutoFile()
     {
-        var path = Common.GetContinueAutoFilePath();
+        var path = GetContinueAutoFilePath();
         try
         {
-            var record = FakeServer.I.LoadServerUserData(NetworkCommon.MakeServerUserDataKey(Config.userID));
-            Config.serverUserData = record is null ? "" : Common.ObjectToJsonWithTypeHintName(record);
-            File.WriteAllText(path + ".new", Common.ObjectToJsonWithTypeHintName(Config, true));
+            var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Config.userID));
+            Config.record = record is null ? "" : Json.ObjectToJsonWithTypeHintName(record);
+            File.WriteAllText(path + ".new", Json.ObjectToJsonWithTypeHintName(Config, true));
             File.Move(path + ".new", path, true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -76,11 +76,14 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
     {
         try
         {
-            File.Delete(Common.GetContinueAutoFilePath());
+            File.Delete(GetContinueAutoFilePath());
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error("AutoPlay", $"{Common.GetContinueAutoFilePath()} can't be deleted.", e);
+            Log.Error("AutoPlay", $"{GetContinueAutoFilePath()} can't be deleted.", e);
         }
     }
+
+    /// Where an automatic player notes how to go on after a restart.
+    public static string GetContinueAutoFilePath() => "ContinueAuto.json";
 }

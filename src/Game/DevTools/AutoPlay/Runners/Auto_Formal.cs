@@ -15,7 +15,7 @@ public sealed class Auto_Formal : AAutoForConfig
 
     new AC_Formal Config => (AC_Formal)base.Config;
     Rounds Round => World.Get<Rounds>();
-    static ServerUserInfo Player => Global.ServerUserInfo!;
+    static PlayerView Player => Global.Player!;
 
     public override int GetCurrRepeatForPrint() => Round.Repeat - Round.Left;
     protected override string Standing =>
@@ -51,8 +51,8 @@ public sealed class Auto_Formal : AAutoForConfig
 
     static bool Exists(int group, int level)
     {
-        var fileGroup = MainAssetCommon.GetFileLevelGroupIDWithReleaseCheck(group, level, false);
-        return MainAssetCommon.GetBriefData(fileGroup, MainAssetCommon.GetFileLevelWithReleaseCheck(group, level, false)) is not null;
+        var fileGroup = LevelFiles.GetFileLevelGroupIDWithReleaseCheck(group, level, false);
+        return LevelStarts.GetBriefData(fileGroup, LevelFiles.GetFileLevelWithReleaseCheck(group, level, false)) is not null;
     }
 
     /// The first one behind this level; 0 behind the last.

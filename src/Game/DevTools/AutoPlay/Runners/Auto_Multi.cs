@@ -33,7 +33,7 @@ public sealed class Auto_Multi : AAuto_NonFormal
     IEnumerable<LevelNumbers> FindLevels(AC_Multi.SubConfig sub)
     {
         if (sub.levelID != 0) return [LevelNumbers.Of(Config.releaseOption, sub.groupID, sub.levelID)];
-        var lastLevel = MainAssetCommon.GetReleaseVersionData(Common.ApplicationVersion)?.maxLevel ?? int.MaxValue;
+        var lastLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? int.MaxValue;
         var isRelease = Config.releaseOption == AAutoConfig.ReleaseOptionType.RELEASEGROUP;
         return LevelNumbers.InGroup(Config.releaseOption, sub.groupID).Where(level => !isRelease || level.ReleaseLevel <= lastLevel);
     }

@@ -42,7 +42,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         Show("Charge");
         Show($"Anim_{color}");
         _spawnLock = Logic.LockSpawn(SpawnLockID.BEDA_PowerUp_Color);
-        (Board.SetBaseElement(Common.BE_ID_DUMMY, Element.Coord, origin: new(Self)) as BE_Dummy)?.SetPowerUpID(Self.ID);
+        (Board.SetBaseElement(ElementIDs.BE_ID_DUMMY, Element.Coord, origin: new(Self)) as BE_Dummy)?.SetPowerUpID(Self.ID);
         FreezeBoard(color);
         World.Sounds.Play(WhirlSound);
         yield return Logic.Pause(_beamDelay);
@@ -81,7 +81,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
                 element.SetLockedForFalling(true);
                 _lockedBEUIDListForFalling.Add(element.UID);
             }
-            if (element.ID == Common.BE_ID_DUMMY) Locks.Add(cell, BoardCellLockID);
+            if (element.ID == ElementIDs.BE_ID_DUMMY) Locks.Add(cell, BoardCellLockID);
             else if (!element.IsPiece() || element.GetPieceColorType() != color || !IsReachable(cell.CoverElement)) continue;
             element.SetLockedForPowerUp(true);
             _targetUIDList.Add(element.UID);
@@ -95,7 +95,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     /// Higher rows first, and from left to right; who has gone comes last.
     void SortByPlace(List<uint> uids) => uids.Sort((a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
 
-    int PlaceOf(uint uid) => Board.GetElement(uid) is { Coord: var coord } ? coord.x - coord.y * Common.COORD_KEY_UNIT : int.MaxValue;
+    int PlaceOf(uint uid) => Board.GetElement(uid) is { Coord: var coord } ? coord.x - coord.y * Coord.KEY_UNIT : int.MaxValue;
 
     // ---- the beams
 
@@ -269,7 +269,7 @@ public sealed class BEDA_PowerUp_Color : ABEDA_PowerUp_Color
 
 public sealed class BEDA_PowerUp_Color_Area : ABEDA_PowerUp_Color
 {
-    protected override int GetNextReplaceBEID() => Common.BE_ID_POWERUP_AREA;
+    protected override int GetNextReplaceBEID() => ElementIDs.BE_ID_POWERUP_AREA;
 }
 
 /// Its lines lie and stand by turns.
@@ -285,7 +285,7 @@ public sealed class BEDA_PowerUp_Color_Line : ABEDA_PowerUp_Color
 
     protected override int GetNextReplaceBEID()
     {
-        var id = Common.GetPowerUpID_Line(_lineDirType);
+        var id = ElementIDs.GetPowerUpID_Line(_lineDirType);
         _lineDirType = _lineDirType == LineDirType.Horizontal ? LineDirType.Vertical : LineDirType.Horizontal;
         return id;
     }

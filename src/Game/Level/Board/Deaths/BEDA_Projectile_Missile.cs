@@ -18,7 +18,7 @@ public sealed class BEDA_Projectile_Missile : ABEDA_Projectile
             _allAvailableCoordList.Add(cell.Coord);
             _availableCoordList.Add(cell.Coord);
             if (IsGoal(cell.BaseElement) || IsGoal(cell.CoverElement)) _goalCoordList.Add(cell.Coord);
-            if (cell.CoverElement is not null || cell.BaseElement is { ID: var id } && !Common.IsPieceID(id) && !Common.IsPowerUpID(id))
+            if (cell.CoverElement is not null || cell.BaseElement is { ID: var id } && !ElementIDs.IsPieceID(id) && !ElementIDs.IsPowerUpID(id))
                 _blockerCoordList.Add(cell.Coord);
         }
         return base.OnProcessRun();

@@ -25,7 +25,7 @@ public partial class BE_Common
         if (!CanBeHit(default) || !IsValidRemoteMatchHit(pieceColorType)) return false;
         LastHitter = default;
         Hit();
-        DescreaseReservedRemoteMatchHit();
+        DecreaseReservedRemoteMatchHit();
         View?.PlayAnim_RemoteMatchHit();
         View?.OnHitByRemoteGoal(GetStageData().RemainRemoteGoalCount);
         return true;
@@ -95,7 +95,7 @@ public partial class BE_Common
     void Generate(BaseElementStageData data, bool updateView, bool andCrush)
     {
         var id = data.generateByHitStage_ID;
-        var isBase = Common.IsBaseElementID(id);
+        var isBase = ElementIDs.IsBaseElementID(id);
         var product = new AInGameLogic.Product(id, data.generateByHitStage_Stage, AsActor, LastHitter, data.generateByHitStage_Delay, andCrush,
             _crushPowerUpType);
         switch (data.elementGenerateType)
@@ -147,7 +147,7 @@ public partial class BE_Common
             UpdateView();
         }
         applied = true;
-        if (IsValidSpread()) Logic.AddHittedSpreadElementID(ID);
+        if (IsValidSpread()) Logic.AddHitSpreadElementID(ID);
         return true;
     }
 

@@ -26,7 +26,7 @@ public partial class BE_Common : ABaseElement
     protected bool _isReadyToDie, _disabled, _isCrush;
     protected PowerUpType _crushPowerUpType;
 
-    public Coord StartCoord { get; private set; } = Common.INVALID_COORD;
+    public Coord StartCoord { get; private set; } = Coord.none;
     public int StartStage { get; protected set; }
 
     /// 0 or less: none is left.

@@ -11,7 +11,7 @@ public class BE_SubStages : ABE_SubStages
     protected ColorData[] _colorDatas = [];
 
     protected readonly List<PieceColorType> _remainColorTypeList = [];
-    PieceColorType _lastHittedColorType;
+    PieceColorType _lastHitColorType;
 
     public BE_SubStages() => _subStageGoal = true;
 
@@ -24,7 +24,7 @@ public class BE_SubStages : ABE_SubStages
     protected override void OnInit()
     {
         base.OnInit();
-        _lastHittedColorType = PieceColorType.None;
+        _lastHitColorType = PieceColorType.None;
         _remainColorTypeList.Clear();
         _remainColorTypeList.AddRange(_colorTypes);
     }
@@ -53,7 +53,7 @@ public class BE_SubStages : ABE_SubStages
 
     public override float GetRemainValue() => base.GetRemainValue() - 1f / StartStage + (float)RemainSubStages / SubStageMax / StartStage;
     public ColorData? GetColorData(PieceColorType color) => Array.Find(_colorDatas, data => data.pieceColorType == color);
-    public override Picture? GetFlyingGoalIcon() => GetColorData(_lastHittedColorType)?.flyingGoalIcon ?? base.GetFlyingGoalIcon();
+    public override Picture? GetFlyingGoalIcon() => GetColorData(_lastHitColorType)?.flyingGoalIcon ?? base.GetFlyingGoalIcon();
 
     // ---- hits
 
@@ -79,7 +79,7 @@ public class BE_SubStages : ABE_SubStages
     {
         if (_disabled) return;
         SetLastHitPieceColorType(color);
-        _lastHittedColorType = color;
+        _lastHitColorType = color;
         var index = _remainColorTypeList.FindIndex(other => other == color || other == PieceColorType.None);
         if (index < 0) return;
         _remainColorTypeList.RemoveAt(index);

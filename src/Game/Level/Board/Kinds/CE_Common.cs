@@ -132,7 +132,7 @@ public class CE_Common : ACoverElement
     public override bool RemoteMatchHit(PieceColorType pieceColorType)
     {
         if (!TakeHit(default, IsValidRemoteMatchHit(pieceColorType))) return false;
-        DescreaseReservedRemoteMatchHit();
+        DecreaseReservedRemoteMatchHit();
         View?.OnHitByRemoteGoal(GetStageData().RemainRemoteGoalCount);
         return true;
     }

@@ -16,7 +16,7 @@ public sealed class ElementView_Cannon : ElementView, IElementView_BEDA_Crush_Li
 
     readonly Node _ballObject = null!;
     readonly ClipPlayer _bodyAnim = null!, _ballAnim = null!;
-    Action? _onHitted;
+    Action? _onHit;
     bool _isPlaying, _hasFinishedHit;
 
     public bool IsPlaying() => _isPlaying;
@@ -44,7 +44,7 @@ public sealed class ElementView_Cannon : ElementView, IElementView_BEDA_Crush_Li
     public IEnumerator<Wait> ProcessCrush(Action<int> onHit)
     {
         var index = 0;
-        (_isPlaying, _hasFinishedHit, _onHitted) = (true, false, () => onHit(index++));
+        (_isPlaying, _hasFinishedHit, _onHit) = (true, false, () => onHit(index++));
         yield return Wait.NextFrame;
         _bodyAnim.Play(ANIMNAME_BODY_LAUNCH);
         // A clip that lost its events must not hold the level.
@@ -61,7 +61,7 @@ public sealed class ElementView_Cannon : ElementView, IElementView_BEDA_Crush_Li
                 _ballAnim.Play(ANIMNAME_BALL_LAUNCH);
                 break;
             case "hit":
-                _onHitted?.Invoke();
+                _onHit?.Invoke();
                 break;
             case "finished_hit":
                 _hasFinishedHit = true;

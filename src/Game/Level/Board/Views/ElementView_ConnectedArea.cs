@@ -28,27 +28,27 @@ public sealed class ElementView_ConnectedArea : ElementView
         _bottomRight.Show(CalculateConnectedFlag(MaskedDirection.Right, MaskedDirection.Bottom, MaskedDirection.BottomRight, _near), stage);
     }
 
-    static SeperatedSpriteFlag CalculateConnectedFlag(MaskedDirection side, MaskedDirection end, MaskedDirection diagonal, MaskedDirection near) =>
+    static SeparatedSpriteFlag CalculateConnectedFlag(MaskedDirection side, MaskedDirection end, MaskedDirection diagonal, MaskedDirection near) =>
         (near.HasFlag(side), near.HasFlag(end), near.HasFlag(diagonal)) switch
         {
-            (true, true, true) => SeperatedSpriteFlag.EmptyOutline,
-            (true, true, false) => SeperatedSpriteFlag.InnerCornerOnly,
-            (true, false, true) => SeperatedSpriteFlag.HorizontalAndDiagonal,
-            (false, true, true) => SeperatedSpriteFlag.VerticalAndDiagonal,
-            (false, true, false) => SeperatedSpriteFlag.VerticalOnly,
-            (true, false, false) => SeperatedSpriteFlag.HorizontalOnly,
-            _ => SeperatedSpriteFlag.OuterCornerOnly,
+            (true, true, true) => SeparatedSpriteFlag.EmptyOutline,
+            (true, true, false) => SeparatedSpriteFlag.InnerCornerOnly,
+            (true, false, true) => SeparatedSpriteFlag.HorizontalAndDiagonal,
+            (false, true, true) => SeparatedSpriteFlag.VerticalAndDiagonal,
+            (false, true, false) => SeparatedSpriteFlag.VerticalOnly,
+            (true, false, false) => SeparatedSpriteFlag.HorizontalOnly,
+            _ => SeparatedSpriteFlag.OuterCornerOnly,
         };
 
     /// The pictures of one corner: those of stage 1 in the order of the flags, then those of further stages.
     public sealed class CornerInfo
     {
-        const int Flags = (int)SeperatedSpriteFlag.EmptyOutline + 1;
+        const int Flags = (int)SeparatedSpriteFlag.EmptyOutline + 1;
 
         public Sprite renderer = null!;
         public List<Picture> sprites = [];
 
-        internal void Show(SeperatedSpriteFlag flag, int stage) =>
+        internal void Show(SeparatedSpriteFlag flag, int stage) =>
             renderer.Picture = sprites[(Math.Clamp(stage, 1, sprites.Count / Flags) - 1) * Flags + (int)flag];
     }
 }

@@ -20,7 +20,7 @@ public abstract class AMergeElementView : Component
     public int EpisodeID { get; private set; }
     public Coord Coord { get; private set; }
 
-    protected static MergeSystemLocalLogic LocalLogic => Global.MergeSystemLocalLogic;
+    protected static MergePlay MergePlay => Global.MergePlay;
 
     protected override void OnCreate()
     {

@@ -25,9 +25,9 @@ public sealed class MergeCoverElementView : AMergeElementView
     public void InitSpriteRenderer(MergeData mergeInfo)
     {
         if (mergeInfo.GetMergeBaseElementData(Coord) is not { } element) return;
-        var id = Common.IsMergeElementID_LockedGoal(element.ID)
-            ? Global.MergeManagerForFakeServer.MergeDataManager.GetGoalElementID(element.ID) : element.ID;
-        _spriteElement.SetSprite(LocalLogic.GetMergeBaseElementViewImagePath(EpisodeID, id));
+        var id = MergeIDs.IsMergeElementID_LockedGoal(element.ID)
+            ? Global.MergeHost.MergeChains.GetGoalElementID(element.ID) : element.ID;
+        _spriteElement.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, id));
     }
 
     public override void ResetObject()

@@ -23,7 +23,7 @@ public class MergeElementView : AMergeElementView
         UpdateTransform();
     }
 
-    protected virtual void OnSetInfo() => _icon.SetSprite(LocalLogic.GetMergeBaseElementViewImagePath(EpisodeID, ID));
+    protected virtual void OnSetInfo() => _icon.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, ID));
 
     public override void ResetObject()
     {
@@ -34,8 +34,8 @@ public class MergeElementView : AMergeElementView
     /// What lies under a lid is painted on it.
     public void UpdateTransform()
     {
-        if (LocalLogic.MergeInfo.GetMergeBaseElementData(UID) is { } record)
-            _pivot.Active = LocalLogic.MergeInfo.GetMergeCoverElementData(record.coord) is null;
+        if (MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record)
+            _pivot.Active = MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is null;
     }
 
     public int GetSortingOrder() => _icon.SortingOrder;

@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-[JsonDerivedType(typeof(MEP_UnlockTime), "MEP_UnlockTime, MainAssets")]
-[JsonDerivedType(typeof(MEP_RemainGenerateCount), "MEP_RemainGenerateCount, MainAssets")]
-[JsonDerivedType(typeof(MEP_ConsumeElementID), "MEP_ConsumeElementID, MainAssets")]
-[JsonDerivedType(typeof(MEP_LockState), "MEP_LockState, MainAssets")]
+[JsonDerivedType(typeof(MEP_UnlockTime), "MEP_UnlockTime")]
+[JsonDerivedType(typeof(MEP_RemainGenerateCount), "MEP_RemainGenerateCount")]
+[JsonDerivedType(typeof(MEP_ConsumeElementID), "MEP_ConsumeElementID")]
+[JsonDerivedType(typeof(MEP_LockState), "MEP_LockState")]
 public abstract class AMergeElementParam;
 
 /// It waits until then.
@@ -38,12 +38,12 @@ public sealed partial class MergeBaseElementData
     public T? GetSpecialProperty<T>() where T : AMergeElementParam
     {
         var index = IndexOf<T>();
-        return index < 0 ? null : (T?)Common.JsonToObjectWithTypeHintName<AMergeElementParam>(specialPropertyList[index]);
+        return index < 0 ? null : (T?)Json.JsonToObjectWithTypeHintName<AMergeElementParam>(specialPropertyList[index]);
     }
 
     public void SetSpecialProperty<T>(T property) where T : AMergeElementParam
     {
-        var (index, text) = (IndexOf<T>(), Common.ObjectToJsonWithTypeHintName(property));
+        var (index, text) = (IndexOf<T>(), Json.ObjectToJsonWithTypeHintName(property));
         if (index < 0) specialPropertyList.Add(text);
         else specialPropertyList[index] = text;
     }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The cells of the merge board, row by row from the front.
 public sealed class MergeBoardData
 {
-    [FireStoreField(1)] public List<MergeBoardCellData> mergeBoardCellDataList = [];
+    [Field(1)] public List<MergeBoardCellData> mergeBoardCellDataList = [];
 
     public MergeBoardCellData? GetCellData(Coord coord)
     {
@@ -26,9 +26,9 @@ public sealed class MergeBoardData
 /// Which element covers a cell, and which lid lies on it: 0 is none. A large element stands in all of its cells.
 public sealed class MergeBoardCellData
 {
-    [FireStoreField(1)] public Coord coord;
-    [FireStoreField(2)] public uint elementUID;
-    [FireStoreField(3)] public uint coverElementUID;
+    [Field(1)] public Coord coord;
+    [Field(2)] public uint elementUID;
+    [Field(3)] public uint coverElementUID;
 
     public bool IsEmpty => elementUID == 0 && coverElementUID == 0;
 }

@@ -3,10 +3,10 @@ namespace Fernwick;
 /// What the player has seen, and what has been unlocked. Nothing is in both lists.
 public sealed class MergeCollectionData
 {
-    [FireStoreField(1)] public List<int> discoverElementIDList = [];
-    [FireStoreField(2)] public List<int> unlockedElementIDList = [];
-    [FireStoreField(3)] public List<int> unlockedSpawnerIDList = [];
-    [FireStoreField(4)] public List<int> discoverSpawnerIDList = [];
+    [Field(1)] public List<int> discoverElementIDList = [];
+    [Field(2)] public List<int> unlockedElementIDList = [];
+    [Field(3)] public List<int> unlockedSpawnerIDList = [];
+    [Field(4)] public List<int> discoverSpawnerIDList = [];
 
     public bool IsDiscoveredElementID(int ID) => discoverElementIDList.Contains(ID);
     public bool IsUnlockedElementID(int ID) => unlockedElementIDList.Contains(ID);

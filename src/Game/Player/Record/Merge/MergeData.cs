@@ -3,36 +3,36 @@ namespace Fernwick;
 /// The merge game of one player: the board of the running episode, and what lies beside it.
 public sealed class MergeData
 {
-    [FireStoreField(1)] public int currentEpisodeID;
-    [FireStoreField(2)] public MergeBoardData mergeBoardData = new();
+    [Field(1)] public int currentEpisodeID;
+    [Field(2)] public MergeBoardData mergeBoardData = new();
 
     /// One for each slot.
-    [FireStoreField(3)] public List<MergeSpawnerUserData> spawnerUserDataList = [];
+    [Field(3)] public List<MergeSpawnerUserData> spawnerUserDataList = [];
 
     /// The next element gets this number.
-    [FireStoreField(4)] public uint curUID = 1;
-    [FireStoreField(5)] public MergeElementInventoryData mergeElementInventoryData = new();
+    [Field(4)] public uint curUID = 1;
+    [Field(5)] public MergeElementInventoryData mergeElementInventoryData = new();
 
     /// Those on the board, and those in the inventory.
-    [FireStoreField(6)] public List<MergeBaseElementData> mergeBaseElementDataList = [];
-    [FireStoreField(7)] public MergeElementRewardInventoryData mergeElementRewardInventoryData = new();
-    [FireStoreField(8)] public List<MergeCoverElementData> mergeCoverElementDataList = [];
-    [FireStoreField(9)] public MergeCollectionData mergeCollectionData = new();
+    [Field(6)] public List<MergeBaseElementData> mergeBaseElementDataList = [];
+    [Field(7)] public MergeElementRewardInventoryData mergeElementRewardInventoryData = new();
+    [Field(8)] public List<MergeCoverElementData> mergeCoverElementDataList = [];
+    [Field(9)] public MergeCollectionData mergeCollectionData = new();
 
     // ---- which groups of elements still yield pieces of the puzzle, and how many
 
-    [FireStoreField(10)] public List<int> pieceGenerateLockedGoalElementIDList = [];
-    [FireStoreField(11)] public List<int> pieceGenerateRemainCountList = [];
+    [Field(10)] public List<int> pieceGenerateSiteIDList = [];
+    [Field(11)] public List<int> pieceGenerateRemainCountList = [];
 
     // ---- what the tables said when the episode began
 
-    [FireStoreField(101)] public int[]? spawnerGroupIDs;
-    [FireStoreField(102)] public int[]? spawnerMaxStages;
-    [FireStoreField(103)] public int[]? elementGroupIDs;
-    [FireStoreField(104)] public int[]? elementMaxStages;
-    [FireStoreField(201)] public List<EpisodeMergeGoalData> episodeMergeGoalDataList = [];
+    [Field(101)] public int[]? spawnerGroupIDs;
+    [Field(102)] public int[]? spawnerMaxStages;
+    [Field(103)] public int[]? elementGroupIDs;
+    [Field(104)] public int[]? elementMaxStages;
+    [Field(201)] public List<EpisodeMergeGoalData> episodeMergeGoalDataList = [];
 
-    public MergeData Clone() => FireStoreExtension.Copy(this);
+    public MergeData Clone() => CloudForm.Copy(this);
 
     /// Numbers are never given twice.
     public uint GenerateUID() => curUID++;
@@ -81,7 +81,7 @@ public sealed class MergeData
 
     public sealed class EpisodeMergeGoalData
     {
-        [FireStoreField(1)] public int lockedGoalElementID;
-        [FireStoreField(2)] public int[]? consumeElementIDs;
+        [Field(1)] public int siteID;
+        [Field(2)] public int[]? consumeElementIDs;
     }
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Slots for elements that the player has put aside: the UID of each, or 0.
 public sealed class MergeElementInventoryData
 {
-    [FireStoreField(1)] public List<uint> mergeElementDataUIDList = [];
+    [Field(1)] public List<uint> mergeElementDataUIDList = [];
 
     public uint GetSlotData(int slot) => mergeElementDataUIDList[slot];
     public int GetListCount() => mergeElementDataUIDList.Count;

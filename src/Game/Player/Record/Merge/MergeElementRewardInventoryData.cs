@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Rewards that wait for a place on the board, the oldest first.
 public sealed class MergeElementRewardInventoryData
 {
-    [FireStoreField(1)] public List<MergeElementRewardData> mergeElementRewardDataList = [];
+    [Field(1)] public List<MergeElementRewardData> mergeElementRewardDataList = [];
 
     public void AddMergeElementRewardData(int ID) => mergeElementRewardDataList.Add(new() { ID = ID });
     public MergeElementRewardData? GetFirstMergeElementRewardData() => mergeElementRewardDataList.FirstOrDefault();
@@ -11,5 +11,5 @@ public sealed class MergeElementRewardInventoryData
 
 public sealed class MergeElementRewardData
 {
-    [FireStoreField(1)] public int ID;
+    [Field(1)] public int ID;
 }

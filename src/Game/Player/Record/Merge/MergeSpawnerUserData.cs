@@ -3,14 +3,14 @@ namespace Fernwick;
 /// A spawner that the player owns.
 public sealed class MergeSpawnerUserData
 {
-    [FireStoreField(1)] public int ID;
-    [FireStoreField(2)] public int curExp;
-    [FireStoreField(3)] public int spawnCountForCooltime;
-    [FireStoreField(4)] public long spawnCooltimeEndTicks;
-    [FireStoreField(5)] public int mergeElementDataSubID;
+    [Field(1)] public int ID;
+    [Field(2)] public int curExp;
+    [Field(3)] public int spawnCountForCooltime;
+    [Field(4)] public long spawnCooltimeEndTicks;
+    [Field(5)] public int mergeElementDataSubID;
 
     /// -1 begins the sequence anew.
-    [FireStoreField(6)] public int spawnElementIDArrayIndex = -1;
+    [Field(6)] public int spawnElementIDArrayIndex = -1;
 
-    public int GroupID => Common.GetMergeSpawnerGroupID(ID);
+    public int GroupID => MergeIDs.GetMergeSpawnerGroupID(ID);
 }

@@ -1,0 +1,103 @@
+namespace Fernwick;
+
+/// Arenas follow each other without a gap. For each the player gets some rounds, and rewards by rank.
+public static class ArenaRules
+{
+    /// False before the first arena.
+    public static bool GetAllStarArenaContentsCycleTime(DateTime targetTimeInUTC, out DateTime startTime, out DateTime endTime)
+    {
+        (startTime, endTime) = (default, default);
+        var length = ConstDataManager.I.Data.allStarArenaLengthInHours * TimeSpan.TicksPerHour;
+        if (targetTimeInUTC < Crowd.FirstArena || length <= 0) return false;
+        startTime = Crowd.FirstArena.AddTicks((targetTimeInUTC - Crowd.FirstArena).Ticks / length * length);
+        endTime = startTime.AddTicks(length);
+        return true;
+    }
+
+    // ---- runs
+
+    /// Whether a new run has begun, or the old one has new levels.
+    public static bool CheckRefreshAllStarArena(PlayerRecord record)
+    {
+        if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || CloudLink.I is not { HasServerTime: true }) return false;
+        if (record.allStarArenaPlayData is not { UID: not 0 } run
+            || Calendar.GetAllStarArenaEndTimeTicks(run) < MultiPlayManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
+        return CheckRefreshAllStarArenaLevels(record);
+    }
+
+    /// Not while a round is played.
+    public static bool RefreshAllStarArena(PlayerRecord record)
+    {
+        if (!record.CanEnterNewAllStarArena(out var start, out var end))
+        {
+            Log.Info("Protocol", "Can't Refresh AllStarArena : Time or ServerSync");
+            return false;
+        }
+        if (record.multiPlayData.allStarData.sequence == AllStarArenaSequence.IsPlaying)
+        {
+            Log.Info("Protocol", "Can't Refresh AllStarArena : sequence(isPlaying)");
+            return false;
+        }
+        var run = record.allStarArenaPlayData ??= new();
+        (run.levelCategoryID, run.currRound, run.remainObtainedStar) = (LevelCategory.ALLSTARARENA, 1, 0);
+        (run.startTimeTicks, run.endTimeTicks, run.mainCategoryLevelAtRefresh) = (start.Ticks, end.Ticks, record.level);
+        run.IncreaseUID();
+        RefreshAllStarArenaJoinReward(run);
+        run.rewardGroupID = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).FirstOrDefault()?.groupID ?? 0;
+        RefreshAllStarArenaLevels(record, run);
+        return true;
+    }
+
+    /// Rounds may be left when the course is at its end.
+    public static bool CheckRefreshAllStarArenaLevels(PlayerRecord record)
+    {
+        if (record.allStarArenaPlayData is not { } run || run.IsFinished() || run.GetCurrLevelData() is not null) return false;
+        RefreshAllStarArenaLevels(record, run);
+        return true;
+    }
+
+    /// A level for each round that is left.
+    public static void RefreshAllStarArenaLevels(PlayerRecord record, AllStarArenaPlayData run)
+    {
+        var previousLevels = run.GetReleaseLevelList();
+        (run.currStage, run.currLevel) = (1, 1);
+        run.stageDataList.Clear();
+        new LevelDraw(record, run, "AllStarArena")
+        {
+            NearCurrLevelThreshold = ConstDataManager.I.Data.allStarArenaRandomLevelNearCurrLevelThreshold,
+            MinReleaseLevel = ConstDataManager.I.Data.allStarArenaRandomLevelMinReleaseLevel, Direction = 1,
+            IsFull = () => run.currRound + run.GetLevelCount() > ConstDataManager.I.Data.allStarArenaRoundMax,
+            IsFree = (level, sequence) => !sequence.noAllStarArena && !previousLevels.Contains(level)
+                && record.grandCarnivalPlayData?.ContainsReleaseLevel(level) != true,
+        }.Fill();
+    }
+
+    // ---- what it takes and what it brings
+
+    /// How many main levels it takes to enter the arena, for a player who stood at this level when it began.
+    public static int GetAllStarArenaRequiredClearCount(int mainCategoryLevelAtRefresh)
+    {
+        var rows = DataManager.I.GetDatas<AllStarArenaRequiredData>(DataManager.Key.AllStarArenaRequiredData);
+        if (rows.Where(row => row.fromLevel <= mainCategoryLevelAtRefresh).MaxBy(row => row.fromLevel) is { } required)
+            return required.requiredClearCount;
+        Log.Error("Record", $"Invalid AllStarArenaRequiredClearCount. allStarArenaStartLevel : {mainCategoryLevelAtRefresh}");
+        return rows.MinBy(row => row.fromLevel)?.requiredClearCount ?? 0;
+    }
+
+    /// The rewards for joining take turns.
+    public static void RefreshAllStarArenaJoinReward(AllStarArenaPlayData arena) =>
+        arena.joinRewardID = ConstDataManager.I.Data.allStarArenaEnterReward[arena.UID % ConstDataManager.I.Data.allStarArenaEnterReward.Length];
+
+    /// A row holds for its rank and for those above it that no earlier row has.
+    public static AllStarArenaRewardData? GetAllStarArenaRewardData(int rewardGroupID, int rank)
+    {
+        var rows = DataManager.I.GetAllStarArenaRewardDataList(rewardGroupID);
+        if (rows.Count == 0) Log.Error("Protocol", $"Invalid AllStarArenaReward GroupID : {rewardGroupID}");
+        return rows.Find(row => row.rank >= rank);
+    }
+
+    /// The trophies for a victory in the so-many-th try; -1 when the table has none.
+    public static int GetAllStarArenaTrophyCount(int tryCount) =>
+        DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)
+        .Where(row => row.tryCount <= tryCount).MaxBy(static row => row.tryCount)?.trophyCount ?? -1;
+}

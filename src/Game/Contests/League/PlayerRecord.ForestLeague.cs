@@ -1,0 +1,108 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    /// The league: who gathers most points in a fixed time.
+    public sealed class ForestLeagueData
+    {
+        [Field(0)] public long leagueStartTimeTick;
+        [Field(1)] public long leagueEndTimeTick;
+        [Field(2)] public int startLevel;
+        [Field(3)] public int currentLevel;
+        [Field(4)] public int startScore;
+        [Field(5)] public int currentScore;
+        [Field(6)] public long lastUpdateTick;
+        [Field(7)] public List<MultiPlayUserData> competitorList = [];
+        [Field(8)] public ForestLeagueSequence sequence;
+        [Field(9)] public int attendedCount;
+        [Field(10)] public bool isRewarded;
+        [Field(11)] public bool lastLeaguePlayState;
+        [Field(12)] public long lastAttendedLeagueStartTimeTick;
+        [Field(13)] public long lastRewardedDate;
+        [Field(14)] public int autoAttendedStartScore;
+        [Field(15)] public int autoAttendedStartLevel;
+        [Field(16)] public int autoAttendedCurrentScore;
+        [Field(17)] public int autoAttendedCurrentLevel;
+        [Field(18)] public int leagueWinCount;
+        [Field(19)] public long forestLeagueLastCycleEndUtcTimeTick;
+        [Field(20)] public long forestLeaguePrevCycleEndUtcTimeTick;
+        [Field(21)] public int forestLeaguePrevScore;
+
+        public bool IsAttended() => attendedCount > 0;
+        public int GetTotalScore() => currentScore - startScore;
+
+        /// Each competitor once, and no more than fit in beside the player.
+        public List<MultiPlayUserData>? GetCompetitorList() =>
+            Competitors.Tidy(competitorList, 0, ConstDataManager.I.Data.forestLeagueAttendUserCount, MultiPlayManager.SortForestLeague);
+
+        /// After the end of a league.
+        public void ResetLeague(int currentForestLeagueScore)
+        {
+            forestLeaguePrevCycleEndUtcTimeTick = GameTimeManager.ToUtc(leagueEndTimeTick);
+            forestLeaguePrevScore = currentForestLeagueScore;
+            (leagueStartTimeTick, leagueEndTimeTick) = (0, 0);
+            (startLevel, currentLevel, startScore, currentScore) = (0, 0, 0, 0);
+            (autoAttendedStartScore, autoAttendedStartLevel) = (0, 0);
+            competitorList = [];
+            sequence = ForestLeagueSequence.None;
+            (isRewarded, lastLeaguePlayState) = (false, false);
+            Global.ChangeNotes(notes =>
+            {
+                (notes.forestLeagueOnceAnimation, notes.afterForestLeagueEndedFetch) = (false, false);
+                notes.forestLeagueLastPopupShownRanking = -1;
+            });
+        }
+    }
+
+    public sealed partial class AsyncMultiPlayData
+    {
+        public bool HasForestLeagueCompetitors() => forestLeagueData.GetCompetitorList() is { Count: > 0 };
+        public bool IsReadyToStartForestLeague() => !HasNickName() || forestLeagueData.sequence == ForestLeagueSequence.None;
+        public bool IsPlayingForestLeague() => HasNickName() && forestLeagueData.sequence == ForestLeagueSequence.IsPlaying;
+        public bool IsForestLeagueClearFirstLevel() => forestLeagueData.currentScore > forestLeagueData.startScore;
+
+        /// The end belongs to the league.
+        public bool IsRunningTimeForestLeague(DateTime time) =>
+            forestLeagueData.leagueStartTimeTick <= time.Ticks && time.Ticks <= forestLeagueData.leagueEndTimeTick;
+
+        /// Notes whether a level is played within a league.
+        public void UpdateLastLeaguePlayState() =>
+            forestLeagueData.lastLeaguePlayState = forestLeagueData.sequence == ForestLeagueSequence.IsPlaying && IsRunningTimeForestLeague(Now);
+
+        /// From 1.
+        public int CalculateForestLeagueRanking()
+        {
+            var me = new MultiPlayUserData
+            {
+                startLevel = forestLeagueData.startLevel,
+                startScore = forestLeagueData.startScore,
+                currentLevel = forestLeagueData.currentLevel,
+                currentScore = forestLeagueData.currentScore,
+                lastUpdateTick = forestLeagueData.lastUpdateTick,
+            };
+            return Competitors.RankOf(me, forestLeagueData.GetCompetitorList(), MultiPlayManager.SortForestLeague);
+        }
+
+        public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
+        {
+            var (cycle, start, length) = GameBuild.IsReleaseModeMultiPlay()
+                ? (Constants.forestLeagueContentsCycle, Constants.forestLeagueContentsStartTimeInMinutes,
+                    Constants.forestLeagueContentsLengthInMinutes)
+                : (Constants.forestLeagueDevContentsCycle, Constants.forestLeagueDevContentsStartTimeInMinutes,
+                    Constants.forestLeagueDevContentsLengthInMinutes);
+            return GameTimeManager.IsInContentsCycle(targetTime, cycle, start, length, out startTime, out endTime);
+        }
+
+        /// One league in each window, and none that would soon be over.
+        public bool CanEnterNewForestLeague(int levelGroup, int level, bool isReleaseLevel, out DateTime startTime, out DateTime endTime,
+            out bool isValidContentsCycle, out bool isNetworkConnected)
+        {
+            isNetworkConnected = MultiPlayManager.IsConnected;
+            var lastEntry = GameBuild.IsReleaseModeMultiPlay()
+                ? Constants.forestLeagueMinDurationSingleInMinutes : Constants.forestLeagueDevMinDurationSingleInMinutes;
+            isValidContentsCycle = GetForestLeagueContentsCycleTime(Now, out startTime, out endTime)
+                && forestLeagueData.lastAttendedLeagueStartTimeTick != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
+            return isNetworkConnected && isValidContentsCycle;
+        }
+    }
+}

@@ -1,0 +1,111 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    /// The race: who first clears a number of levels.
+    public sealed class PonyRaceData
+    {
+        [Field(1)] public long raceStartTimeTick;
+        [Field(2)] public int winnersStreak;
+        [Field(3)] public int accumulatedAttendedCount;
+        [Field(4)] public PonyRaceSequence sequence;
+        [Field(5)] public List<MultiPlayUserData> competitorList = [];
+        [Field(6)] public long lastUpdateTick;
+        [Field(7)] public int startLevel;
+        [Field(8)] public int currentLevel;
+        [Field(9)] public bool isRewarded;
+        [Field(10)] public List<long> rewardedDateList = [];
+        [Field(11)] public int cycleAttendedCount;
+        [Field(12)] public int startedArenaPlayCount;
+        [Field(13)] public int ponyRaceWinCount;
+
+        static ConstData Constants => ConstDataManager.I.Data;
+
+        /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
+        public List<MultiPlayUserData>? GetCompetitorList() =>
+            Competitors.Tidy(competitorList, Constants.ponyRaceParticipationMin, Constants.ponyRaceParticipationMax, MultiPlayManager.SortPonyRace);
+
+        /// After the end of a race.
+        public void ResetRace()
+        {
+            (startLevel, currentLevel, startedArenaPlayCount) = (0, 0, 0);
+            competitorList = [];
+            sequence = PonyRaceSequence.None;
+            Global.ChangeNotes(notes => notes.afterPonyRaceEndedFetch = false);
+        }
+    }
+
+    public sealed partial class AsyncMultiPlayData
+    {
+        public bool HasPonyRaceCompetitors() => ponyRaceData.GetCompetitorList() is { Count: > 0 };
+        public bool IsReadyToStartPonyRace() => !HasNickName() || ponyRaceData.sequence == PonyRaceSequence.None;
+        public bool IsPlayingPonyRace() => HasNickName() && ponyRaceData.sequence == PonyRaceSequence.IsPlaying;
+        public bool IsRunningLevelPonyRace() => ponyRaceData.currentLevel - ponyRaceData.startLevel < Constants.ponyRaceObjectiveCount;
+
+        /// Levels that were cleared since its start, those of the arena too.
+        public int GetPonyRaceTotalClearCount() =>
+            ponyRaceData.currentLevel - ponyRaceData.startLevel + totalAllStarArenaPlayCount - ponyRaceData.startedArenaPlayCount;
+
+        public bool IsPonyRaceClearFirstLevel() => GetPonyRaceTotalClearCount() > 0;
+        public bool IsOverLevelPonyRace() => GetPonyRaceTotalClearCount() >= Constants.ponyRaceObjectiveCount;
+
+        /// Whether so many others have arrived that no reward is left.
+        public bool DidNotReachTargetRankingPonyRace() =>
+            (ponyRaceData.GetCompetitorList() ?? []).Count(competitor => competitor.IsOverLevelPonyRace()) >= Constants.ponyRaceTargetRanking;
+
+        public bool IsEndedPonyRace() => IsOverLevelPonyRace() || DidNotReachTargetRankingPonyRace();
+
+        public MultiPlayUserData CreateMyData() => new()
+        {
+            deviceID = MultiPlayManager.DeviceID,
+            nickName = nickName,
+            startLevel = ponyRaceData.startLevel,
+            currentLevel = ponyRaceData.currentLevel,
+            lastUpdateTick = ponyRaceData.lastUpdateTick,
+            startAllStarPlayCount = ponyRaceData.startedArenaPlayCount,
+            currentAllStarPlayCount = totalAllStarArenaPlayCount,
+            recentLevelClearTime = recentLevelClearTime,
+        };
+
+        /// From 1.
+        public int CalculatePonyRaceRanking() => Competitors.RankOf(PlayerView.PonyRaceRankingInfo.CreateFromMultiPlayInfo(CreateMyData()),
+            ConvertMultiPlayCompetitorInfoToPonyRankingInfo(ponyRaceData.GetCompetitorList() ?? []), MultiPlayManager.SortPonyRace);
+
+        public static List<PlayerView.PonyRaceRankingInfo> ConvertMultiPlayCompetitorInfoToPonyRankingInfo(List<MultiPlayUserData> competitors) =>
+            competitors.ConvertAll(PlayerView.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
+
+        public static bool GetPonyRaceContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
+        {
+            var (cycle, start, length) = GameBuild.IsReleaseModeMultiPlay()
+                ? (Constants.ponyRaceContentsCycle, Constants.ponyRaceContentsStartTimeInMinutes, Constants.ponyRaceContentsLengthInMinutes)
+                : (Constants.ponyRaceDevContentsCycle, Constants.ponyRaceDevContentsStartTimeInMinutes, Constants.ponyRaceDevContentsLengthInMinutes);
+            return GameTimeManager.IsInContentsCycle(targetTime, cycle, start, length, out startTime, out endTime);
+        }
+
+        /// Several races in each window.
+        public bool CanEnterNewPonyRace(int levelGroup, int level, bool isReleaseLevel, int cycleAttendedCount, long lastAttendedStartTick,
+            out DateTime startTime, out DateTime endTime, out bool isValidContentsCycle, out bool isNetworkConnected)
+        {
+            isNetworkConnected = MultiPlayManager.IsConnected;
+            isValidContentsCycle = GetPonyRaceContentsCycleTime(Now, out startTime, out endTime)
+                && !(lastAttendedStartTick == startTime.Ticks && cycleAttendedCount >= Constants.ponyRaceParticipationCap);
+            return isNetworkConnected && isValidContentsCycle;
+        }
+    }
+}
+
+public sealed partial class PlayerView
+{
+    /// One who competes, as the order of the race sees it: levels of the arena count, too.
+    public sealed class PonyRaceRankingInfo : PlayerRecord.MultiPlayUserData
+    {
+        public override int GetCurrentLevel() => GetPonyRaceCurrentLevel();
+
+        public static PonyRaceRankingInfo CreateFromMultiPlayInfo(PlayerRecord.MultiPlayUserData source)
+        {
+            var info = CloudForm.MakeFromDictionaryByAttribute<PonyRaceRankingInfo>(CloudForm.MakeToDictionaryByAttribute(source))!;
+            info.userUID = null;
+            return info;
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+public static class RaceLookups
+{
+    public static PonyRaceRewardData? GetPonyRaceBaseRewardData(this DataManager dataManager, int rank) =>
+        dataManager.FindData<PonyRaceRewardData>(Key.PonyRaceRewardData, row => row.rewardType == PonyRaceRewardType.BaseReward && row.value == rank);
+
+    /// A streak without a row of its own gets the reward of the longest one.
+    public static PonyRaceRewardData? GetPonyRaceRewardDataByWinnersStreak(this DataManager dataManager, int winnersStreak)
+    {
+        var rows = dataManager.FindDataList<PonyRaceRewardData>(Key.PonyRaceRewardData,
+            static row => row.rewardType == PonyRaceRewardType.WinnersStreak);
+        return rows.Find(row => row.value == winnersStreak) ?? rows.MaxBy(static row => row.value);
+    }
+
+    /// What a rank brings after so many victories in a row.
+    public static GameRewardData? GetPonyRaceReward(this DataManager dataManager, int rank, int winnersStreak)
+    {
+        if (dataManager.GetRewardData(dataManager.GetPonyRaceBaseRewardData(rank)?.rewardID ?? 0) is not { } reward) return null;
+        var extra = rank == MultiPlayManager.WINNER_RANK && winnersStreak > 0
+            ? dataManager.GetPonyRaceRewardDataByWinnersStreak(winnersStreak) : null;
+        return dataManager.GetRewardData(extra?.rewardID ?? 0) is { } more ? reward.CloneWithCombine(more) : reward;
+    }
+}

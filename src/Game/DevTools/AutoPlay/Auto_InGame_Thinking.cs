@@ -1,0 +1,133 @@
+namespace Fernwick;
+
+/// Plays level after level with the moves that its thinking part finds, and keeps count of how it does.
+public sealed class Auto_InGame_Thinking : AAutoPlayer
+{
+    const int RECENT_RESULT_MAX = 100, GOAL_COUNT_MAX = 4;
+
+    readonly AMoveFinder _moveFinder = null!;
+    readonly List<bool> _recentResultList = [];
+
+    // The first goals of the level, at its start and before the last move.
+    readonly int[] _goals = new int[GOAL_COUNT_MAX], _currGoals = new int[GOAL_COUNT_MAX];
+    InGameManager? _inGameManager;
+    double _startTime;
+
+    public override int Version => 8;
+
+    /// Within a level.
+    public bool IsRunning { get; private set; }
+
+    /// What happens on the board now is taken back soon.
+    public bool IsTrying => _moveFinder.IsPlaying;
+
+    // Levels that have ended.
+    public int TotalCount { get; set; }
+    public int SuccessCount { get; set; }
+    public int FailCount { get; set; }
+
+    /// Progress of the goals in the current level: 1 for each that is reached.
+    public float AddReward { get; private set; }
+
+    public override void Init(AAutoConfig? config) => _moveFinder.Init(config);
+
+    protected override void OnAwake()
+    {
+        base.OnAwake();
+        StartRoutine(ProcessPlay());
+    }
+
+    protected override void OnDestroy()
+    {
+        _moveFinder.Reset();
+        if (_inGameManager is not null) _inGameManager.OnResult -= OnResult;
+        base.OnDestroy();
+    }
+
+    IEnumerator<Wait> ProcessPlay()
+    {
+        while (true)
+        {
+            yield return Wait.NextFrame;
+            yield return Wait.NextFrame;
+            if (TopDimmer.I?.IsEnabled() is true) continue;
+            if (InGameManager.I is not { State: InGameState.Play } manager)
+            {
+                IsRunning = false;
+                continue;
+            }
+            if (!manager.InputController.Enabled) continue;
+            if (!IsRunning) BeginLevel(manager);
+            else if (CanPlay(manager) && !Play() && _moveFinder.StopAtBug) yield break;
+        }
+    }
+
+    void BeginLevel(InGameManager manager)
+    {
+        IsRunning = true;
+        if (manager != _inGameManager)
+        {
+            _inGameManager = manager;
+            manager.OnResult += OnResult;
+        }
+        _moveFinder.Reset();
+        _startTime = World.Clock.RealNow;
+        AddReward = 0;
+        for (var i = 0; i < GOAL_COUNT_MAX; i++) _goals[i] = _currGoals[i] = GetRemaining(i);
+        // It takes a board at rest to try moves.
+        manager.Logic.ImpatientInput = false;
+    }
+
+    int GetRemaining(int index) => _inGameManager!.GoalManager.GoalInfos is { } goals && index < goals.Count ? goals[index].remainingCount : 0;
+
+    bool CanPlay(InGameManager manager) =>
+        !World.Pointer.IsOverUI && manager.GoalManager.HasMoveCount() && manager.GoalManager.HasGoal() && !manager.Logic.IsPlayingOrWaiting()
+            && manager.Logic.IsValidPlay() && !_moveFinder.IsPlaying;
+
+    bool Play()
+    {
+        if (!_moveFinder.IsReadyToRequest)
+        {
+            _moveFinder.ReadyToRequest();
+            return true;
+        }
+        CheckGoalReward();
+        return _moveFinder.Run();
+    }
+
+    void CheckGoalReward()
+    {
+        for (var i = 0; i < GOAL_COUNT_MAX; i++)
+        {
+            if (_goals[i] == 0) continue;
+            var remaining = GetRemaining(i);
+            AddReward += (_currGoals[i] - remaining) / (float)_goals[i];
+            _currGoals[i] = remaining;
+        }
+    }
+
+    void OnResult(ResultID resultID)
+    {
+        IsRunning = false;
+        TotalCount++;
+        if (resultID == ResultID.Fail)
+        {
+            FailCount++;
+            Log.Info("Level", $"Fail reward : {GetFailReward()}");
+        }
+        else if (resultID == ResultID.Clear) SuccessCount++;
+        if (resultID != ResultID.None) _recentResultList.Add(resultID == ResultID.Clear);
+        if (_recentResultList.Count > RECENT_RESULT_MAX) _recentResultList.RemoveAt(0);
+        Log.Info("Level", $"Auto_InGame_Thinking. Total:{TotalCount}, Success:{SuccessCount}, Fail:{FailCount}");
+        Log.Info("Level", $"Auto_InGame_Thinking. Current:{_recentResultList.Count(static won => won)}/{_recentResultList.Count}");
+        Log.Info("Level", $"Auto_InGame_Thinking. Time : {World.Clock.RealNow - _startTime}");
+    }
+
+    /// The part of the goals that was left, as a loss.
+    public float GetFailReward()
+    {
+        var remaining = 0;
+        for (var i = 0; i < GOAL_COUNT_MAX; i++) remaining += GetRemaining(i);
+        return -remaining / (float)_goals.Sum();
+    }
+}

@@ -1,0 +1,217 @@
+namespace Fernwick;
+
+/// Tries every line of moves on the board itself, with the game's own rules, and takes each of them back.
+/// A line is as good as its best moment: the least work that is left after one of its moves.
+public sealed partial class MoveFinder : AMoveFinder
+{
+    /// Moves in a line.
+    readonly int _depth = 4;
+
+    /// Nothing new falls in while it tries: that would be luck.
+    readonly bool _lockSpawn = true;
+    readonly float[] _defaultBlockerScoreWeightsForDepth = [1, 1, 1, 1, 1];
+
+    float[] _blockerScoreWeightsForDepth = [];
+    bool _optimizeCCCombination;
+
+    List<SimulationResultInfo>? _simulationResultInfoList;
+    InGameSnapshot? _boardBefore;
+    int _randomCount, _moveCountWhenStartReadyToRequest;
+
+    /// Moves that the last search has tried.
+    public int VisitedCount { get; private set; }
+
+    InGameManager Manager => World.Get<InGameManager>();
+
+    /// A move of a line.
+    public sealed class SimulationResultInfo
+    {
+        public Coord coord;
+
+        /// The work that is left after it, as it is and as it counts.
+        public int goalValue = int.MaxValue;
+        public float goalValueRate = float.MaxValue;
+
+        /// What it set off.
+        public PowerUpType powerUpType;
+    }
+
+    /// The best line found at one level of the search.
+    sealed class SimulationResultInfoListContainer
+    {
+        internal List<SimulationResultInfo>? list;
+        internal float minGoalValueRate = float.MaxValue;
+    }
+
+    protected override void OnCreate() => Init(null);
+
+    public override void Init(AAutoConfig? config)
+    {
+        _optimizeCCCombination = config?.optimizeCCCombination is true;
+        _blockerScoreWeightsForDepth = [.. _defaultBlockerScoreWeightsForDepth];
+        var added = config?.addBlockerScoreWeights ?? [];
+        for (var i = 0; i < Math.Min(added.Length, _blockerScoreWeightsForDepth.Length); i++) _blockerScoreWeightsForDepth[i] = 1 + added[i];
+    }
+
+    public override void Reset()
+    {
+        // The board has been built anew.
+        _boardBefore = null;
+        StopRoutines();
+        IsReadyToRequest = IsPlaying = false;
+        _simulationResultInfoList = null;
+    }
+
+    public override void ReadyToRequest()
+    {
+        if (IsPlaying)
+        {
+            Log.Error("AutoPlay", "Already playing");
+            return;
+        }
+        _simulationResultInfoList = null;
+        _randomCount = 2;
+        IsReadyToRequest = false;
+        IsPlaying = true;
+        StartRoutine(ProcessReadyToRequest());
+    }
+
+    public override bool Run()
+    {
+        var (logic, goals) = (Manager.Logic, Manager.GoalManager);
+        if (_simulationResultInfoList is not { Count: > 0 } line)
+        {
+            Log.Error("AutoPlay",
+                $"No valid input coord. Cannot continue game. FileLevelGroupID : {Manager.StartInfo.fileLevelGroupID}, "
+                    + $"FileLevel : {Manager.StartInfo.fileLevelID}");
+            IsReadyToRequest = false;
+            return false;
+        }
+        var move = line[0];
+        if (Manager.Board.GetBaseElement(move.coord) is not { } element)
+        {
+            line.RemoveAt(0);
+            Log.Warning("AutoPlay", $"AI. Not found baseElement. Coord : {move.coord}, Move : {goals.MoveCount}, ExpectGoalValue : {move.goalValue}");
+            return false;
+        }
+        Log.Debug("AutoPlay",
+            $"AI. Coord : {move.coord}, BE ID : {element.ID}, Move : {goals.MoveCount}, ExpectGoalValue : {line[^1].goalValue}, "
+                + $"VisitedCount : {VisitedCount}");
+        Manager.InputController.Touch_NormalMode(move.coord);
+        _simulationResultInfoList = null;
+        IsReadyToRequest = false;
+        return true;
+    }
+
+    // ---- the search
+
+    IEnumerator<Wait> ProcessReadyToRequest()
+    {
+        var (manager, logic) = (Manager, Manager.Logic);
+        VisitedCount = 0;
+        _moveCountWhenStartReadyToRequest = manager.GoalManager.MoveCount;
+        _boardBefore = logic.GetSnapshot();
+        // Elements that jump up need something above them.
+        if (logic.LevelHasJumpUpForAuto) logic.SetFixSpawn(ElementIDs.BE_ID_DUMMYPIECEFORAUTO, 1);
+        using var spawnLock = _lockSpawn && !logic.LevelHasJumpUpForAuto ? logic.LockSpawn(SpawnLockID.AutoPlay) : null;
+        SetRealPlay(manager, false);
+        var best = new SimulationResultInfoListContainer();
+        try
+        {
+            yield return Wait.For(ProcessRecurReadyToRequest(_depth, best));
+            _boardBefore = null;
+            _simulationResultInfoList = best.list;
+            IsReadyToRequest = true;
+        }
+        finally
+        {
+            // Cut short: the moves that it tried must not stay.
+            if (_boardBefore is not null && logic.Exists()) logic.SetInfo(_boardBefore);
+            _boardBefore = null;
+            logic.ResetFixSpawn();
+            SetRealPlay(manager, true);
+            IsPlaying = false;
+        }
+    }
+
+    /// While it only tries, nothing is won, shuffled or counted.
+    static void SetRealPlay(InGameManager manager, bool isReal)
+    {
+        manager.Logic.EnabledShuffle = manager.Logic.EnabledUpdatePieceForm = manager.ResultEvaluator.IsEnabled = isReal;
+        if (isReal) manager.MissionManager.UnlockAdd();
+        else manager.MissionManager.LockAdd();
+    }
+
+    /// Tries every move of the board that makes a difference.
+    IEnumerator<Wait> ProcessRecurReadyToRequest(int remainDepth, SimulationResultInfoListContainer result)
+    {
+        var before = remainDepth == _depth ? _boardBefore! : Manager.Logic.GetSnapshot();
+        foreach (var coord in FindMoves())
+        {
+            var line = new SimulationResultInfoListContainer();
+            yield return Wait.For(ProcessTry(remainDepth, coord, before, line));
+            if (line.list is null || !IsBetter(line, result, remainDepth)) continue;
+            (result.list, result.minGoalValueRate) = (line.list, line.minGoalValueRate);
+            if (line.list is [{ goalValue: 0 }]) break;
+        }
+    }
+
+    IEnumerator<Wait> ProcessTry(int remainDepth, Coord coord, InGameSnapshot before, SimulationResultInfoListContainer result)
+    {
+        var (manager, logic, goals) = (Manager, Manager.Logic, Manager.GoalManager);
+        var move = new SimulationResultInfo { coord = coord };
+        VisitedCount++;
+        logic.OnResultPowerUpLaunched += Note;
+        var isMove = manager.InputController.Touch_NormalMode(coord);
+        logic.OnResultPowerUpLaunched -= Note;
+        if (!isMove) yield break;
+        while (logic.IsPlayingOrWaiting() || TopDimmer.I?.IsEnabled() is true) yield return Wait.NextFrame;
+
+        move.goalValue = GetRemainingWork();
+        var earlierMoves = _moveCountWhenStartReadyToRequest - goals.MoveCount - 2;
+        move.goalValueRate = move.goalValue * (earlierMoves >= 0 ? _blockerScoreWeightsForDepth[earlierMoves] : 1);
+        if (move.goalValue > 0 && goals.HasMoveCount() && remainDepth > 1) yield return Wait.For(ProcessRecurReadyToRequest(remainDepth - 1, result));
+        (result.list ??= []).Insert(0, move);
+        result.minGoalValueRate = Math.Min(result.minGoalValueRate, move.goalValueRate);
+        logic.SetInfo(before);
+
+        void Note(PowerUpType type) => move.powerUpType = type;
+    }
+
+    /// Pieces are no blockers, and may be asked for all the same.
+    int GetRemainingWork()
+    {
+        var work = Manager.Logic.CalcRemainBlockerScore();
+        foreach (var goal in Manager.GoalManager.GoalInfos) if (ElementIDs.IsPieceID(goal.ID)) work += Math.Max(0, goal.remainingCount);
+        return work;
+    }
+
+    // ---- which line is better
+
+    bool IsBetter(SimulationResultInfoListContainer line, SimulationResultInfoListContainer best, int remainDepth)
+    {
+        if (best.list is null) return true;
+        if (line.minGoalValueRate != best.minGoalValueRate) return line.minGoalValueRate < best.minGoalValueRate;
+        if (line.minGoalValueRate == 0 && line.list!.Count < best.list.Count) return true;
+
+        // Equally good at their best: the second best moment counts, then the third.
+        float[] rates = SortRates(line.list!), bestRates = SortRates(best.list);
+        for (var i = 1; i < Math.Min(rates.Length, bestRates.Length); i++) if (rates[i] != bestRates[i]) return rates[i] < bestRates[i];
+
+        int lines = CountLines(line.list!), bestLines = CountLines(best.list);
+        if (lines != bestLines) return lines < bestLines;
+        if (line.list!.Count < best.list.Count) return true;
+        var isChosen = World.Random.Value < 1f / _randomCount;
+        if (remainDepth == _depth) _randomCount++;
+        return isChosen;
+    }
+
+    static float[] SortRates(List<SimulationResultInfo> line)
+    {
+        var rates = line.ConvertAll(static move => move.goalValueRate).ToArray();
+        Array.Sort(rates);
+        return rates;
+    }
+
+    static int CountLines(List<SimulationResultInfo> line) => line.Count(static move => move.powerUpType == PowerUpType.Line);
+}

@@ -1,9 +1,0 @@
-namespace Fernwick;
-
-using Key = DataManager.Key;
-
-public static partial class DataManagerExtension
-{
-    public static CheatData? GetCheatData(this DataManager dataManager, string command) =>
-        dataManager.FindData<CheatData>(Key.CheatData, row => row.ID.Equals(command, StringComparison.OrdinalIgnoreCase));
-}

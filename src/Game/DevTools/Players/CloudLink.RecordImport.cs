@@ -1,0 +1,98 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+
+namespace Fernwick;
+
+/// Brings a player's record here, so that a reported state can be played again: from the server, or from the file of a report.
+public sealed partial class CloudLink
+{
+    /// Answers the player of this computer who has it then, or none. Whatever goes wrong is said on the screen.
+    public void LoadRecordFromCloud(string userUID, Action<string?> callback)
+    {
+        if (File.Exists(userUID)) SaveRecordToLocal(ReadReport(userUID), callback);
+        else if (cloud is not RemoteCloud server || SupportKey == "") TellOfNone(userUID, callback);
+        else
+        {
+            var dimmer = ProgressDimmer.I.Hold("CloudLink.GetServerUserDataFromDevelop");
+            server.FindRecordOf(Decipher(userUID), SupportKey).HandleTask("GetPlayerRecord", (isDone, fields) =>
+            {
+                dimmer.Dispose();
+                if (isDone) SaveRecordToLocal(Read(userUID, fields!), callback);
+                else TellOfNone(userUID, callback);
+            });
+        }
+    }
+
+    /// The server gives records of others only to those who know it.
+    static string SupportKey => Environment.GetEnvironmentVariable("FERNWICK_SUPPORT_KEY") ?? "";
+
+    /// Players tell their ID as the game shows it to them.
+    static string Decipher(string userUID)
+    {
+        try
+        {
+            return Cipher.Decrypt(userUID);
+        }
+        catch (Exception e) when (e is FormatException or CryptographicException)
+        {
+            return userUID;
+        }
+    }
+
+    static void TellOfNone(string userUID, Action<string?> callback)
+    {
+        ToastManager.I.Show($"User not found.\n<color=red>userUID:{userUID}</color>");
+        callback(null);
+    }
+
+    static PlayerRecord? ReadReport(string file)
+    {
+        try
+        {
+            using var archive = ZipFile.OpenRead(file);
+            using var text = new StreamReader(archive.GetEntry("current_savedata.txt")?.Open() ?? Stream.Null);
+            return Json.JsonToObject<SaveData>(text.ReadToEnd())?.TryParse(out _, out var record) is true ? PlayerRecord.Tidy(record) : null;
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or System.Text.Json.JsonException)
+        {
+            Log.Error("Cloud", "The report can't be read.", e);
+            return null;
+        }
+    }
+
+    static void SaveRecordToLocal(PlayerRecord? record, Action<string?> callback)
+    {
+        if (record is null || string.IsNullOrEmpty(record.userID))
+        {
+            ToastManager.I.Show(record is null ? "<color=red>server user data is null.</color>" : "<color=red>userID is null or empty.</color>");
+            callback(null);
+        }
+        else if (!NotesKeeper.I.ContainsUserID(record.userID))
+        {
+            var language = StringDataManager.I.LanguageID;
+            var notes = NotesKeeper.I.AddNotes(record.userID, record.levelGroupID, record.level, false, true, language)!;
+            notes.SetInstalledTime(GameTimeManager.UtcNow);
+            notes.installedVersion = GameBuild.ApplicationVersion;
+            NotesKeeper.I.SaveNotes(notes);
+            Save();
+        }
+        else PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+        {
+            Title = "Confirm overwrite", Contents = "A record with this UID exists.\nOverwrite it?",
+            OnConfirmAction = isSure =>
+            {
+                if (isSure) Save();
+                else callback(null);
+            },
+        }, hidePrev: false);
+
+        // What it does here is nobody else's business.
+        void Save()
+        {
+            record.documentID = "";
+            RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(record.userID), record);
+            Log.Info("Cloud", "The record is in the cloud.");
+            callback(record.userID);
+        }
+    }
+}

@@ -1,0 +1,9 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+public static class BingoLookups
+{
+    public static BingoMissionRewardData? GetBingoMissionRewardData(this DataManager dataManager, MissionDifficultyType difficulty) =>
+        dataManager.GetData<BingoMissionRewardData>(Key.BingoMissionRewardData, difficulty);
+}

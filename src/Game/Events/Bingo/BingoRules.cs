@@ -1,0 +1,151 @@
+namespace Fernwick;
+
+/// The bingo board: each cell is a mission, and full lines pay. A line is one number: that of the row, or the complement of that of the column.
+public static class BingoRules
+{
+    public const int BOARD_SIZE = 4;
+
+    /// None as long as the board stays: until a day after it has paid all.
+    public static BingoMissionData? CheckRefreshBingoMission(PlayerRecord record, DateTime utcNow, int oldLevel)
+    {
+        if (record.bingoMissionData is not { UID: not 0 } bingo || !IsWhole(bingo))
+            return RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None);
+        if (bingo.IsBingoMissionRewardedMax())
+        {
+            var isFromToday = bingo.rewardedTimeTicks >= 1
+                && !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.rewardedTimeTicks), utcNow);
+            return isFromToday ? null : RefreshBingoMission(record, utcNow, RefreshMissionType.None);
+        }
+        var openLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo);
+        return oldLevel < openLevel && openLevel <= record.level ? RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None) : null;
+    }
+
+    /// Each cell has its mission, and the tables know it.
+    static bool IsWhole(BingoMissionData bingo) =>
+        bingo.missionDataList?.Count == BOARD_SIZE * BOARD_SIZE && Enumerable.Range(0, BOARD_SIZE * BOARD_SIZE)
+        .All(i => bingo.GetMissionData(new(i % BOARD_SIZE, i / BOARD_SIZE)) is { } cell && DataManager.I.GetMissionData(cell.ID) is not null);
+
+    /// Everybody begins with the same missions.
+    public static BingoMissionData? RefreshFirstBingoMission(PlayerRecord record, DateTime utcNow, RefreshMissionType refreshMissionType)
+    {
+        var missions = ConstDataManager.I.Data.firstBingoMissionSet;
+        if (missions.Length < BOARD_SIZE * BOARD_SIZE)
+        {
+            Log.Error("Protocol", "Invalid ConstData.firstBingoMissionSet.");
+            return RefreshBingoMission(record, utcNow, refreshMissionType);
+        }
+        var bingo = MakeBoard(record, utcNow);
+        for (var i = 0; i < BOARD_SIZE * BOARD_SIZE; i++)
+            AddCell(record, bingo, missions[i], DataManager.I.GetMissionData(missions[i])?.difficulty ?? MissionDifficultyType.Easy);
+        return record.bingoMissionData = bingo;
+    }
+
+    /// None when a paid board is too dear.
+    public static BingoMissionData? RefreshBingoMission(PlayerRecord record, DateTime utcNow, RefreshMissionType refreshMissionType)
+    {
+        if (refreshMissionType == RefreshMissionType.Paid)
+        {
+            if (record.NotEnoughCoin(ConstDataManager.I.Data.bingoRefreshCoinPrice)) return null;
+            if (ConstDataManager.I.Data.bingoRefreshCoinPrice > 0) record.ConsumeCoin(ConstDataManager.I.Data.bingoRefreshCoinPrice);
+        }
+        var refreshCount = record.bingoMissionData is { } old && !IsFromEarlierDay(old, utcNow) ? old.refreshCount : 0;
+        var bingo = MakeBoard(record, utcNow);
+        bingo.lastRefreshMissionType = refreshMissionType;
+        (bingo.refreshCount, bingo.refreshAvailableTime) = refreshMissionType switch
+        {
+            RefreshMissionType.Free => (refreshCount + 1, Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks),
+            RefreshMissionType.Paid => (refreshCount + 1, Calendar.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
+                ConstDataManager.I.Data.bingoMissionPaidRefreshCoolTime * TimeSpan.TicksPerMinute)),
+            RefreshMissionType.Cheat => (refreshCount, 0),
+            _ => (0, 0),
+        };
+        DrawCells(record, bingo);
+        return record.bingoMissionData = bingo;
+    }
+
+    public static bool IsFromEarlierDay(BingoMissionData bingo, DateTime utcNow) =>
+        bingo.startTimeTicks >= 1 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.startTimeTicks), utcNow);
+
+    // ---- cells
+
+    static BingoMissionData MakeBoard(PlayerRecord record, DateTime utcNow) => new()
+    {
+        UID = record.GenerateNextMissionUID(), startTimeTicks = utcNow.Ticks, boardSize = BOARD_SIZE, rewardedLineList = [], missionDataList = [],
+        playingMissionCoord = Coord.none,
+    };
+
+    /// Row by row.
+    static void AddCell(PlayerRecord record, BingoMissionData bingo, int missionID, MissionDifficultyType difficulty)
+    {
+        var index = bingo.missionDataList!.Count;
+        bingo.missionDataList.Add(new() { coord = new(index % BOARD_SIZE, index / BOARD_SIZE), rewardID = GetRandomBingoMissionRewardID(difficulty),
+            UID = record.GenerateNextMissionUID(), ID = missionID });
+    }
+
+    /// No two cells have the same kind of mission, and so one of another difficulty stands in where none is left.
+    static void DrawCells(PlayerRecord record, BingoMissionData bingo)
+    {
+        var pool = DataManager.I.FindDataList<MissionData>(DataManager.Key.MissionData,
+            static row => row.missionContentsType == MissionContentsType.Bingo);
+        var difficulties = DataManager.I.GetDatas<BingoMissionDifficultyTableData>(DataManager.Key.BingoMissionDifficultyTableData)
+            .GetRandomOrDefault()!;
+        for (var i = 0; i < BOARD_SIZE * BOARD_SIZE; i++)
+        {
+            var difficulty = difficulties.missionDifficultyTypes[i];
+            if (difficulty is < MissionDifficultyType.Easy or > MissionDifficultyType.Hard)
+            {
+                Log.Error("Protocol", $"Invalid BingoMissionDifficultyTable. ID : {difficulties.ID}, Index : {i}, Difficulty : {difficulty}");
+                difficulty = MissionDifficultyType.Easy;
+            }
+            var candidates = pool.FindAll(row => row.difficulty == difficulty);
+            if (candidates.Count == 0) candidates = pool;
+            var mission = candidates.GetRandom();
+            AddCell(record, bingo, mission.ID, difficulty);
+            pool.RemoveAll(row => row.missionTypeID == mission.missionTypeID);
+        }
+    }
+
+    public static int GetRandomBingoMissionRewardID(MissionDifficultyType difficulty)
+    {
+        if (DataManager.I.GetBingoMissionRewardData(difficulty) is not { } row)
+            Log.Error("Protocol", $"Not found BingoMissionRewardData. Difficulty : {difficulty}");
+        else if (Numbers.DrawByWeight(row.rewardChances) is >= 0 and var index) return row.rewardIDs[index];
+        else Log.Error("Protocol", $"No random rewards in BingoMissionRewardData. Difficulty : {difficulty}");
+        return ConstDataManager.I.Data.bingoMissionCellRewardID;
+    }
+
+    public static int GetRewardID(BingoMissionData.MissionData cell) =>
+        cell.rewardID != 0 && DataManager.I.GetRewardData(cell.rewardID) is not null
+            ? cell.rewardID : ConstDataManager.I.Data.bingoMissionCellRewardID;
+
+    // ---- lines
+
+    public static int GetBingoLineValue(BingoLineType bingoLineType, int lineIndex)
+    {
+        if (bingoLineType == BingoLineType.Horizontal) return lineIndex;
+        if (bingoLineType == BingoLineType.Vertical) return ~lineIndex;
+        Log.Error("Protocol", $"Invalid BingoLineType : {bingoLineType}");
+        return 0;
+    }
+
+    public static BingoMissionProgressInfo GetBingoMissionProgressInfo(BingoMissionData bingo)
+    {
+        var (rows, columns) = (FindLines(static (line, i) => new Coord(i, line)), FindLines(static (line, i) => new Coord(line, i)));
+        return new()
+        {
+            completedLineList_horizontal = rows, completedLineList_vertical = columns,
+            completedButNotRewardedLineList_horizontal = rows.FindAll(row => bingo.rewardedLineList?.Contains(row) != true),
+            completedButNotRewardedLineList_vertical = columns.FindAll(column => bingo.rewardedLineList?.Contains(~column) != true),
+        };
+
+        List<int> FindLines(Func<int, int, Coord> cellOf) =>
+            [.. Enumerable.Range(0, BOARD_SIZE)
+                .Where(line => Enumerable.Range(0, BOARD_SIZE).All(i => bingo.GetMissionData(cellOf(line, i)) is { } cell && cell.IsAchieved()))];
+    }
+
+    public static int GetCompletedBingoLineCount(BingoMissionData bingo) => GetBingoMissionProgressInfo(bingo).GetCompletedCount();
+
+    /// Whether the board has paid all that it pays.
+    public static bool IsBingoMissionRewardedMax(List<int>? rewardedLineList) =>
+        rewardedLineList?.Count >= ConstDataManager.I.Data.bingoMissionLineGoalCount;
+}

@@ -1,9 +1,0 @@
-namespace Fernwick;
-
-using Key = DataManager.Key;
-
-public static partial class DataManagerExtension
-{
-    public static BingoMissionRewardData? GetBingoMissionRewardData(this DataManager dataManager, MissionDifficultyType difficulty) =>
-        dataManager.GetData<BingoMissionRewardData>(Key.BingoMissionRewardData, difficulty);
-}

@@ -1,0 +1,51 @@
+namespace Fernwick;
+
+/// Rules about missions that many ask for.
+public static class MissionRules
+{
+    /// Also for one whose progress says so.
+    public static bool IsAchieved(this PlayerRecord.MissionData? mission)
+    {
+        if (mission is null)
+        {
+            MainThreadHelper.I.ThrowDelayedException_ErrorDetect("missionData_ is null in PlayerRecord.MissionData.IsAchieved");
+            return false;
+        }
+        if (mission.isAchieved) return true;
+        if (DataManager.I.GetMissionData(mission.ID) is { } row) return mission.progress >= row.missionGoalCount;
+        MainThreadHelper.I.ThrowDelayedException_ErrorDetect($"missionTableData is null in PlayerRecord.MissionData.IsAchieved. ID: {mission.ID}");
+        return false;
+    }
+
+    // ---- in play logs
+
+    public static MissionType TypeForLog(this PlayerRecord.MissionData? mission) =>
+        mission is null ? MissionType.None : DataManager.I.GetMissionData(mission.ID)?.GetMissionTypeData()?.missionType ?? MissionType.None;
+
+    /// What it asks for, and how much of that is done, in parts of ten thousand.
+    public static (string Type, int Progress) DescribeForLog(this PlayerRecord.MissionData? mission)
+    {
+        var goal = mission is null ? 0 : DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
+        return ($"{mission.TypeForLog()}", goal == 0 ? 0 : (int)((long)mission!.progress * Numbers.PERMYRIAD / goal));
+    }
+
+    // ---- bingo
+
+    public static bool HasPlayingMission(this BingoMissionData bingo) =>
+        bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();
+    public static bool IsBingoMissionRewardedMax(this BingoMissionData bingo) => BingoRules.IsBingoMissionRewardedMax(bingo.rewardedLineList);
+
+    /// Whether a full line waits for its reward, and the board still pays.
+    public static bool HasBingoMissionLineReward(this BingoMissionData bingo, BingoMissionProgressInfo? progress)
+    {
+        var rewarded = bingo.rewardedLineList?.Count ?? 0;
+        return rewarded < ConstDataManager.I.Data.bingoMissionLineGoalCount && rewarded < (progress?.GetCompletedCount() ?? 0);
+    }
+
+    // ---- whether nothing was done for a mission yet
+
+    public static bool IsPureBingoState(this PlayerView player) =>
+        player.BingoMissionInfo is { } bingo
+        && bingo.missionDataList?.Exists(mission => mission.isRewarded || mission.progress >= 1) != true
+        && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
+}

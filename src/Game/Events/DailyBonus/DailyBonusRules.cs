@@ -1,0 +1,40 @@
+namespace Fernwick;
+
+/// A bonus for each day on the player's calendar, wherever the player is.
+public static class DailyBonusRules
+{
+    /// None for a day that has had its bonus.
+    public static GameRewardData? CheckObtainDailyBonusReward(PlayerRecord record, DateTime utcNow) =>
+        record.CanObtainDailyBonus(utcNow) ? ObtainDailyBonusReward(record, utcNow) : null;
+
+    /// After the last bonus comes the first again.
+    public static GameRewardData? ObtainDailyBonusReward(PlayerRecord record, DateTime utcNow)
+    {
+        var rows = DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData);
+        if (rows.Length == 0) return null;
+        var row = rows[GetNextDailyBonusIndex(record.lastObtainedDailyBonusID)];
+        (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTimeTicks, record.lastDailyBonusDay) =
+            (row.ID, utcNow.Ticks, Calendar.LocalDayOf(utcNow));
+        var reward = DataManager.I.GetRewardData(row.rewardID);
+        record.ApplyRewardData(reward, false);
+        return reward;
+    }
+
+    /// The first one after an ID that no row has.
+    public static int GetNextDailyBonusIndex(int lastID) =>
+        DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
+            ? (Array.FindIndex(rows, row => row.ID == lastID) + 1) % rows.Length : 0;
+
+    public static bool CanObtainDailyBonus(this PlayerView player, DateTime utcNow) => player.Record.CanObtainDailyBonus(utcNow);
+
+    public static bool CanObtainDailyBonus(this PlayerRecord record, DateTime utcNow)
+    {
+        if (!record.IsOpenContents(ContentsOpenType.DailyBonus)) return false;
+        if (record.lastObtainedDailyBonusTimeTicks < 1) return true;
+        // Older records know only the moment.
+        var lastDay = record.lastDailyBonusDay > 0
+            ? record.lastDailyBonusDay
+            : Calendar.LocalDayOf(GameTimeManager.At(record.lastObtainedDailyBonusTimeTicks));
+        return lastDay < Calendar.LocalDayOf(utcNow);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+/// The carnival: a course of levels for each week, from Monday to Monday.
+public static class GrandCarnivalRules
+{
+    /// Whether a new run has begun. The old one stays until its stars are collected.
+    public static bool CheckRefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
+    {
+        if (!record.IsOpenContents(ContentsOpenType.GrandCarnival)) return false;
+        if (record.grandCarnivalPlayData is { } run)
+        {
+            if (run.stageDataList.Count == 0 && run.remainObtainedStar > 0)
+                MainThreadHelper.I?.ThrowDelayedException_ErrorDetect("GrandCarnivalPlayData.stageDataList is empty.");
+            var isRunning = run.UID != 0 && Calendar.GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks;
+            if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;
+        }
+        return RefreshGrandCarnival(record, utcNow);
+    }
+
+    public static bool RefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
+    {
+        var run = record.grandCarnivalPlayData ??= new();
+        (run.levelCategoryID, run.currStage, run.currLevel, run.startTimeTicks) = (LevelCategory.GRANDCARNIVAL, 1, 1, utcNow.Ticks);
+        run.IncreaseUID();
+        run.stageDataList.Clear();
+        new LevelDraw(record, run, "GrandCarnival")
+        {
+            NearCurrLevelThreshold = ConstDataManager.I.Data.grandCarnivalRandomLevelNearCurrLevelThreshold,
+            MinReleaseLevel = ConstDataManager.I.Data.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
+            IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
+        }.Fill();
+        return true;
+    }
+
+    /// Whether there is a level left to play, or to be paid for.
+    public static bool IsGrandCarnivalPlaying(PlayerView player) =>
+        player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayInfo is { UID: > 0 } run
+            && !run.IsFinished();
+
+    /// Its week has passed, and nothing of it waits to be handed over.
+    public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) =>
+        run.remainObtainedStar == 0 && Calendar.GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
+}

@@ -1,0 +1,36 @@
+using System.Reflection;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fernwick;
+
+/// Texts that only the game can read.
+public static class Cipher
+{
+    /// AES with a key and a start that follow from the pass phrase and the salt of this build. A build for players sets them
+    /// by -p:TextPassPhrase and -p:TextSalt (as hexadecimal digits); what one build wrote can only be read with the same two.
+    static readonly Lazy<(byte[] Key, byte[] Start)> cipher = new(static () =>
+    {
+        var bytes = Rfc2898DeriveBytes.Pbkdf2(SettingOf("TextPassPhrase"), Convert.FromHexString(SettingOf("TextSalt")), 1000, HashAlgorithmName.SHA1,
+            48);
+        return (bytes[..32], bytes[32..]);
+    });
+
+    static string SettingOf(string name) =>
+        typeof(Cipher).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(setting => setting.Key == name).Value!;
+
+    public static string Encrypt(string clearText)
+    {
+        using var aes = Aes.Create();
+        aes.Key = cipher.Value.Key;
+        return Convert.ToBase64String(aes.EncryptCbc(Encoding.Unicode.GetBytes(clearText), cipher.Value.Start));
+    }
+
+    /// Throws for a text that Encrypt didn't write. Mails turn "+" into a blank.
+    public static string Decrypt(string cipherText)
+    {
+        using var aes = Aes.Create();
+        aes.Key = cipher.Value.Key;
+        return Encoding.Unicode.GetString(aes.DecryptCbc(Convert.FromBase64String(cipherText.Replace(' ', '+')), cipher.Value.Start));
+    }
+}

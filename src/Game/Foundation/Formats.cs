@@ -1,0 +1,76 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// Times, counts and prices as texts, and back.
+public static class Formats
+{
+    public const string LOG_TIMESTAMP_FORMAT = "{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00} UTC";
+    public const string GENERAL_TIMESTAMP_FORMAT = "{0:0000}-{1:00}-{2:00} {3:00}-{4:00}-{5:00} UTC";
+
+    // ---- points in time
+
+    public static string GetLogTimestamp(DateTime dateTime) => Format(LOG_TIMESTAMP_FORMAT, dateTime);
+
+    /// The form that is stored.
+    public static string GetGeneralFormat(DateTime dateTime) => Format(GENERAL_TIMESTAMP_FORMAT, dateTime);
+
+    static string Format(string format, DateTime time) =>
+        string.Format(CultureInfo.InvariantCulture, format, time.Year, time.Month, time.Day, time.Hour, time.Minute, time.Second);
+
+    /// Reads both forms: the numbers stand at the same places, whatever is between them.
+    public static bool TryParseGeneralTime(string str, out DateTime dateTime)
+    {
+        dateTime = DateTime.MinValue;
+        if (str.Length < "yyyy-MM-dd HH-mm-ss UTC".Length) return false;
+        var numbers = $"{str[0..4]} {str[5..7]} {str[8..10]} {str[11..13]} {str[14..16]} {str[17..19]}";
+        return DateTime.TryParseExact(numbers, "yyyy MM dd HH mm ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out dateTime);
+    }
+
+    // ---- spans of time
+
+    public static string GetColonTimeFormat_Min_Sec(TimeSpan timeSpan) => $"{timeSpan.Minutes:d2}:{timeSpan.Seconds:d2}";
+
+    /// Days count as hours. Without any time left, the hours are left out.
+    public static string GetColonTimeFormat_Hour_Min_Sec(TimeSpan timeSpan) =>
+        timeSpan > TimeSpan.Zero
+            ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
+
+    // ---- counts and prices
+
+    public static string GetCountText(int count) => $"x{count}";
+    public static string GetCountText(string strCount) => $"x{strCount}";
+
+    // ---- the player's language
+
+    /// From a two-letter code such as "de"; English for a language that the game doesn't speak.
+    public static LanguageID SystemLanguageToLanguageID(string systemLanguage) => systemLanguage switch
+    {
+        "ko" => LanguageID.Korean,
+        "de" => LanguageID.German,
+        "ja" => LanguageID.Japanese,
+        "fr" => LanguageID.French,
+        "pt" => LanguageID.Portuguese,
+        "es" => LanguageID.Spanish,
+        "it" => LanguageID.Italian,
+        _ => LanguageID.English,
+    };
+
+    /// The two largest units: "2d 4h", "9h 12m", "5m 30s".
+    public static string GetRemainingTimeFormatInDoubleScore(long ticks)
+    {
+        var time = new TimeSpan(Math.Max(0, ticks));
+        return (time.Days, time.Hours, time.Minutes, time.Seconds) switch
+        {
+            ( > 0, > 0, _, _) => Text("common.time_day_hour", time.Days, time.Hours),
+            ( > 0, _, _, _) => Text("common.time_day", time.Days),
+            (_, > 0, > 0, _) => Text("common.time_hour_minute", time.Hours, time.Minutes),
+            (_, > 0, _, _) => Text("common.time_hour", time.Hours),
+            (_, _, > 0, > 0) => Text("common.time_minute_second", time.Minutes, time.Seconds),
+            (_, _, > 0, _) => Text("common.time_minute", time.Minutes),
+            _ => Text("common.time_second", time.Seconds),
+        };
+
+        static string Text(string id, params ReadOnlySpan<object?> values) => StringDataManager.I.GetString(id, values);
+    }
+}

@@ -1,0 +1,46 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Fernwick;
+
+/// Texts as gzip, and that as Base64: the form of small saves.
+public static class Compression
+{
+    /// The gzip of nothing, for which GZipStream writes no byte at all.
+    static readonly byte[] emptyGzip = [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 3, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
+
+    public static string CompressStringToString(string text) => Convert.ToBase64String(CompressString(text));
+
+    public static byte[] CompressString(string text)
+    {
+        if (text == "") return emptyGzip;
+        using var output = new MemoryStream();
+        using (var gzip = new GZipStream(output, CompressionLevel.Optimal)) gzip.Write(Encoding.UTF8.GetBytes(text));
+        return output.ToArray();
+    }
+
+    public static string? DecompressStringFromString(string text) => DecompressString(Convert.FromBase64String(text));
+
+    /// Nothing for no data; damaged data is an error.
+    public static string? DecompressString(byte[]? compressedData)
+    {
+        if (compressedData is null or [])
+        {
+            Log.Error("Common", compressedData is null ? "compressedData_ is null." : "compressedData_ length is 0.");
+            return null;
+        }
+        try
+        {
+            using var reader = new StreamReader(new GZipStream(new MemoryStream(compressedData), CompressionMode.Decompress), Encoding.UTF8);
+            return reader.ReadToEnd();
+        }
+        catch (Exception e)
+        {
+            Log.Error("Common", $"DecompressString Exception. Error Message: {e}");
+            throw;
+        }
+    }
+
+    /// Base64 has no brace, JSON always has one.
+    public static bool IsNotBase64ButJson(string text) => text.Contains('{');
+}

@@ -1,0 +1,84 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Fernwick;
+
+/// Records as JSON, and back.
+public static class Json
+{
+    static readonly JsonSerializerOptions indented = new() { WriteIndented = true, NewLine = "\n",
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    /// The form that is stored: public fields in their order, enumerations as numbers. Texts, lists and records that are absent
+    /// become empty ones. No object gives an empty text.
+    public static string ObjectToJson(object? obj, bool pretty = false)
+    {
+        if (obj is null) return "";
+        using var json = WriteJson(obj);
+        return pretty ? Indent(json) : json.ToString();
+    }
+
+    /// The same as bytes, for whoever stores them.
+    public static JsonOutput WriteJson(object obj)
+    {
+        var json = new JsonOutput();
+        JsonType.Of(obj.GetType()).Write(json, ref PlaceOf(ref obj));
+        return json;
+    }
+
+    /// Fields that the text lacks keep what the constructor gave them. Throws a JsonException for a text that can't be read.
+    public static T? JsonToObject<T>(string json) where T : class => JsonToObject<T>(Encoding.UTF8.GetBytes(json));
+
+    public static T? JsonToObject<T>(ReadOnlySpan<byte> json) where T : class
+    {
+        if (json.IsEmpty) return null;
+        T? result = null;
+        var input = new JsonInput(json);
+        try
+        {
+            input.Json.Read();
+            JsonType.Of(typeof(T)).Read(ref input, ref PlaceOf(ref result));
+            while (input.Json.Read()) { }
+        }
+        catch (Exception e) when (JsonInput.IsFault(e))
+        {
+            throw input.Fault(typeof(T).Name, e);
+        }
+        return result;
+    }
+
+    /// What can be read of a record with damaged fields; the others keep what an earlier record has. None for a text that is no record at all.
+    public static T? Salvage<T>(string json, T? earlier, List<string> lost) where T : class
+    {
+        var input = new JsonInput(Encoding.UTF8.GetBytes(json)) { Lost = lost };
+        try
+        {
+            input.Json.Read();
+            JsonType.Of(typeof(T)).Read(ref input, ref PlaceOf(ref earlier));
+            while (input.Json.Read()) { }
+            return earlier;
+        }
+        catch (Exception e) when (JsonInput.IsFault(e))
+        {
+            return null;
+        }
+    }
+
+    /// The form that names the class of every object, for records that come in several kinds.
+    public static string ObjectToJsonWithTypeHintName(object obj, bool pretty = false)
+    {
+        using var json = new JsonOutput();
+        JsonType.Of(obj.GetType()).WriteWithHints(json, ref PlaceOf(ref obj));
+        return pretty ? Indent(json) : json.ToString();
+    }
+
+    /// Makes a T, or one of the kinds that T lists by [JsonDerivedType], and never anything else that a text may name.
+    public static T? JsonToObjectWithTypeHintName<T>(string jsonData) where T : class => JsonToObject<T>(jsonData);
+
+    static string Indent(JsonOutput json) => JsonNode.Parse(json.Written)!.ToJsonString(indented);
+
+    static ref byte PlaceOf<T>(ref T reference) where T : class? => ref Unsafe.As<T, byte>(ref reference);
+}

@@ -1,0 +1,61 @@
+namespace Fernwick;
+
+/// Small functions on numbers, and chance.
+/// Small functions on numbers, and chance.
+public static class Numbers
+{
+    // ---- nothing, not found, no value
+
+    public const int INVALID_INDEX = -1;
+
+    // ---- numbers
+
+    public const int PERMYRIAD = 10000;
+    public const int PERMYRIAD_MEDIAN = 5000;
+
+    public static int GetUnsignedIndex(int i) => i < 0 ? ~i : i;
+    public static int GetSignedBackwardIndex(int u) => ~u;
+
+    /// Any whole number from the first on, below the second, but not the third; all are equally likely.
+    public static int GetRandomRangeExcept(int minInclusive, int maxExclusive, int except)
+    {
+        var number = World.Current.Random.Range(minInclusive, maxExclusive - 1);
+        return number >= except ? number + 1 : number;
+    }
+
+    /// Points along a Bezier curve from the first to the last point, as many as there are segments, and one.
+    public static List<Vector3> GetBezierCurvePath(IReadOnlyList<Vector3> points, int segmentCount)
+    {
+        var path = new List<Vector3> { points[0] };
+        for (var j = 1; j < segmentCount; j++) path.Add(BezierAt(points, (float)j / segmentCount));
+        path.Add(points[^1]);
+        return path;
+    }
+
+    /// Between neighbours, then between the points found so, until one is left.
+    static Vector3 BezierAt(IReadOnlyList<Vector3> points, float t)
+    {
+        Span<Vector3> between = stackalloc Vector3[points.Count];
+        for (var i = 0; i < between.Length; i++) between[i] = points[i];
+        for (var count = between.Length - 1; count > 0; count--)
+        {
+            for (var i = 0; i < count; i++) between[i] = Vector3.Lerp(between[i], between[i + 1], t);
+        }
+        return between[0];
+    }
+
+    /// An index, the more often the more it weighs; -1 where nothing weighs anything.
+    public static int DrawByWeight(ReadOnlySpan<int> weights)
+    {
+        var total = 0;
+        foreach (var weight in weights) total += weight;
+        if (total <= 0) return INVALID_INDEX;
+        var drawn = World.Current.Random.Range(0, total);
+        for (var i = 0; i < weights.Length; i++)
+        {
+            drawn -= weights[i];
+            if (drawn < 0) return i;
+        }
+        return INVALID_INDEX;
+    }
+}

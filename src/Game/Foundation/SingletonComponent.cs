@@ -1,0 +1,17 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Fernwick;
+
+/// A component of which a world has one. The last one created is I.
+public abstract class SingletonComponent<T> : Component where T : SingletonComponent<T>
+{
+    /// Empty until one was made, and again after its end: code that may run then asks "I is null".
+    [AllowNull] public static T I { get => World.Current.Find<T>()!; set => World.Current.Set(value); }
+
+    protected override void OnCreate() => World.Set((T)this);
+
+    protected override void OnDestroy()
+    {
+        if (World.Find<T>() == this) World.Set<T>(null);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Fernwick;
+
+public static class VectorExtensions
+{
+    public static bool IsInRange(this RangeInt range, int value) => value >= range.start && value < range.end;
+    public static bool IsInRange(this RangeFloat range, float value) => value >= range.start && value < range.end;
+
+    /// The length of a path from point to point.
+    public static float GetDistance(this Vector3[] points)
+    {
+        var distance = 0f;
+        for (var i = 1; i < points.Length; i++) distance += Vector3.Distance(points[i - 1], points[i]);
+        return distance;
+    }
+
+    /// On which side of the pivot the vector points, and how far; both have the length 1.
+    public static VectorDirType GetVectorDirType(this Vector2 vector, Vector2 pivot)
+    {
+        var along = Vector2.Dot(vector, pivot);
+        var isRight = pivot.X * vector.Y - pivot.Y * vector.X < 0;
+        return along switch
+        {
+            1 => VectorDirType.Same,
+            -1 => VectorDirType.Opposite,
+            0 => isRight ? VectorDirType.Right : VectorDirType.Left,
+            > 0 and < 1 => isRight ? VectorDirType.RightNear : VectorDirType.LeftNear,
+            _ => isRight ? VectorDirType.RightFar : VectorDirType.LeftFar,
+        };
+    }
+
+    /// Turned counter-clockwise by degrees.
+    public static Vector2 RotateByAngle(this Vector2 vector, float angle) => vector.Rotate(float.DegreesToRadians(angle));
+
+    /// Turned counter-clockwise by radians.
+    public static Vector2 Rotate(this Vector2 vector, float angle)
+    {
+        var (sin, cos) = MathF.SinCos(angle);
+        return new(vector.X * cos - vector.Y * sin, vector.Y * cos + vector.X * sin);
+    }
+
+    // ---- corners of a set of cells
+
+    /// An element that no later look finds one below and left of: the lower left corner, if the set has it.
+    public static Coord GetMin(this List<Coord> list) => Outermost(list, Coord.min, 1);
+
+    /// The upper right corner, if the set has it.
+    public static Coord GetMax(this List<Coord> list) => Outermost(list, Coord.max, -1);
+
+    static Coord Outermost(List<Coord> list, Coord ofNone, int sign)
+    {
+        if (list.Count == 0) return ofNone;
+        var outermost = list[0];
+        for (var i = list.Count - 1; i > 0; i--)
+        {
+            if (sign * list[i].x.CompareTo(outermost.x) <= 0 && sign * list[i].y.CompareTo(outermost.y) <= 0) outermost = list[i];
+        }
+        return outermost;
+    }
+}

@@ -1,0 +1,138 @@
+namespace Fernwick;
+
+/// The start and the end of a level, settled with the player's record.
+public static class LevelCalls
+{
+    /// Whether the player can pay for a level now.
+    public static ProtocolErrorCode CheckEntry(CurrencyType currency, long utcTicks)
+    {
+        if (Global.Player is not { } player) return ProtocolErrorCode.Success;
+        if (currency == CurrencyType.Ticket && player.NotEnoughTicket(utcTicks)) return ProtocolErrorCode.NotEnoughTicket;
+        if (currency == CurrencyType.Life && player.NotEnoughLifeForLevel(utcTicks)) return ProtocolErrorCode.NotEnoughHeart;
+        return ProtocolErrorCode.Success;
+    }
+
+    /// Answers with a copy of the start, completed by what the rules have decided.
+    public static void CallProtocol_StartInGame(InGameStartInfo startInfo, Action<InGameStartInfo, ProtocolErrorCode> onEnd)
+    {
+        if (CheckEntry(startInfo.consumeCurrencyType, startInfo.enterInGameTimeTicks) is var refusal and not ProtocolErrorCode.Success)
+        {
+            onEnd(startInfo, refusal);
+            return;
+        }
+        var boosters = startInfo.prePlayBoosterInfos ?? [];
+        var request = new Protocol_StartInGame.RequestParam
+        {
+            popupOpenTimeTicks = startInfo.enterInGameTimeTicks, levelCategoryID = startInfo.levelCategoryID,
+            consumeCurrencyType = startInfo.consumeCurrencyType,
+            releaseLevelGroupID = startInfo.releaseLevelGroupID, releaseLevel = startInfo.releaseLevel, fileLevelGroupID = startInfo.fileLevelGroupID,
+            fileLevel = startInfo.fileLevelID,
+            consumePrePlayBoosterTypes = [.. boosters.Select(static booster => booster.boosterType)],
+            consumePrePlayBoosterCounts = [.. boosters.Select(static booster => booster.count)],
+            timeBasedItemTypes = startInfo.activatedTimeBasedTypes ?? [], autoMode = startInfo.autoPlayMode, beganByItself = startInfo.beganByItself,
+        };
+        ProtocolManager.I.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame, request, response =>
+        {
+            var info = startInfo.Clone();
+            Apply(response, info);
+            LevelLogs.SaveLastStartInfo(info);
+            CloudLink.I?.LogLevelStart(info);
+            onEnd(info, ProtocolErrorCode.Success);
+        }, error => onEnd(startInfo, error));
+    }
+
+    static void Apply(Protocol_StartInGame.ResponseParam response, InGameStartInfo info)
+    {
+        (info.consumeCurrencyType, info.isConsumed) = (response.consumedCurrencyType, response.isConsumed);
+        info.prePlayBoosterInfos = response.inGamePrePlayBoosterTypes is not { Length: > 0 } types ? null
+            : [.. types.Select((type, i) => new PrePlayBoosterInfo { boosterType = type, count = response.inGamePrePlayBoosterCounts![i] })];
+        info.winStreakPrePlayBoosterInfos = null;
+        (info.winStreakDataID, info.tryDifficultyID, info.tryDifficultyIndex, info.dynamicDifficultyID) =
+            (response.winStreakDataID, response.tryDifficultyID, response.tryDifficultyIndex, response.dynamicDifficultyID);
+        Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType = response.videoRewardedPrePlayBoosterType;
+        if (Global.Notes is { useDifficulty: false }) (info.tryDifficultyID, info.winStreakDataID) = (0, 0);
+        Global.ChangeNotes(notes => notes.lastPlayedLevelCategoryID = info.levelCategoryID);
+    }
+
+    // ---- the end
+
+    /// Nobody waits in vain: when it can't be settled, the player may try again, and begins
+    /// anew with the title otherwise, where the level is still to be won.
+    public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType,
+        Action<Protocol_EndInGame.ResponseParam> onEnd)
+    {
+        var (before, end) = (Global.Player?.Clone(), LevelLogs.NoteLevelEnd(level, resultID, failType));
+        ProtocolManager.I.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, MakeEndRequest(level, resultID, failType), response =>
+        {
+            var temporary = Global.TemporaryInfoManager;
+            temporary.oldPlayer = before;
+            NewContents.NoteNewContents(response);
+            if (before is not null && Global.Player is { } after)
+            {
+                BingoLogs.UpdateNotesForLog(before, after);
+                ContestLogs.SendContestProgressLogs(before, after);
+            }
+            LevelLogs.TrySendEndInGameLog(end, before);
+            if (resultID == ResultID.Clear)
+                (temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
+                    (response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
+            onEnd(response);
+        }, _ => level.Logic.OnResultNotKept?.Invoke(isYes =>
+        {
+            if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
+            else Global.I.RestartApplication();
+        }));
+    }
+
+    /// As the player's missions would stand if the level were won with what has been done in it until now.
+    public static PlayerView AfterMissionsOf(InGameManager level, PlayerView player)
+    {
+        var request = MakeEndRequest(level, ResultID.Clear, InGameFailType.None);
+        request.remainingMoveCount = 0;
+        return Protocol_EndInGame.AfterMissionsOf(request, player);
+    }
+
+    static Protocol_EndInGame.RequestParam MakeEndRequest(InGameManager level, ResultID resultID, InGameFailType failType)
+    {
+        var (info, goals) = (level.StartInfo, level.GoalManager);
+        var request = new Protocol_EndInGame.RequestParam
+        {
+            levelCategoryID = info.levelCategoryID, consumedCurrencyType = info.consumeCurrencyType, isConsumed = info.isConsumed,
+            applyContents = info.applyContents,
+            useWinningStreak = info.useWinningStreak, enterInGameTimeTicks = info.enterInGameTimeTicks,
+            releaseLevelGroupID = info.releaseLevelGroupID, releaseLevel = info.releaseLevel, fileLevelGroupID = info.fileLevelGroupID,
+            fileLevel = info.fileLevelID,
+            success = resultID == ResultID.Clear, failType = failType, bonusCoin = resultID == ResultID.Clear ? level.Logic.BonusCoin : 0,
+            startMoveCount = goals.StartMoveCount, remainingMoveCount = goals.MoveCount, startBlockerScore = goals.StartBlockerScore,
+            remainingBlockerScore = level.Logic.CalcRemainBlockerScore(),
+            goalIDs = [.. goals.GoalInfos.Select(static goal => goal.ID)],
+            startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
+            remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
+            canEnterNewLeague = Global.Player is { } player
+                && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel,
+                    out _, out _, out _, out _),
+        };
+        if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
+        return request;
+    }
+
+    /// Automatic players do nothing for missions.
+    static void AddWhatWasDone(Protocol_EndInGame.RequestParam request, InGameManager level)
+    {
+        if (!level.StartInfo.autoPlayMode)
+        {
+            level.MissionManager.GetDestroyedElementInfo(out request.destroyedElementIDs, out request.destroyedElementCounts);
+            level.MissionManager.GetDestroyedElementByPowerUpInfo(out request.destroyedElementByPowerUpIDs,
+                out request.destroyedElementByPowerUpCounts);
+            level.MissionManager.GetGeneratedPowerUpInfo(out request.generatedPowerUpIDs, out request.generatedPowerUpCounts);
+            level.MissionManager.GetDestroyedAlphabetInfo(out request.obtainedAlphabets, out request.obtainedAlphabetCounts);
+        }
+        request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
+        request.SetBegunLevel(LevelNotes.LoadBegunLevel());
+    }
+
+    public static void CallProtocol_ContinueInGame(int continueCount, int rewardVideoCount, Action<ProtocolErrorCode> onEnd) =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ContinueInGame,
+            new Protocol_ContinueLevel.RequestParam { continueCount = continueCount, rewardVideoCount = rewardVideoCount },
+            _ => onEnd(ProtocolErrorCode.Success), onEnd);
+}

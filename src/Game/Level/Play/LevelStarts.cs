@@ -1,0 +1,60 @@
+namespace Fernwick;
+
+/// What a level begins with.
+public static class LevelStarts
+{
+    public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) =>
+        LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
+
+    /// Only the main line says how hard its levels are.
+    public static DisplayDifficultyType GetDisplayDifficulty(int levelCategoryID, int fileLevelGroupID, int fileLevel) =>
+        levelCategoryID == LevelCategory.MAIN && DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel) is { } sequence
+            ? sequence.displayDifficultyType : DisplayDifficultyType.Normal;
+
+    /// Everything but the player's choices.
+    public static InGameStartInfo MakeStartInfo(int levelCategoryID, int releaseLevelGroupID, int releaseLevel, long utcTicks)
+    {
+        var category = DataManager.I.GetLevelCategoryData(levelCategoryID) ?? new();
+        return new()
+        {
+            levelCategoryID = levelCategoryID, consumeCurrencyType = category.consumeCurrencyType, applyContents = category.applyContents,
+            useWinningStreak = category.useWinningStreak, showAdsButton = category.showAdsButton,
+            releaseLevelGroupID = releaseLevelGroupID, releaseLevel = releaseLevel,
+            fileLevelGroupID = LevelFiles.GetFileLevelGroupIDWithReleaseCheck(releaseLevelGroupID, releaseLevel, true),
+            fileLevelID = LevelFiles.GetFileLevelWithReleaseCheck(releaseLevelGroupID, releaseLevel, true),
+            tryCount = (Global.Player?.GetLoseStreakCount(levelCategoryID) ?? 0) + 1,
+            boosterInfos = MakeBoosterInfoList(utcTicks), activatedTimeBasedTypes = ActiveItems(utcTicks), enterInGameTimeTicks = utcTicks,
+            formalPlay = true, saveResult = true, impatientInput = Global.Notes?.impatientInput ?? true,
+        };
+    }
+
+    public static TimeBasedItemType[] ActiveItems(long utcTicks) =>
+        [.. Enum.GetValues<TimeBasedItemType>().Where(type => Global.Player?.IsActivatedTimeBasedItem(type, utcTicks) is true)];
+
+    public static BoosterInfo[] MakeBoosterInfoList(long utcTicks) =>
+        [.. DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData).Select(row => new BoosterInfo
+        {
+            ID = row.ID, count = Global.Player?.GetBoosterCount(row.ID) ?? 0,
+            hasFree = Global.Player?.GetFreeBoosterCount(row.ID) > 0,
+            hasTimeBased = Global.Player?.IsActivatedTimeBasedItem(BoosterIDs.BoosterIDToTimeBasedItemType(row.ID), utcTicks) is true,
+        })];
+
+    /// The player's current level, straight after another one. None when there is no further one, or when it can't be paid.
+    public static InGameStartInfo? MakeNextStartInfo()
+    {
+        var now = GameTimeManager.UtcNow.Ticks;
+        if (Global.Player is not { } player || player.IsOverAllLevel()) return null;
+        var info = MakeStartInfo(LevelCategory.MAIN, player.LevelGroupID, player.Level, now);
+        return GetBriefData(info.fileLevelGroupID, info.fileLevelID) is not null
+            && LevelCalls.CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
+    }
+
+    /// The same for new players, who go from level to level. None when something waits for them in the fair, too.
+    public static InGameStartInfo? MakeDirectStartInfo() =>
+        Global.Player is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player)
+            ? MakeNextStartInfo() : null;
+
+    /// Whether the last level brings something extra that the player has not got yet.
+    public static bool HasMilestoneReward(PlayerView player) =>
+        player.LastRewardedLevelMilestone != player.Level - 1 && DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is not null;
+}

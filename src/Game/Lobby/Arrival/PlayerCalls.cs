@@ -1,0 +1,46 @@
+namespace Fernwick;
+
+/// The player's record, loaded and kept in step.
+public static class PlayerCalls
+{
+    /// Brings the record in, with what a level that broke off has used.
+    public static void CallProtocol_GetPlayerRecord(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
+    {
+        var notes = Global.Notes!;
+        var request = new Protocol_GetPlayerRecord.RequestParam
+        {
+            startLevelGroup = notes.startLevelGroup, startLevel = notes.startLevel, useReleaseLevel = notes.isOnReleaseLevel,
+            installedVersion = notes.installedVersion, installedTime = notes.installedTime, checkIsPlaying = checkIsPlaying,
+        };
+        request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
+        request.SetBegunLevel(LevelNotes.LoadBegunLevel());
+        ProtocolManager.I.Ask<Protocol_GetPlayerRecord.ResponseParam>(ProtocolID.GetPlayerRecord, request, response =>
+        {
+            var player = new PlayerView();
+            player.SetInfo(response.newRecord!);
+            Global.SetPlayer(player);
+            Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
+            Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
+            NewContents.NoteNewContents(response);
+            ForgetWhatIsGone(player);
+            onEnd(ProtocolErrorCode.Success);
+        }, onEnd);
+    }
+
+    /// Notes of this device on events and on pieces of a puzzle that the record no longer has. It may come from another device.
+    static void ForgetWhatIsGone(PlayerView player)
+    {
+        var (notes, puzzle) = (Global.Notes!, player.GetEpisodePuzzleData(player.MergeInfo?.currentEpisodeID ?? 0));
+        var count = notes.contentEventHistory.RemoveAll(history => player.GetContentEventInfo(history.contentsEventID) is null);
+        if (puzzle?.PuzzlePieceIndexListInCell is { } pieces)
+            count += notes.notShownDirection_EpisodePuzzlePieceList.RemoveAll(piece => !pieces.Contains(piece));
+        if (count > 0) NotesKeeper.I.SaveNotes();
+    }
+
+    public static void CallProtocol_RestoreTimeFromPausedState(long lastPauseTimeTicks)
+    {
+        if (Global.Player is null || ProtocolManager.I is null) return;
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
+            new Protocol_RestoreTimeFromPausedState.RequestParam { lastPausedTimeTick = lastPauseTimeTicks });
+    }
+}

@@ -1,0 +1,164 @@
+namespace Fernwick;
+
+/// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
+public sealed partial class Protocol_GetPlayerRecord : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GetPlayerRecord;
+
+    public sealed class RequestParam : ASettlingRequestParam
+    {
+        public int startLevelGroup, startLevel;
+        public bool useReleaseLevel;
+        public string installedVersion = "", installedTime = "";
+
+        /// A level that broke off counts as lost.
+        public bool checkIsPlaying = true;
+    }
+
+    public sealed class ResponseParam : ARefreshingResponseParam
+    {
+        public PlayerRecord? oldRecord, newRecord;
+
+        /// The level that broke off and counts as lost; 0 for none. It cost a life or a ticket, unless that is none, and a streak.
+        public int brokenOffLevel, lostStreak;
+        public CurrencyType lostCurrency;
+
+        /// There are more levels since the last version.
+        public bool changedMaxLevel;
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
+    {
+        var own = (RequestParam)request;
+        var response = new ResponseParam { oldRecord = record?.Clone() };
+        record ??= MakeRecord(own, now);
+        record.useReleaseLevel = own.useReleaseLevel;
+        FillWhatIsMissing(own, record, now);
+        response.changedMaxLevel = UpdateVersion(record);
+        RefreshContents(response, record, now);
+        own.SettleBoosters(record);
+        if (record.isPlaying && own.checkIsPlaying && own.isUntouched) RefillRules.ReturnPrice(record, own.paidCurrency);
+        else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
+        record.isPlaying = false;
+        EaseAfterAbsence(record, now);
+        record.UpdateOpenContents(record.level);
+        CheckMigrateSeasonCollection(record);
+        CheckContentsEvent(record, now);
+        response.newRecord = record;
+        return response;
+    }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+
+    // ---- a new player
+
+    static PlayerRecord MakeRecord(RequestParam own, DateTime now)
+    {
+        var constants = ConstDataManager.I.Data;
+        // Rules know records as they are read: with empty lists for those that are absent.
+        var record = Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(new PlayerRecord()))!;
+        (record.userID, record.nextMissionUID) = (own.userID, 1);
+        (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
+        record.lastLifeFillTimeTicks = record.lastTicketFillTimeTicks = record.lastEnergyFillTimeTicks = now.Ticks;
+        record.AddLife_Rewarded(constants.initLifeCount);
+        record.AddCoin_Rewarded(constants.initCoinCount);
+        record.AddTicket_Rewarded(constants.initTicketCount);
+        record.AddEnergy_Rewarded(constants.initEnergyCount);
+        ReadOnlySpan<int> boosters = [constants.initBoosterCount_1, constants.initBoosterCount_2, constants.initBoosterCount_3,
+            constants.initBoosterCount_4];
+        for (var i = 0; i < boosters.Length; i++) record.AddBoosterCount_Rewarded(i + 1, boosters[i]);
+        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Line, constants.initPrePlayBoosterCount_Line);
+        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
+        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
+
+        // The first quest is spent from the beginning: the first check makes a real one.
+        var quest = QuestRules.RefreshSingleQuest(record, now);
+        (quest.addedTimeTick, quest.isRewarded) = (0, true);
+        return record;
+    }
+
+    static void FillWhatIsMissing(RequestParam own, PlayerRecord record, DateTime now)
+    {
+        if (string.IsNullOrEmpty(record.userUID)) record.userUID = PlayerRecord.MakeUserUID(own.userID, now);
+        if (string.IsNullOrEmpty(record.levelPlayUID)) record.levelPlayUID = PlayerRecord.MakeLevelPlayUID(now);
+        if (string.IsNullOrEmpty(record.firstAppOpenTime))
+            record.firstAppOpenTime = Formats.GetLogTimestamp(now.AddSeconds(-World.Current.Clock.RealNow));
+        if (string.IsNullOrEmpty(record.installedVersion))
+            record.installedVersion = own.installedVersion == "" ? GameBuild.ApplicationVersion : own.installedVersion;
+        if (record.multiPlayData.installedTicks is 0 or -1)
+            record.multiPlayData.installedTicks = Formats.TryParseGeneralTime(own.installedTime, out var installed) ? installed.Ticks : now.Ticks;
+        if (string.IsNullOrEmpty(record.firstDeviceUniqueID))
+        {
+            record.firstDeviceUniqueID = PlatformData.GetDeviceUniqueIdentifier();
+            record.firstDeviceUniqueIDWithTime = $"{record.firstDeviceUniqueID}_{now.Ticks}";
+        }
+        record.userSkillData ??= new();
+        record.purchasedUserAssetData ??= new();
+        record.rewardedUserAssetData ??= new();
+        record.basicMissionData ??= new();
+        record.customRewardData ??= new();
+    }
+
+    /// Whether the new version has more levels than the old one.
+    static bool UpdateVersion(PlayerRecord record)
+    {
+        var (old, running) = (record.currentVersion ?? "", GameBuild.ApplicationVersion);
+        if (Version.TryParse(old, out var before) && before >= Version.Parse(running)) return false;
+        record.currentVersion = running;
+        return IsMaxLevelIncreased(old, running);
+    }
+
+    static bool IsMaxLevelIncreased(string previousVersion, string newVersion) =>
+        previousVersion == "" || DataManager.I.GetVersionData(previousVersion)?.maxLevel < DataManager.I.GetVersionData(newVersion)?.maxLevel;
+
+    // ---- what has changed while the player was away: a fault in one content keeps nobody from the others
+
+    static void RefreshContents(ResponseParam response, PlayerRecord record, DateTime now)
+    {
+        Try("Courses", () => response.RefreshCourses(record, now));
+        Try("Contests", () =>
+        {
+            if (response.newAllStarArenaPlayData is null) CheckAllStarArena(record);
+            CloseRewardedContests(record);
+        });
+        Try("SingleQuest", () => response.newSingleQuest = QuestRules.CheckRefreshSingleQuest(record, now));
+        Try("Bingo", () => response.newBingoMission = BingoRules.CheckRefreshBingoMission(record, now, record.level));
+        Try("BasicMission", () => response.newBasicMission = QuestRules.CheckRefreshBasicMission(record, now));
+        Try("MergeBoard", () => EpisodeRules.RefreshMergeBoard(record));
+        Try("CustomReward", () => CustomRewardRules.CheckGetCustomReward(record));
+    }
+
+    static void CloseRewardedContests(PlayerRecord record)
+    {
+        var (league, race, arena) = (record.multiPlayData.forestLeagueData, record.multiPlayData.ponyRaceData, record.multiPlayData.allStarData);
+        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1)
+            league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
+        if (race.isRewarded) race.ResetRace();
+        if (arena.isRewarded) arena.ResetArena();
+    }
+
+    // ---- a level that broke off
+
+    static void SettleBrokenOffLevel(RequestParam own, ResponseParam response, PlayerRecord record)
+    {
+        var category = record.lastPlayedLevelCategoryID == 0 ? LevelCategory.MAIN : record.lastPlayedLevelCategoryID;
+        (response.brokenOffLevel, response.lostCurrency, response.lostStreak) =
+            (record.level, own.paidCurrency, record.GetWinStreakCountForData(category));
+        DifficultyRules.ClearFiredRules(record, category);
+        DifficultyRules.LoseLevel(record, category, DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)));
+    }
+
+    /// Who comes back after long losing finds it easier.
+    static void EaseAfterAbsence(PlayerRecord record, DateTime now)
+    {
+        const int Main = LevelCategory.MAIN;
+        if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
+        var hours = (float)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
+        record.SetAccessTimeDiff(Main, (int)hours);
+        if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
+        DifficultyRules.EaseBy(record, Main, row.decreaseDifficulty);
+        if (row.applyAdditiveLevel > 0) (record.accessTimeDiffDataID, record.remainAccessTimeDiffDataApplyCount) = (row.ID, row.applyAdditiveLevel);
+        record.SetAbsoluteLogicAccessTimeID(Main, row.ID);
+    }
+}

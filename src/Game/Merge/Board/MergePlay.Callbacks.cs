@@ -1,0 +1,77 @@
+namespace Fernwick;
+
+/// What the merge board asks of its screens and tells them. They fill these while they are enabled; an empty one does nothing.
+public sealed partial class MergePlay
+{
+    // ---- questions about the page
+
+    public event Func<Vector2, bool>? OnCheckInventoryArea;
+    public Func<Vector2, bool>? CheckSpawnerArea { get; set; }
+    public Func<bool>? IsMergeMode { get; set; }
+
+    // ---- counters and buttons of the page
+
+    public event Action? OnActiveNewEpisodeBtn;
+    public event Action? OnSetInventoryCountText;
+    public event Action? OnSetAlbumCountText;
+
+    /// With or without cooltimes.
+    public Action<bool>? UpdateSpawnerInfo { get; set; }
+
+    public void ExecuteAction_SetInventoryCountText() => OnSetInventoryCountText?.Invoke();
+    public void ExecuteAction_SetAlbumCountText() => OnSetAlbumCountText?.Invoke();
+    void ExecuteAction_ActiveNewEpisodeBtn() => OnActiveNewEpisodeBtn?.Invoke();
+
+    // ---- the bar of spawners: slot, experience, where the merged element is on the screen
+
+    public event Action<int, int, Vector2>? OnSetSpawnerExp;
+
+    /// Slot, new spawner, experience, where the merged element is on the screen.
+    public event Action<int, int, int, Vector2>? OnUpgradeSpawner;
+
+    /// Slot, spawner, where it lay on the board.
+    public event Action<int, int, Vector2>? OnObtainSpawner;
+    public event Action<int>? OnEnableSpawnerRecommend;
+    public event Action<int>? OnDisableSpawnerRecommend;
+
+    // ---- before and after what the player does
+
+    public event Action<Coord>? OnBeforeProtocol_TouchBoard, OnAfterProtocol_TouchBoard;
+    public event Action<Coord, Coord>? OnBeforeProtocol_DragBoard, OnAfterProtocol_DragBoard;
+    public event Action<Protocol_MergeSystem_InsertToElementInventory.ResponseParam?>? OnAfterProtocol_InsertToElementInventory;
+    public event Action<Coord>? OnInputted;
+    public event Action<bool>? OnEnableInventoryIconRecommend;
+
+    // ---- toasts
+
+    public Action<Vector2>? ShowWaitTimerToast { get; set; }
+    public Action? ShowInventoryFullToast { get; set; }
+
+    // ---- the change of episodes: each takes the record and what to do at its end
+
+    public Action<MergeData, Action>? ShowUIClearEpisode { get; set; }
+    public Action<MergeData, Action>? ShowUIStartNextEpisode { get; set; }
+    public Action<bool>? EnableSpawnerUnits { get; set; }
+    public Action? MoveChangeEpisodeCloudIn { get; set; }
+    public Action? MoveChangeEpisodeCloudOut { get; set; }
+    public Action? MoveUIOut { get; set; }
+    public Action? MoveUIIn { get; set; }
+    public Action? MoveNewEpisodeButtonOut { get; set; }
+
+    // ---- what flies to the page, and where to
+
+    public Action? OnFlyingPuzzlePieceArrived_Misc { get; set; }
+
+    /// Slot, goal element, stars that are still on their way.
+    public Action<int, int, int>? OnFlyingObtainedLandmarkStarMoveEffectArrived { get; set; }
+    public Func<int, int, Node?>? GetLandmarkUnitPosTransform { get; set; }
+    public Action<int, int, bool>? EnableLandmarkUnit_DataOnly { get; set; }
+    public Node? AlbumButtonPosTransform { get; set; }
+    public Node? InventoryButtonPosTransform { get; set; }
+
+    /// Where the button of a slot is, in the space of the screens.
+    public Func<int, Vector2>? GetSpawnerUIWorldPos { get; set; }
+
+    /// The box about an element stays open while a popup lies over the page.
+    public Action<bool>? KeepShowingElementInfo { get; set; }
+}

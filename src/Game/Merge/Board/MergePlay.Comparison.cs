@@ -1,0 +1,32 @@
+using System.Text;
+
+namespace Fernwick;
+
+/// The board may show nothing but the record.
+public sealed partial class MergePlay
+{
+    /// Puts right whatever differs, and tells what it was; nothing when all is well.
+    public string ShowRecord()
+    {
+        var (mergeInfo, differences) = (MergeInfo, (StringBuilder?)null);
+        for (var i = 0; i < Board.Cells.Count; i++)
+        {
+            var cell = Board.Cells[i];
+            var element = mergeInfo.GetMergeBaseElementData(cell.Coord);
+            if (!Shows(cell.MergeBaseElement, element))
+            {
+                (differences ??= new()).Append($"{cell.Coord} shows {cell.MergeBaseElement?.ID ?? 0}, not {element?.ID ?? 0}. ");
+                UpdateBaseElement(mergeInfo, cell.Coord);
+            }
+            else if (cell.MergeBaseElement is { } resting && resting.Coord == cell.Coord && resting.Node.Position != default) PutBack(resting);
+            var cover = mergeInfo.GetMergeCoverElementData(cell.Coord);
+            if (Shows(cell.MergeCoverElement, cover)) continue;
+            (differences ??= new()).Append($"{cell.Coord} shows the lid {cell.MergeCoverElement?.ID ?? 0}, not {cover?.ID ?? 0}. ");
+            UpdateCoverElement(mergeInfo, cell.Coord);
+        }
+        return differences?.ToString() ?? "";
+    }
+
+    static bool Shows(AMergeElement? element, AMergeElementData? record) =>
+        (element?.UID ?? 0) == (record?.UID ?? 0) && (element?.ID ?? 0) == (record?.ID ?? 0);
+}

@@ -1,0 +1,227 @@
+namespace Fernwick;
+
+/// What to do next, shown to a player who has stopped.
+public sealed partial class MergePlay
+{
+    static readonly (Coord, Coord) NoPair = (Coord.none, Coord.none);
+
+    MergeBoardCell? _lastRecommendCell, _lastRecommendPairCell, _lastRecommendSiteCell, _lastRecommendConsumeElementCell;
+    int _lastRecommendSpawnerSlotIndex = -1;
+
+    /// Outlives the hint itself: the tap that ends it means this pair.
+    (Coord, Coord) _lastRecommendCoordPair = NoPair;
+    FingerForRecommendElementInsertToInventory? _fingerForRecommendElementInsertToInventory;
+    Routine? _recommendConsume;
+
+    bool IsShowingConsumeHint => _lastRecommendSiteCell is not null && _lastRecommendConsumeElementCell is not null;
+
+    static MergeRules Rules => Global.MergeHost.MergeRules;
+
+    public MergeRecommendType CheckRecommend()
+    {
+        if (IsShowingConsumeHint || _lastRecommendCell is not null || _lastRecommendSpawnerSlotIndex != -1) return MergeRecommendType.None;
+        if (FindPair() != NoPair) return MergeRecommendType.Merge;
+        return MergeInfo.mergeBoardData.FindEmptyCellData() is null ? MergeRecommendType.Inventory : MergeRecommendType.Spawn;
+    }
+
+    // ---- two that merge
+
+    /// Any of the pairs by chance, but one that clears fog before all others.
+    public (Coord, Coord) FindPair()
+    {
+        List<(Coord, Coord)> pairs = [], coveredPairs = [];
+        foreach (var cell in Board.Cells)
+        {
+            if (cell is not { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } || !Rules.CanMerge(MergeInfo, row))
+                continue;
+            if (MergeInfo.GetMergeBaseElementData(element.UID) is not { } record || Rules.FindPairElement(MergeInfo, record) is not { } partner)
+                continue;
+            (MergeRules.IsUnderThinCover(MergeInfo, partner) ? coveredPairs : pairs).Add((cell.Coord, partner.coord));
+        }
+        if (coveredPairs.Count > 0) return coveredPairs.GetRandom();
+        return pairs.Count > 0 ? pairs.GetRandom() : NoPair;
+    }
+
+    public void CheckRecommendMerge()
+    {
+        if (IsShowingConsumeHint) return;
+        var (hinted, partner) = FindPair();
+        if (Board.GetCell(hinted) is not { MergeBaseElement: { } element } cell || Board.GetCell(partner) is not { } pairCell) return;
+        element.RecommendMerge();
+        ((AMergeElement?)pairCell.MergeCoverElement ?? pairCell.MergeBaseElement)?.RecommendMerge();
+        (_lastRecommendCell, _lastRecommendPairCell) = (cell, pairCell);
+    }
+
+    public void ResetLastRecommendElement()
+    {
+        if (_lastRecommendCell is { } cell)
+        {
+            cell.MergeBaseElement?.ResetRecommendElement();
+            DestroyFingerForElementInventory();
+            if (_lastRecommendPairCell is { } pairCell)
+            {
+                pairCell.MergeBaseElement?.ResetRecommendElement();
+                pairCell.MergeCoverElement?.ResetRecommendElement();
+                _lastRecommendCoordPair = (cell.Coord, pairCell.Coord);
+            }
+        }
+        _lastRecommendCell = _lastRecommendPairCell = null;
+    }
+
+    public void ResetLastRecommendCoordPair() => _lastRecommendCoordPair = NoPair;
+
+    // ---- a spawner that brings what a building wants
+
+    public void CheckRecommendSpawn()
+    {
+        if (IsShowingConsumeHint || MergeInfo.mergeBoardData.FindEmptyCellData() is null || FindPair() != NoPair) return;
+        var (now, slots) = (GameTimeManager.UtcNow.Ticks, new List<int>());
+        foreach (var group in GoalCells().SelectMany(cell => WishesOf(cell.MergeBaseElement!)).Select(MergeIDs.GetMergeElementGroupID).Distinct())
+        {
+            var slot = MergeInfo.spawnerUserDataList.FindIndex(spawner => spawner.spawnCooltimeEndTicks <= now
+                && DataManager.I.GetMergeSpawnerData(spawner.ID)!.elementGroupIDArray.Contains(group));
+            if (slot >= 0) slots.AddUnique(slot);
+        }
+        if (slots.Count == 0) return;
+        _lastRecommendSpawnerSlotIndex = slots.GetRandom();
+        OnEnableSpawnerRecommend?.Invoke(_lastRecommendSpawnerSlotIndex);
+    }
+
+    public void ResetLastRecommendSpawner()
+    {
+        if (_lastRecommendSpawnerSlotIndex == -1) return;
+        OnDisableSpawnerRecommend?.Invoke(_lastRecommendSpawnerSlotIndex);
+        _lastRecommendSpawnerSlotIndex = -1;
+    }
+
+    // ---- the bag, when the board is full
+
+    public void CheckRecommendElementInsertToInventory()
+    {
+        if (CheckRecommend() != MergeRecommendType.Inventory || MergeInfo.mergeElementInventoryData.IsFullList()) return;
+        var candidates = Board.Cells.FindAll(static cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData.canStoreInventory: true });
+        if (candidates.Count > 0) ShowInventoryRecommend(candidates.GetRandom());
+    }
+
+    void ShowInventoryRecommend(MergeBoardCell cell)
+    {
+        OnEnableInventoryIconRecommend?.Invoke(true);
+        _lastRecommendCell = cell;
+        cell.MergeBaseElement!.RecommendMerge();
+        if (InventoryButtonPosTransform is not { } button) return;
+        _fingerForRecommendElementInsertToInventory = Template.Get("Merge/Misc/FingerForElementInventory")
+            .Instantiate(World.Current, cell.MergeBaseElement.GetFingerParentTransform())
+            .Require<FingerForRecommendElementInsertToInventory>();
+        _fingerForRecommendElementInsertToInventory.PlayMoveTween(FromScreens(button.WorldPosition));
+    }
+
+    void DestroyFingerForElementInventory()
+    {
+        if (_fingerForRecommendElementInsertToInventory.Exists()) _fingerForRecommendElementInsertToInventory.Node.Destroy();
+        _fingerForRecommendElementInsertToInventory = null;
+    }
+
+    public void ResetInventoryIconRecommend() => OnEnableInventoryIconRecommend?.Invoke(false);
+
+    // ---- something that a building site wants: this hint stays until it is followed
+
+    static IEnumerable<MergeBoardCell> GoalCells() =>
+        Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord
+            && MergeIDs.IsMergeElementID_LockedGoal(element.ID));
+
+    List<int> WishesOf(MergeBaseElement goal) =>
+        MergeInfo.GetMergeBaseElementData(goal.UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
+
+    public void RecommendConsume(bool isResetLastRecommendConsumeCells)
+    {
+        StopRecommendConsumeRoutine();
+        if (isResetLastRecommendConsumeCells) ResetLastRecommendConsumeCells();
+        if (Manager.Node.IsActive) _recommendConsume = Manager.StartRoutine(ProcessRecommendConsume());
+    }
+
+    public void StopRecommendConsumeRoutine()
+    {
+        _recommendConsume?.Stop();
+        _recommendConsume = null;
+    }
+
+    IEnumerator<Wait> ProcessRecommendConsume()
+    {
+        if (_lastRecommendConsumeElementCell is not null || _lastRecommendSiteCell is not null) yield break;
+        if (FindConsumable() is not var (cell, goalCell)) yield break;
+        yield return Wait.Seconds(cell.RecommendConsumeDelay);
+        if (!cell.Exists() || !goalCell.Exists() || cell.MergeBaseElement is not { } element || goalCell.MergeBaseElement is not { } goal
+            || !WishesOf(goal).Contains(element.ID))
+            yield break;
+        goal.MergeElementView?.PlayActiveAnimNextLandmarkIcon(element.ID);
+        _lastRecommendSiteCell = goalCell;
+        PointAt(cell);
+    }
+
+    /// A thing, and the site that asks for it.
+    public (MergeBoardCell, MergeBoardCell)? FindConsumable()
+    {
+        var wishes = GoalCells().Select(cell => (Cell: cell, Wishes: WishesOf(cell.MergeBaseElement!))).ToList();
+        var found = new List<(MergeBoardCell, MergeBoardCell)>();
+        foreach (var cell in Board.Cells)
+        {
+            if (cell is not { MergeCoverElement: null, MergeBaseElement: { } element }) continue;
+            if (wishes.Find(goal => goal.Wishes.Contains(element.ID)) is { Cell: { } goalCell }) found.Add((cell, goalCell));
+        }
+        return found.Count == 0 ? null : found.GetRandom();
+    }
+
+    void PointAt(MergeBoardCell cell)
+    {
+        if (_lastRecommendConsumeElementCell != cell) ResetLastRecommendConsumeElementCell();
+        cell.EnableRecommendArrow(true);
+        _lastRecommendConsumeElementCell = cell;
+    }
+
+    /// Something sets off for a building site. When it was what the hint meant, there is a new one.
+    public void RecommendConsume(Coord consumeElementCoord, Coord siteCoord)
+    {
+        if (_lastRecommendConsumeElementCell?.Coord == consumeElementCoord) RecommendConsume(true);
+        else if (_lastRecommendSiteCell?.Coord == siteCoord) UpdateRecommendLandmarkIcon();
+    }
+
+    /// The player is back: what is still meant is shown.
+    public void CheckRecommendConsume()
+    {
+        if (!IsShowingConsumeHint) RecommendConsume(true);
+        else
+        {
+            PointAt(_lastRecommendConsumeElementCell!);
+            UpdateRecommendLandmarkIcon();
+        }
+    }
+
+    /// The sign that was pointed at may have got its thing meanwhile.
+    public void UpdateRecommendLandmarkIcon()
+    {
+        if (_lastRecommendSiteCell?.MergeBaseElement is not { } goal) return;
+        if (_lastRecommendConsumeElementCell?.MergeBaseElement is not { } element || !WishesOf(goal).Contains(element.ID)) RecommendConsume(true);
+        else if (goal.MergeElementView is { } view && !view.IsPlayingActiveAnim()) view.PlayActiveAnimNextLandmarkIcon(element.ID);
+    }
+
+    void ResetLastRecommendConsumeCells()
+    {
+        ResetLastRecommendConsumeElementCell();
+        _lastRecommendSiteCell?.MergeBaseElement?.MergeElementView?.PlayIdleAnimLastActivatedLandmarkIcon();
+        _lastRecommendSiteCell = null;
+    }
+
+    void ResetLastRecommendConsumeElementCell()
+    {
+        if (_lastRecommendConsumeElementCell.Exists()) _lastRecommendConsumeElementCell.EnableRecommendArrow(false);
+        _lastRecommendConsumeElementCell = null;
+    }
+
+    /// The cell goes: no hint may mean it any more.
+    public void ForgetCell(MergeBoardCell cell)
+    {
+        if (cell == _lastSelectedCell) _lastSelectedCell = null;
+        if (cell == _lastRecommendCell || cell == _lastRecommendPairCell) ResetLastRecommendElement();
+        if (cell == _lastRecommendConsumeElementCell || cell == _lastRecommendSiteCell) ResetLastRecommendConsumeCells();
+    }
+}

@@ -1,0 +1,209 @@
+namespace Fernwick;
+
+/// Objects come to their cells, move and go.
+public sealed partial class MergePlay
+{
+    // ---- things
+
+    /// What the player has had in hand; what lies in fog doesn't count.
+    readonly HashSet<int> _shownElementIDs = [];
+
+    public bool HasShown(int elementID) => _shownElementIDs.Contains(elementID);
+
+    /// Makes the cell show what the record says. The new object, if the cell had another one or none.
+    public MergeBaseElement? UpdateBaseElement(MergeData mergeInfo, Coord coord)
+    {
+        if (mergeInfo.GetMergeBaseElementData(coord) is not { } record)
+        {
+            DestroyMergeBaseElement(coord);
+            return null;
+        }
+        if (Board.GetCell(record.coord) is not { } cell)
+        {
+            if (!IsShipCellCoord(coord)) Log.Error("Merge", $"UpdateBaseElement failed. cell is null. coord_ : {coord}, elementUID_ : {record.UID}");
+            return null;
+        }
+        if (cell.MergeBaseElement is { } there && there.UID == record.UID && there.ID == record.ID)
+        {
+            there.CheckRewardBoxCanGenerate();
+            return null;
+        }
+        DestroyMergeBaseElement(record.coord);
+        var element = MakeBaseElement(mergeInfo, record, cell);
+        SetMergeBaseElementToBoard(record.coord, element);
+        element.InitAfterSetElementToBoard(mergeInfo);
+        if (MergeIDs.IsMergeElementID_Goal(record.ID) || MergeIDs.IsMergeElementID_LockedGoal(record.ID)) HidePlates(element);
+        return element;
+    }
+
+    MergeBaseElement MakeBaseElement(MergeData mergeInfo, MergeBaseElementData record, MergeBoardCell cell)
+    {
+        if (mergeInfo.GetMergeCoverElementData(record.coord) is null) _shownElementIDs.Add(record.ID);
+        var path = $"Merge/Element/Base/mergeElement_{record.ID}";
+        if (!Engine.Resources.Current.Exists(path)) path = "Merge/Element/Base/mergeElement_Default";
+        var element = Template.Get(path).Instantiate(World.Current, cell.Node).Require<MergeBaseElement>();
+        element.Node.Name = record.ID.ToString();
+        element.InitBeforeSetElementToBoard(record.ID, record.UID, mergeInfo.currentEpisodeID);
+        return element;
+    }
+
+    static void HidePlates(MergeBaseElement element)
+    {
+        foreach (var offset in element.GetCoordOffsetList()) Board.GetCell(element.Coord + offset)?.EnableCellIcon(false);
+    }
+
+    /// Still belongs to no cell: whoever lets it fly there says when it has arrived.
+    public MergeBaseElement? CreateMergeBaseElementToTargetPos(MergeData mergeInfo, MergeBaseElementData element, Vector2 targetPos)
+    {
+        if (Board.GetCell(element.coord) is not { } cell) return null;
+        var made = MakeBaseElement(mergeInfo, element, cell);
+        made.Node.WorldPosition = targetPos;
+        made.InitAfterSetElementToBoard(mergeInfo);
+        return made;
+    }
+
+    /// The hint to bring it to a building goes with it.
+    public void SetMergeBaseElementToBoard(Coord coord, MergeBaseElement element)
+    {
+        var isHinted = _lastRecommendConsumeElementCell is { } hinted && !hinted.IsRecommendArrowEnabled() && hinted.Coord == element.Coord;
+        foreach (var offset in element.GetCoordOffsetList()) if (Board.GetCell(coord + offset) is { } cell) cell.MergeBaseElement = element;
+        element.SetCoord(coord);
+        if (isHinted && Board.GetCell(coord) is { } target) PointAt(target);
+    }
+
+    public void RemoveMergeBaseElementFromBoard(Coord coord)
+    {
+        if (Board.GetCell(coord) is not { MergeBaseElement: { } element } cell) return;
+        if (cell == _lastRecommendConsumeElementCell) cell.EnableRecommendArrow(false);
+        RemoveMergeBaseElementFromBoard(element);
+    }
+
+    public void RemoveMergeBaseElementFromBoard(MergeBaseElement element)
+    {
+        foreach (var offset in element.GetCoordOffsetList())
+            if (Board.GetCell(element.Coord + offset) is { } cell && cell.MergeBaseElement == element) cell.MergeBaseElement = null;
+    }
+
+    public void MoveMergeBaseElement(MergeBaseElement element, MergeBoardCell fromCell, MergeBoardCell toCell)
+    {
+        RemoveMergeBaseElementFromBoard(fromCell.Coord);
+        SetMergeBaseElementToBoard(toCell.Coord, element);
+        element.Node.SetParent(toCell.Node, true);
+        PutBack(element);
+    }
+
+    public void SwapMergeBaseElement(MergeBaseElement touchElement, MergeBaseElement releaseElement, MergeBoardCell touchCell,
+        MergeBoardCell releaseCell)
+    {
+        RemoveMergeBaseElementFromBoard(touchCell.Coord);
+        RemoveMergeBaseElementFromBoard(releaseCell.Coord);
+        touchElement.ChangeSortingLayer(SortingLayers.BEACTION);
+        releaseElement.ChangeSortingLayer(SortingLayers.BEACTION);
+        Animations.PlayTweenSwapFlying(touchElement, releaseElement, () =>
+        {
+            SetMergeBaseElementToBoard(touchCell.Coord, releaseElement);
+            SetMergeBaseElementToBoard(releaseCell.Coord, touchElement);
+            touchElement.ChangeSortingLayer(SortingLayers.BE);
+            releaseElement.ChangeSortingLayer(SortingLayers.BE);
+        });
+    }
+
+    public void DestroyMergeBaseElement(Coord coord)
+    {
+        if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;
+        RemoveMergeBaseElementFromBoard(coord);
+        element.Destroy();
+    }
+
+    // ---- lids
+
+    public MergeCoverElement? UpdateCoverElement(MergeData mergeInfo, Coord coord)
+    {
+        if (mergeInfo.GetMergeCoverElementData(coord) is not { } record)
+        {
+            DestroyMergeCoverElement(coord);
+            return null;
+        }
+        if (Board.GetCell(record.coord) is not { } cell)
+        {
+            Log.Error("Merge", $"UpdateCoverElement failed. cell is null. coord_ : {coord}, elementUID_ : {record.UID}");
+            return null;
+        }
+        if (cell.MergeCoverElement is { } there && there.UID == record.UID && there.ID == record.ID) return null;
+        DestroyMergeCoverElement(record.coord);
+        var path = $"Merge/Element/Cover/mergeCoverElement_{record.ID}";
+        if (!Engine.Resources.Current.Exists(path)) path = "Merge/Element/Cover/mergeCoverElement_Default";
+        var cover = Template.Get(path).Instantiate(World.Current, cell.Node).Require<MergeCoverElement>();
+        cover.Node.Name = record.ID.ToString();
+        cover.InitBeforeSetElementToBoard(record.ID, record.UID, mergeInfo.currentEpisodeID);
+        SetMergeCoverElementToBoard(record.coord, cover);
+        cover.InitAfterSetElementToBoard(mergeInfo);
+        UpdateBaseElementTransformUnderCover(record.coord);
+        return cover;
+    }
+
+    void SetMergeCoverElementToBoard(Coord coord, MergeCoverElement cover)
+    {
+        foreach (var offset in cover.GetCoordOffsetList()) if (Board.GetCell(coord + offset) is { } cell) cell.MergeCoverElement = cover;
+        cover.SetCoord(coord);
+    }
+
+    public void DestroyMergeCoverElement(Coord coord)
+    {
+        if (Board.GetCell(coord)?.MergeCoverElement is not { } cover) return;
+        foreach (var offset in cover.GetCoordOffsetList()) if (Board.GetCell(cover.Coord + offset) is { } cell) cell.MergeCoverElement = null;
+        cover.Destroy();
+        UpdateBaseElementTransformUnderCover(coord);
+    }
+
+    void UpdateBaseElementTransformUnderCover(Coord coord)
+    {
+        if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;
+        element.MergeElementView?.UpdateTransform();
+        element.InitAnimations(MergeInfo);
+    }
+
+    // ---- what views and screens share
+
+    /// A thing has come to a building site, and takes the place of its sign.
+    public void ActiveLockedGoalElementNextSubView(Coord coord, Action? consumeCallback)
+    {
+        if (Board.GetCell(coord)?.MergeBaseElement?.MergeElementView is { } view) view.ActiveNextSubView(consumeCallback);
+        else consumeCallback?.Invoke();
+    }
+
+    /// An episode may have a picture of its own.
+    public string GetMergeBaseElementViewImagePath(int episodeID, int elementID)
+    {
+        var name = DataManager.I.GetMergeElementData(elementID) is { imageName: not "" and var own } ? own : elementID.ToString();
+        var path = $"merge/Episode_{episodeID}/{name}";
+        return Engine.Resources.Current.Exists(path) ? path : $"merge/{name}";
+    }
+
+    /// The episode lets it grow no further.
+    public bool IsLastStage(int elementID) =>
+        MergeIDs.CanMergeElementID(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
+        && DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.GetElementMaxStage(row.GetElementGroupID()) == row.Stage_Cooked;
+
+    /// Sparks round something that has just come to be.
+    public static void ShowBurst(Node place) => Template.Get("Merge/Misc/Effect/particle_circle_explosion_forBoard").Instantiate(place.World, place);
+
+    /// In the middle of its cell, as it was before it was lifted.
+    static void PutBack(MergeBaseElement? element)
+    {
+        if (!element.Exists()) return;
+        element.Node.ResetLocal();
+        element.ChangeSortingLayer(SortingLayers.BE);
+    }
+
+    public static void PutBackElementAt(Coord coord) => PutBack(Board.GetCell(coord)?.MergeBaseElement);
+
+    /// In front of all others.
+    public static void LiftElementAt(Coord coord)
+    {
+        if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;
+        element.ChangeSortingLayer(SortingLayers.BEACTION);
+        element.Node.Scale = new(1.12f);
+        World.Current.Sounds.Play("sfx_element_drag");
+    }
+}

@@ -1,0 +1,249 @@
+namespace Fernwick;
+
+/// The steps that the rules took, played on the board. The record holds their result already.
+/// Whatever is missing, each sequence goes on to its end: screens wait for it.
+public sealed partial class MergePlay
+{
+    int _playingConsumeSequenceCount;
+
+    public float DelayBeforeShowCompleteGoalElement { get; set; }
+    public float DelayBeforeShowEpisodeClear { get; set; }
+
+    /// Something is on its way into a building, or the building stands and what it brings is shown.
+    public bool IsPlayingConsumeSequence() => _playingConsumeSequenceCount > 0;
+
+    /// The board is left: nothing that was begun will end any more.
+    public void ForgetSequences() => _playingConsumeSequenceCount = 0;
+
+    static MergeBaseElement? ElementAt(Coord coord) => Board.GetCell(coord)?.MergeBaseElement;
+
+    public void DoActions(List<AAction>? actionList, MergeData mergeInfo)
+    {
+        if (actionList is null or []) return;
+        List<AAction> merges = [], consumes = [];
+        // Steps of the same kind stay in their order.
+        foreach (var action in actionList.OrderBy(static action => action.mergeActionType))
+        {
+            switch (action)
+            {
+                case Action_Consume or Action_GenerateOnSiteDie or Action_RewardOnSiteDie: consumes.Add(action); break;
+                case Action_Change change:
+                    if (mergeInfo.GetMergeBaseElementData(change.UID) is not { } changed) break;
+                    var isGoal = MergeIDs.IsMergeElementID_Goal(changed.ID);
+                    (isGoal ? consumes : merges).Add(change);
+                    if (isGoal) MergeLogs.SendMergeGoalLog(changed.ID);
+                    break;
+                case Action_Merge or Action_SpawnerGetExp or Action_UnlockMergeCover or Action_UnlockSideCover or Action_Generate
+                    or Action_GeneratePuzzlePiece:
+                    merges.Add(action);
+                    break;
+                default: DoAction(action, mergeInfo); break;
+            }
+        }
+        DoMergeSequence(merges, mergeInfo);
+        DoConsumeSequence(consumes, mergeInfo);
+    }
+
+    static T? First<T>(List<AAction> actions) where T : AAction
+    {
+        foreach (var action in actions) if (action is T found) return found;
+        return null;
+    }
+
+    // ---- what is done at once
+
+    void DoAction(AAction action, MergeData mergeInfo)
+    {
+        switch (action)
+        {
+            case Action_Move move:
+                if (ElementAt(move.fromCoord) is { } moved && Board.GetCell(move.toCoord) is { } target)
+                    MoveMergeBaseElement(moved, Board.GetCell(move.fromCoord)!, target);
+                break;
+            case Action_Swap swap:
+                if (ElementAt(swap.touchCoord) is { } touched && ElementAt(swap.releaseCoord) is { } released)
+                    SwapMergeBaseElement(touched, released, Board.GetCell(swap.touchCoord)!, Board.GetCell(swap.releaseCoord)!);
+                else Log.Error("Merge",
+                    $"[Local][Action_Swap] Error - Element is null. touchCoord:{swap.touchCoord}, releaseCoord:{swap.releaseCoord}");
+                break;
+            case Action_ObtainSpawner { isSuccess: true } obtained:
+                if (ElementAt(obtained.touchCoord) is not { } spawner) break;
+                var position = spawner.Node.WorldPosition;
+                DestroyMergeBaseElement(obtained.touchCoord);
+                if (obtained.spawnerID != 0) OnObtainSpawner?.Invoke(obtained.spawnerSlotIndex, obtained.spawnerID, position);
+                break;
+            case Action_Reward { isSuccess: true } reward:
+                if (ElementAt(reward.touchCoord) is { } rewarding) Animations.PlayObtainElement(rewarding, null);
+                break;
+            case Action_GetPuzzlePiece piece:
+                if (ElementAt(piece.touchCoord) is { } found) Animations.PlayObtainElement(found, () => NotePuzzlePiece(piece.isReward));
+                PuzzleLogs.SendObtainEpisodePuzzlePieceLog(mergeInfo.currentEpisodeID);
+                break;
+            case Action_Discard discard:
+                if (ElementAt(discard.discardedCoord) is { } discarded) Animations.PlayTweenDiscard(discarded);
+                break;
+            case Action_Sell sell:
+                if (ElementAt(sell.discardedCoord) is { } sold) Animations.PlayElementSell(sold);
+                break;
+            case Action_Exchange exchange:
+                if (ElementAt(exchange.discardedCoord) is { } exchanged) Animations.PlayTweenExchange(exchanged);
+                break;
+            case Action_SkipCooltime { errorCode: ProtocolErrorCode.Success } skip:
+                Board.FindMergeBaseElement(skip.elementUID)?.OnTimerEnd();
+                World.Current.Sounds.Play("sfx_mergeMode_common_skipCooltime");
+                break;
+            case Action_SkipSpawnerCooltime { errorCode: ProtocolErrorCode.Success }:
+                World.Current.Sounds.Play("sfx_mergeMode_common_skipCooltime");
+                break;
+        }
+    }
+
+    /// One that pays is put into the puzzle at once, before the player's eyes.
+    void NotePuzzlePiece(bool isReward)
+    {
+        ExecuteAction_SetAlbumCountText();
+        if (isReward && Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle))
+            PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
+    }
+
+    // ---- two become one, and what comes of it
+
+    void DoMergeSequence(List<AAction> actions, MergeData mergeInfo)
+    {
+        var (generate, change) = (First<Action_Generate>(actions), First<Action_Change>(actions));
+        if (First<Action_Merge>(actions) is { } merge) DoAction_Merge(merge, () => DoAfterMerge(actions, mergeInfo, merge.pairCoord));
+        else if (generate is not null)
+            DoAction_Generate(generate, mergeInfo, Coord.none, change is null ? null : () => DoAction_Change(change, mergeInfo, true));
+        else if (change is not null) DoAction_Change(change, mergeInfo, false);
+    }
+
+    static void DoAction_Merge(Action_Merge merge, Action afterFlight)
+    {
+        if (ElementAt(merge.touchCoord) is not { } element) Log.Error("Merge", $"element is null. coord:{merge.touchCoord}");
+        else if (merge.errorCode == ProtocolErrorCode.Fail) Animations.PlayTweenStuck(element);
+        else if (Board.GetCell(merge.pairCoord) is { } target) Animations.PlayTweenMergeFlying(element, target, afterFlight);
+    }
+
+    void DoAfterMerge(List<AAction> actions, MergeData mergeInfo, Coord mergedCoord)
+    {
+        if (First<Action_SpawnerGetExp>(actions) is { } exp) DoAction_SpawnerGetExp(exp, mergeInfo, mergedCoord);
+        void Recommend() => RecommendConsume(false);
+        if (First<Action_UnlockMergeCover>(actions) is { } unlock)
+            foreach (var coord in unlock.coordList) Animations.PlayTweenUnlockMergeCover(coord, Recommend);
+        else Recommend();
+        foreach (var action in actions)
+            if (action is Action_UnlockSideCover side)
+                foreach (var coord in side.coordList) Animations.PlayTweenUnlockSideCover(mergeInfo, coord, Recommend);
+
+        if (First<Action_GeneratePuzzlePiece>(actions) is { } piece)
+            LetFly(mergeInfo, mergeInfo.GetMergeBaseElementData(piece.generatedUID), mergedCoord);
+        if (First<Action_Generate>(actions) is { } generate) DoAction_Generate(generate, mergeInfo, mergedCoord, null);
+    }
+
+    void DoAction_SpawnerGetExp(Action_SpawnerGetExp exp, MergeData mergeInfo, Coord mergedCoord)
+    {
+        if (mergeInfo.GetMergeSpawnerUserDataAt(exp.spawnerSlotIndex) is not { } spawner || Board.GetCell(mergedCoord) is not { } cell) return;
+        var screenPoint = Manager.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition);
+        if (exp.newSpawnerID != 0) OnUpgradeSpawner?.Invoke(exp.spawnerSlotIndex, exp.newSpawnerID, spawner.curExp, screenPoint);
+        else OnSetSpawnerExp?.Invoke(exp.spawnerSlotIndex, spawner.curExp, screenPoint);
+    }
+
+    /// Something new goes from one cell to its own.
+    static void LetFly(MergeData mergeInfo, MergeBaseElementData? made, Coord fromCoord)
+    {
+        if (made is not null && Board.GetCell(fromCoord) is { } from && Board.GetCell(made.coord) is { } to)
+            Animations.PlayTweenGenerateFlying(mergeInfo, made, from.Node.WorldPosition, to.Node.WorldPosition, null);
+    }
+
+    static void DoAction_Generate(Action_Generate generate, MergeData mergeInfo, Coord mergedCoord, Action? changeCallback)
+    {
+        var made = mergeInfo.GetMergeBaseElementData(generate.generatedCoord);
+        if (mergedCoord != Coord.none) LetFly(mergeInfo, made, mergedCoord);
+        else if (changeCallback is null && generate.isDie) Animations.PlayTweenChange(generate.touchCoord);
+        else if (made is not null && Board.GetCell(generate.touchCoord) is { } from && Board.GetCell(made.coord) is { } to)
+            Animations.PlayTweenGenerate(mergeInfo, made, from, to, changeCallback);
+        else changeCallback?.Invoke();
+    }
+
+    void DoAction_Change(Action_Change change, MergeData mergeInfo, bool isGenerate)
+    {
+        if (mergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
+        if (!MergeIDs.IsMergeElementID_RewardBox(record.ID)) Animations.PlayTweenChange(record.coord);
+        else if (isGenerate)
+        {
+            if (UpdateBaseElement(mergeInfo, record.coord) is { } box) Animations.PlayTweenUpdate(box);
+        }
+        else if (ElementAt(record.coord) is { } waiting) Animations.PlayTweenConditionClear(waiting, true);
+    }
+
+    // ---- something is given to a building site
+
+    void DoConsumeSequence(List<AAction> actions, MergeData mergeInfo)
+    {
+        if (First<Action_Consume>(actions) is not { } consume) return;
+        _playingConsumeSequenceCount++;
+        DoAction_Consume(consume, mergeInfo, position =>
+        {
+            if (First<Action_Change>(actions) is { } change && mergeInfo.GetMergeBaseElementData(change.UID) is { } goal)
+                Animations.PlayTweenConsumeChange(goal.coord, () => ShowFinishedGoal(actions, mergeInfo, goal, position));
+            else EndConsumeSequence();
+        });
+    }
+
+    void EndConsumeSequence() => _playingConsumeSequenceCount = Math.Max(_playingConsumeSequenceCount - 1, 0);
+
+    static void DoAction_Consume(Action_Consume consume, MergeData mergeInfo, Action<Vector2> afterConsume)
+    {
+        if (ElementAt(consume.touchedCoord) is not { } element) afterConsume(default);
+        else if (consume.errorCode == ProtocolErrorCode.Fail)
+        {
+            Animations.PlayTweenStuck(element);
+            afterConsume(default);
+        }
+        else if (ElementAt(consume.goalElementCoord) is not { } goal) afterConsume(default);
+        else
+        {
+            var position = goal.MergeElementView?.FindChangeViewPos(element.ID) ?? goal.Node.WorldPosition;
+            Animations.PlayTweenConsumeFlying(mergeInfo, element, goal, position, consume.isChange, () => afterConsume(position));
+        }
+    }
+
+    /// A star, what the building leaves behind, and its present come at the same time. The island may be finished with it.
+    void ShowFinishedGoal(List<AAction> actions, MergeData mergeInfo, MergeBaseElementData goal, Vector2 position)
+    {
+        var parts = 3;
+        Animations.MoveObtainedLandmarkEffect(mergeInfo, goal.UID, EndPart);
+        if (First<Action_GenerateOnSiteDie>(actions) is { } left && mergeInfo.GetMergeBaseElementData(left.generatedElementUID) is { } made
+            && Board.GetCell(made.coord) is { } cell)
+            Animations.PlayTweenGenerateFlying(mergeInfo, made, position, cell.Node.WorldPosition, EndPart);
+        else EndPart();
+        if (First<Action_RewardOnSiteDie>(actions) is { } reward && Manager.Node.IsActive)
+            Manager.StartRoutine(ShowGoalElementComplete(goal.ID, reward.rewardID, EndPart));
+        else EndPart();
+
+        void EndPart()
+        {
+            if (--parts != 0) return;
+            if (Episodes.CheckComplete(mergeInfo) && Manager.Node.IsActive) Manager.StartRoutine(ShowEpisodeClear(EndConsumeSequence));
+            else EndConsumeSequence();
+        }
+    }
+
+    IEnumerator<Wait> ShowGoalElementComplete(int goalElementID, int rewardID, Action onEnd)
+    {
+        if (DataManager.I.GetRewardData(rewardID) is { } reward)
+            yield return UIReward.Show(StringDataManager.I.GetString(UIMergeElementInfo.NameOf(goalElementID)), reward,
+                RewardBoxType.MergeNewBuildingReward, Wait.Seconds(DelayBeforeShowCompleteGoalElement));
+        onEnd();
+    }
+
+    IEnumerator<Wait> ShowEpisodeClear(Action onEnd)
+    {
+        yield return Wait.For(Animations.ProcessIslandReady(DelayBeforeShowEpisodeClear));
+        Manager.SetIsEpisodeClear(true);
+        ExecuteAction_ActiveNewEpisodeBtn();
+        PopupManager.I.Push(PopupID.NoneReward);
+        while (PopupManager.I.Contains(PopupID.NoneReward)) yield return Wait.NextFrame;
+        onEnd();
+    }
+}

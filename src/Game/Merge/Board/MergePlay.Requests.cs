@@ -1,0 +1,230 @@
+namespace Fernwick;
+
+/// What the player does on the board becomes a request, and the answer is played.
+public sealed partial class MergePlay
+{
+    const string ToastFullBoard = "merge_board.toast.main.0.0.0.1", ToastCanNotStore = "merge_board.toast.main.0.0.0.12";
+
+    MergeBoardCell? _lastSelectedCell;
+
+    static void ShowToast(string id) => ToastManager.I?.Show(StringDataManager.I.GetString(id));
+
+    /// Without an answer there was an error, which changes nothing.
+    static void Request<TResponse>(ProtocolID id, ARequestParam request,
+        Action<ProtocolErrorCode, TResponse?> onAnswer) where TResponse : AResponseParam
+    {
+        ProtocolManager.I.Ask<TResponse>(id, request, response => Answer(ProtocolErrorCode.Success, response), errorCode => Answer(errorCode, null));
+
+        void Answer(ProtocolErrorCode errorCode, TResponse? response)
+        {
+            onAnswer(errorCode, response);
+            Manager.CompareLater();
+        }
+    }
+
+    // ---- a tap
+
+    public void CheckTouchArea(Coord touchCoord)
+    {
+        if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
+        PutBack(element);
+        OnInputted?.Invoke(touchCoord);
+        OnBeforeProtocol_TouchBoard?.Invoke(touchCoord);
+        // Whoever taps one of a hinted pair means the other one.
+        var (hinted, partner) = _lastRecommendCoordPair;
+        var request = new Protocol_MergeSystem_TouchBoard.RequestParam
+        {
+            coord = touchCoord,
+            mergeTargetCoord = touchCoord == hinted ? partner : touchCoord == partner ? hinted : Coord.none,
+        };
+        Request<Protocol_MergeSystem_TouchBoard.ResponseParam>(ProtocolID.MergeSystem_TouchBoard, request, (errorCode, response) =>
+        {
+            if (response is null) RefuseTouch(touchCoord, errorCode);
+            else if (!response.hasCoverElement) DoActions(response.actionList, MergeInfo);
+            else if (Board.GetCell(touchCoord)?.MergeCoverElement is { } cover) Animations.PlayTweenStuck(cover);
+            OnAfterProtocol_TouchBoard?.Invoke(touchCoord);
+        });
+    }
+
+    void RefuseTouch(Coord touchCoord, ProtocolErrorCode errorCode)
+    {
+        if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
+        Animations.PlayTweenStuck(element);
+        if (errorCode == ProtocolErrorCode.FullMergeBoard) ShowToast(ToastFullBoard);
+        else if (errorCode == ProtocolErrorCode.WaitTimer)
+            ShowWaitTimerToast?.Invoke(Manager.CameraManager.Camera_Merge.ToScreen(element.GetToastParentPosition()));
+        else Log.Error("Merge", "touch board protocol failed.");
+    }
+
+    // ---- a drag
+
+    /// The pressed element goes with the finger, if it can move.
+    public Node? FollowMousePos(Coord touchCoord, Vector2 mouseWorldPos, out uint elementUID)
+    {
+        elementUID = 0;
+        if (Board.GetCell(touchCoord) is not { MergeCoverElement: null, MergeBaseElement: { } element }) return null;
+        elementUID = element.UID;
+        if (element.TableData is { canMove: false }) return null;
+        element.Node.WorldPosition = mouseWorldPos;
+        return element.Node;
+    }
+
+    public void CheckDrag(Coord touchCoord, Coord releaseCoord)
+    {
+        if (Board.GetCell(touchCoord) is not { } touchCell) return;
+        if (Board.GetCell(releaseCoord) is null) PutBack(touchCell.MergeBaseElement);
+        else if (touchCell.MergeCoverElement is not null) ShowToast(StringDataManager.ID.MERGE_ELEMENT_CANNOT_DRAG);
+        else DragBoardActionByProtocol(touchCoord, releaseCoord);
+    }
+
+    void DragBoardActionByProtocol(Coord touchCoord, Coord releaseCoord)
+    {
+        OnBeforeProtocol_DragBoard?.Invoke(touchCoord, releaseCoord);
+        var request = new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = touchCoord, releaseCoord = releaseCoord };
+        Request<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard, request, (_, response) =>
+        {
+            if (response is { actionList.Count: > 0 }) DoActions(response.actionList, MergeInfo);
+            else PutBack(Board.GetCell(touchCoord)?.MergeBaseElement);
+            if (response is { canNotMove: true }) ShowToast(StringDataManager.ID.MERGE_ELEMENT_CANNOT_DRAG);
+            OnAfterProtocol_DragBoard?.Invoke(touchCoord, releaseCoord);
+        });
+    }
+
+    // ---- into the bag
+
+    public bool CheckInventoryArea(Vector2 mouseReleasePos) => OnCheckInventoryArea?.Invoke(mouseReleasePos) ?? false;
+
+    public void InsertToElementInventory(Coord coord, MergeBaseElement element)
+    {
+        var request = new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = coord };
+        Request<Protocol_MergeSystem_InsertToElementInventory.ResponseParam>(ProtocolID.MergeSystem_InsertToElementInventory, request,
+            (_, response) =>
+        {
+            switch (response)
+            {
+                case null:
+                    PutBack(element);
+                    break;
+                case { canNotMoveElement: true }:
+                    PutBack(element);
+                    ShowToast(StringDataManager.ID.MERGE_ELEMENT_CANNOT_DRAG);
+                    break;
+                case { canNotStoreElement: true }:
+                    Animations.PlayTweenReturnToCell(element);
+                    ShowToast(ToastCanNotStore);
+                    break;
+                case { isFullInventory: true }:
+                    Animations.PlayTweenReturnToCell(element);
+                    ShowInventoryFullToast?.Invoke();
+                    break;
+                default:
+                    DestroyMergeBaseElement(coord);
+                    ExecuteAction_SetInventoryCountText();
+                    if (_lastRecommendConsumeElementCell?.Coord == coord) RecommendConsume(true);
+                    break;
+            }
+            OnAfterProtocol_InsertToElementInventory?.Invoke(response);
+        });
+    }
+
+    // ---- buttons beside the board
+
+    public void SpawnElementByProtocol(int spawnerSlotIndex, Action<ProtocolErrorCode>? callback) =>
+        Request<Protocol_MergeSystem_TouchSpawner.ResponseParam>(ProtocolID.MergeSystem_TouchSpawner,
+            new Protocol_MergeSystem_TouchSpawner.RequestParam { spawnerSlotIndex = spawnerSlotIndex }, (errorCode, response) =>
+        {
+            if (response is not null) Spawn(response.coord, GetSpawnerUIWorldPos?.Invoke(spawnerSlotIndex));
+            callback?.Invoke(errorCode);
+        });
+
+    /// It flies from the spawner's button to its cell. Without a button it is there at once.
+    void Spawn(Coord coord, Vector2? spawnerUIWorldPos)
+    {
+        if (UpdateBaseElement(MergeInfo, coord) is not { } element || Board.GetCell(coord) is not { } cell) return;
+        if (spawnerUIWorldPos is { } start) Animations.PlayTweenSpawn(element, cell, FromScreens(start));
+        else element.PlayTweenSpawn();
+    }
+
+    /// Where the board shows what the screens show there.
+    static Vector2 FromScreens(Vector2 uiWorldPos) => Manager.CameraManager.Camera_Merge.ToWorld(UIManager.I.Canvas.Camera!.ToScreen(uiWorldPos));
+
+    /// The callback hears how many coins are missing, too.
+    public void DisposeElementActionByProtocol(uint elementUID, int spawnerSlotIndex, MergeElementDisposeType disposeType,
+        Action<ProtocolErrorCode, int>? callback)
+    {
+        if (spawnerSlotIndex == -1 && Board.FindMergeBaseElement(elementUID) is null) return;
+        var request = new Protocol_MergeSystem_DisposeElement.RequestParam { elementUID = elementUID, spawnerSlotIndex = spawnerSlotIndex,
+            disposeType = disposeType };
+        // A refusal tells what is missing, too.
+        ProtocolManager.I.Request(ProtocolID.MergeSystem_DisposeElement, request, answer =>
+        {
+            var response = answer as Protocol_MergeSystem_DisposeElement.ResponseParam;
+            if (response is { errorCode: ProtocolErrorCode.Success, record: { } record })
+            {
+                Global.UpdatePlayer(record);
+                DoActions(response.actionList, MergeInfo);
+            }
+            callback?.Invoke(answer?.errorCode ?? ProtocolErrorCode.Fail, response?.needCoin ?? 0);
+            Manager.CompareLater();
+        });
+    }
+
+    public void OutFromRewardInventory() =>
+        Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
+            (_, response) =>
+        {
+            if (response is { isFullBoard: true }) ShowToast(ToastFullBoard);
+            if (response is not { UID: not 0 and var UID } || MergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
+            UpdateBaseElement(MergeInfo, record.coord)?.PlayTweenUpdateElement();
+        });
+
+    // ---- the next island
+
+    public void GetNewMergeEpisode()
+    {
+        if (IsMergeMode?.Invoke() is not true)
+        {
+            Log.Error("Merge", "get new merge episode fail. not in merge mode.");
+            return;
+        }
+        MergeLogs.SendNextMergeEpisodeLog();
+        Request<Protocol_GetNewMergeEpisode.ResponseParam>(ProtocolID.GetNewMergeEpisode, new Protocol_GetNewMergeEpisode.RequestParam(),
+            (_, response) =>
+        {
+            if (response is null)
+            {
+                Log.Error("Merge", "Failed to Get New Merge Episode.");
+                return;
+            }
+            Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
+            Manager.MergeInputController.StopInputRecommend();
+            Animations.PlayClearEpisode(response.oldMergeData!, StartNextEpisode);
+        });
+    }
+
+    void StartNextEpisode()
+    {
+        RestartMergeSystem();
+        Animations.PlayStartNextEpisode(MergeInfo, Manager.MergeInputController.StartCheckInputRecommend);
+    }
+
+    // ---- the frame round what the player asks about
+
+    public void SelectCell(MergeData mergeInfo, uint elementUID)
+    {
+        if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record || MergeIDs.IsMergeElementID_Goal(record.ID)
+            || MergeIDs.IsMergeElementID_LockedGoal(record.ID))
+            return;
+        UnselectCell();
+        _lastSelectedCell = Board.GetCell(record.coord);
+        _lastSelectedCell?.SelectCell(true);
+    }
+
+    public void UnselectCell()
+    {
+        if (_lastSelectedCell.Exists()) _lastSelectedCell.SelectCell(false);
+        _lastSelectedCell = null;
+    }
+
+    public MergeBoardCell? GetLastSelectedCell() => _lastSelectedCell;
+}

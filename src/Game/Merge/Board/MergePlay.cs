@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+/// The device's side of the merge board: makes its objects from the player's record, turns touches into requests,
+/// and plays what the rules answer.
+public sealed partial class MergePlay
+{
+    static MergeManager Manager => MergeManager.I;
+    static MergeBoard Board => Manager.Board;
+    static MergeAnimationManager Animations => Manager.MergeAnimationManager;
+
+    public BoardConstants Constants { get; } = Asset.Get<BoardConstants>("Misc/BoardConstants");
+
+    /// The record as the screens see it; it holds the result before the replay has begun.
+    public MergeData MergeInfo => Global.Player!.MergeInfo!;
+}
+
+public partial class Global
+{
+    public static MergePlay MergePlay => World.Current.GetOrMake<MergePlay>();
+}

@@ -1,0 +1,45 @@
+namespace Fernwick;
+
+/// What a building site wants for one of its cells: a sign with its picture, and then the thing itself.
+public sealed class MergeLandmarkIcon : Component
+{
+    readonly Coord _offset = default;
+    readonly Node _sign = null!;
+    readonly Sprite _wanted = null!, _delivered = null!;
+
+    /// The cell, as a step from the site's own.
+    public Coord Offset => _offset;
+    public int ID { get; private set; }
+
+    /// It is there, or on its way.
+    public bool IsTaken { get; set; }
+    public bool IsDelivered { get; private set; }
+
+    public void SetInfo(int id, string picture)
+    {
+        ID = id;
+        _wanted.SetSprite(picture);
+        _delivered.SetSprite(picture);
+    }
+
+    public void ShowDelivered(bool isDelivered)
+    {
+        PlayIdleAnim();
+        IsTaken = IsDelivered = _delivered.Node.Active = isDelivered;
+        _sign.Active = !isDelivered;
+    }
+
+    public void PlayArrival()
+    {
+        _delivered.Node.Scale = new(1.4f);
+        _delivered.Node.ScaleTo(1, 0.2f).Ease(Ease.OutBack);
+    }
+
+    public void PlayActiveAnim() => _sign.ScaleTo(1.14f, 0.4f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
+
+    public void PlayIdleAnim()
+    {
+        World.Tweens.Kill(_sign);
+        _sign.Scale = Vector2.One;
+    }
+}

@@ -1,0 +1,96 @@
+namespace Fernwick;
+
+/// A building site: a sign for each thing that it wants, on the cell that the thing will take.
+public sealed class MergeSiteView : MergeElementView
+{
+    /// In the order in which they are filled: from the back, and from the left.
+    readonly MergeLandmarkIcon[] _landmarkIcons = [];
+
+    /// What will stand there, until the first thing comes.
+    readonly Sprite _plan = null!;
+    MergeLandmarkIcon? _lastPlayingActiveAnimLandmarkIcon;
+
+    protected override void OnSetInfo()
+    {
+        var wishes = DataManager.I.GetEpisodeMergeGoalData(EpisodeID, ID)?.GetConsumeElementIDs(ID);
+        if (wishes is null)
+        {
+            Log.Error("Merge", $"episode merge goal data is null. ID:{ID}");
+            return;
+        }
+        var offsets = TableData.GetCoordOffsetList();
+        foreach (var icon in _landmarkIcons)
+        {
+            var id = wishes.ElementAtOrDefault(offsets.IndexOf(icon.Offset));
+            icon.SetInfo(id, MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, id));
+        }
+        var goalID = Global.MergeHost.MergeChains.GetGoalElementID(ID);
+        _plan.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, goalID));
+        UpdateConsumeViews(MergePlay.MergeInfo);
+    }
+
+    /// What the record still asks for stands on signs; everything else has been brought.
+    void UpdateConsumeViews(MergeData mergeData)
+    {
+        var remaining = mergeData.GetMergeBaseElementData(UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
+        for (var i = _landmarkIcons.Length - 1; i >= 0; i--) _landmarkIcons[i].ShowDelivered(!remaining.Remove(_landmarkIcons[i].ID));
+        ShowStage();
+    }
+
+    /// Nothing is built until the first thing comes.
+    void ShowStage()
+    {
+        var path = MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, ID);
+        Icon.SetSprite(path.EndsWith("_site") ? $"{path[..^4]}half" : path);
+        Icon.Node.Active = Array.Exists(_landmarkIcons, static icon => icon.IsDelivered);
+        _plan.Node.Active = !Icon.Node.Active;
+    }
+
+    public override Vector2 FindChangeViewPos(int consumedElementID)
+    {
+        if (Array.Find(_landmarkIcons, icon => !icon.IsTaken && icon.ID == consumedElementID) is not { } icon)
+            return base.FindChangeViewPos(consumedElementID);
+        icon.IsTaken = true;
+        return icon.Node.WorldPosition;
+    }
+
+    public override void ActiveNextSubView(Action? consumeCallback)
+    {
+        if (Array.Find(_landmarkIcons, static icon => icon is { IsTaken: true, IsDelivered: false }) is { } icon)
+        {
+            icon.ShowDelivered(true);
+            icon.PlayArrival();
+            MergePlay.ShowBurst(icon.Node);
+            World.Sounds.Play("sfx_mergeMode_element_landmarkReady");
+            if (_plan.Node.Active) Template.Get("Merge/Misc/Effect/SiteBegins").Instantiate(World, Icon.Node);
+            ShowStage();
+            Hop();
+        }
+        consumeCallback?.Invoke();
+    }
+
+    /// It is glad.
+    void Hop()
+    {
+        World.Tweens.Kill(Icon.Node);
+        Icon.Node.Sequence().Append(Icon.Node.ScaleTo(new Vector2(1.08f, 0.92f), 0.07f)).Append(Icon.Node.ScaleTo(new Vector2(0.96f, 1.1f), 0.1f))
+            .Append(Icon.Node.ScaleTo(1, 0.12f));
+    }
+
+    // ---- the sign to which the hint points
+
+    public override void PlayActiveAnimNextLandmarkIcon(int elementID)
+    {
+        PlayIdleAnimLastActivatedLandmarkIcon();
+        _lastPlayingActiveAnimLandmarkIcon = Array.Find(_landmarkIcons, icon => !icon.IsTaken && icon.ID == elementID);
+        _lastPlayingActiveAnimLandmarkIcon?.PlayActiveAnim();
+    }
+
+    public override bool IsPlayingActiveAnim() => _lastPlayingActiveAnimLandmarkIcon is { IsTaken: false };
+
+    public override void PlayIdleAnimLastActivatedLandmarkIcon()
+    {
+        _lastPlayingActiveAnimLandmarkIcon?.PlayIdleAnim();
+        _lastPlayingActiveAnimLandmarkIcon = null;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Fernwick;
+
+/// An episode begins: with its own board, and with the bag, the memories and those spawners of the last one that it uses too.
+public sealed partial class MergeRules
+{
+    /// Without a board of its own, an episode has the first one's.
+    public static MergeLevelData LoadMergeLevelData(int episodeID) =>
+        Resources.Current.Load<MergeLevelData>($"Merge/LevelData/mergeLevelData_{episodeID}")
+            ?? Asset.Get<MergeLevelData>("Merge/LevelData/mergeLevelData_1");
+
+    public MergeData GetNewMergeData(MergeData old, int episodeID)
+    {
+        var mergeData = new MergeData { currentEpisodeID = episodeID };
+        if (DataManager.I.GetEpisodeData(episodeID) is { } row)
+        {
+            (mergeData.spawnerGroupIDs, mergeData.spawnerMaxStages) = ([.. row.spawnerGroupIDs], [.. row.spawnerMaxStages]);
+            (mergeData.elementGroupIDs, mergeData.elementMaxStages) = ([.. row.elementGroupIDs], [.. row.elementMaxStages]);
+        }
+        foreach (var goal in Tables.GetGoals(episodeID))
+            mergeData.episodeMergeGoalDataList.Add(new() { siteID = goal.lockedGoalElementID,
+                consumeElementIDs = [.. goal.consumeElementIDs] });
+        foreach (var _ in old.mergeElementInventoryData.mergeElementDataUIDList) mergeData.mergeElementInventoryData.AddSlot();
+        mergeData.mergeElementInventoryData.CheckEnoughSlotList();
+
+        // Spawners start small again. What they once were stays in the book, as something seen before.
+        mergeData.mergeCollectionData.discoverSpawnerIDList = [.. old.mergeCollectionData.unlockedSpawnerIDList];
+        foreach (var spawner in old.spawnerUserDataList)
+        {
+            if (mergeData.spawnerGroupIDs?.Contains(spawner.GroupID) == false) continue;
+            if (Tables.GetSpawnerDataListOf(spawner.GroupID)?[0].ID is not { } firstID) continue;
+            mergeData.spawnerUserDataList.Add(new() { ID = firstID });
+            mergeData.mergeCollectionData.AddUnlockedSpawnerID(firstID);
+        }
+        LayOut(mergeData, LoadMergeLevelData(episodeID).boardData.cellDataList);
+        return mergeData;
+    }
+
+    /// Searches go row by row from the front.
+    static void LayOut(MergeData mergeData, List<MergeLevelData_Board.CellData> cells)
+    {
+        mergeData.mergeBoardData.mergeBoardCellDataList = [.. cells.OrderBy(static cell => cell.coord.y).ThenBy(static cell => cell.coord.x)
+            .Select(static cell => new MergeBoardCellData { coord = cell.coord })];
+        foreach (var cell in cells)
+        {
+            if (cell.coverElementID != 0) SetCoverElementData(mergeData, cell.coverElementID, cell.coord);
+            if (cell.elementID != 0) MakeElement(mergeData, cell.elementID, cell.coord);
+        }
+    }
+}

@@ -1,0 +1,6 @@
+namespace Fernwick;
+
+public sealed partial class PlayerView
+{
+    public bool IsIslandClear(int id) => id < CurrentEpisodeID || id == CurrentEpisodeID && Episodes.CheckComplete(Record.mergeData);
+}

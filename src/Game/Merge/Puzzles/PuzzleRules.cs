@@ -1,0 +1,110 @@
+namespace Fernwick;
+
+/// The jigsaw of each episode. Pieces are won on the merge board and fall into any cell but their own; the player puts them in order.
+public static class PuzzleRules
+{
+    /// Every episode up to the current one has a puzzle; those that were passed before there were puzzles have a finished one.
+    public static void CheckRefreshEpisodePuzzle(PlayerRecord record)
+    {
+        var current = record.mergeData?.currentEpisodeID ?? 0;
+        foreach (var row in DataManager.I.GetEpisodeDataList())
+            if (row.ID > record.lastGeneratedPuzzleID && row.ID <= current && record.GetEpisodePuzzleData(row.ID) is null)
+                RefreshEpisodePuzzle(record, row.ID, row.ID < current);
+        record.lastGeneratedPuzzleID = current;
+        record.CheckRemoveEpisodePuzzleData();
+    }
+
+    public static void RefreshEpisodePuzzle(PlayerRecord record, int episodeID, bool asCompleted)
+    {
+        if (DataManager.I.GetEpisodeData(episodeID) is not { } row) return;
+        var cells = Enumerable.Range(0, row.puzzleWidth * row.puzzleHeight).Select(cell => asCompleted ? cell : Numbers.INVALID_INDEX);
+        record.episodePuzzleDataList.Add(new() { episodeID = episodeID, PuzzlePieceIndexListInCell = [.. cells] });
+    }
+
+    /// The player goes on to another episode. Developers may also go back.
+    public static void NewEpisodePuzzleData(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
+    {
+        var last = LevelLookups.GetReleaseVersionData(record.currentVersion)?.maxEpisodeID ?? 0;
+        if (newEpisodeID <= 0 || newEpisodeID > last)
+        {
+            MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"Something went wrong.\nnewEpisodeID:{newEpisodeID}, MaxEpisodeID:{last}, "
+                + $"version:{record.currentVersion}");
+            return;
+        }
+        record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
+        for (var id = Math.Clamp(oldEpisodeID + 1, 1, newEpisodeID); id <= newEpisodeID; id++) RefreshEpisodePuzzle(record, id, false);
+        if (oldEpisodeID < newEpisodeID) CheckEmptyPiece(record, oldEpisodeID, newEpisodeID, isCheat);
+    }
+
+    /// No piece of an earlier puzzle may be missing for ever.
+    public static void CheckEmptyPiece(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
+    {
+        for (var id = isCheat ? 1 : Math.Max(oldEpisodeID, 1); id < newEpisodeID; id++)
+        {
+            if (record.GetEpisodePuzzleData(id) is not { } puzzle) continue;
+            var cells = puzzle.PuzzlePieceIndexListInCell;
+            var missing = Enumerable.Range(0, cells.Count).Except(cells).ToList().Shuffle();
+            if (missing.Count == 0) continue;
+            if (!isCheat)
+                MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"CheckEmptyPiece : id -> {id}, "
+                    + $"GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
+            for (var cell = 0; cell < cells.Count; cell++) if (cells[cell] == Numbers.INVALID_INDEX) cells[cell] = missing.PopLast();
+            puzzle.PuzzlePieceIndexListInCell = cells;
+        }
+    }
+
+    /// The cells of the current puzzle with the next piece among them. None without an empty cell.
+    public static List<int>? AddEpisodePuzzlePiece(PlayerRecord record)
+    {
+        var episodeID = record.mergeData.currentEpisodeID;
+        if (DataManager.I.GetEpisodeData(episodeID) is not { } row
+            || record.GetEpisodePuzzleData(episodeID)?.PuzzlePieceIndexListInCell is not { } cells) return null;
+        var piece = row.puzzleSequence.Except(cells).FirstOrDefault(Numbers.INVALID_INDEX);
+        var free = Enumerable.Range(0, cells.Count).Where(cell => cells[cell] == Numbers.INVALID_INDEX).ToList();
+        if (piece == Numbers.INVALID_INDEX || free.Count == 0) return null;
+        if (free.Count > 1) free.Remove(piece);
+        cells[free.GetRandom()] = piece;
+        Global.ChangeNotes(notes => notes.notShownDirection_EpisodePuzzlePieceList.AddUnique(piece));
+        return cells;
+    }
+
+    /// False when the puzzle has all its pieces, or there is none.
+    public static bool WinEpisodePuzzlePiece(PlayerRecord record)
+    {
+        if (AddEpisodePuzzlePiece(record) is not { } cells) return false;
+        record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell = cells;
+        return true;
+    }
+
+    /// Two cells change what lies in them. False when a piece is where it belongs, and stays.
+    public static bool MovePuzzlePiece(PlayerRecord record, int episodeID, int cellAIndex, int cellBIndex)
+    {
+        if (record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return false;
+        var cells = puzzle.PuzzlePieceIndexListInCell;
+        foreach (var cell in (ReadOnlySpan<int>)[cellAIndex, cellBIndex]) if (cell < 0 || cell >= cells.Count || cells[cell] == cell) return false;
+        (cells[cellAIndex], cells[cellBIndex]) = (cells[cellBIndex], cells[cellAIndex]);
+        puzzle.PuzzlePieceIndexListInCell = cells;
+        return true;
+    }
+
+    /// Pays for the pieces that lie in their place now. For each reward of the episode its ID, or 0 when it was not reached just now.
+    public static List<int> MakePuzzleAchievedRewardIDList(PlayerRecord record, int episodeID)
+    {
+        if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return [];
+        var (inPlace, paid) = (puzzle.GetPuzzlePieceInPlaceCount(), puzzle.achievedRewardPieceCount);
+        List<int> rewardIDs = [.. row.rewardOrders.Select((count, i) => paid < count && count <= inPlace ? row.rewardIDs[i] : 0)];
+        UpdatePuzzleAchievedRewardID(record, rewardIDs, episodeID);
+        return rewardIDs;
+    }
+
+    public static void UpdatePuzzleAchievedRewardID(PlayerRecord record, List<int> achievedRewardIDList, int episodeID)
+    {
+        if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return;
+        for (var i = 0; i < achievedRewardIDList.Count; i++)
+        {
+            if (achievedRewardIDList[i] == 0) continue;
+            record.PayReward(achievedRewardIDList[i]);
+            puzzle.achievedRewardPieceCount = row.rewardOrders[i];
+        }
+    }
+}

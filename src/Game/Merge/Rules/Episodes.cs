@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// The islands of the merge board: how far the player is, and what comes next.
+public static class Episodes
+{
+    /// Whether no goal of the current episode is left on the board.
+    public static bool CheckComplete(MergeData mergeData)
+    {
+        var goals = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID);
+        return goals.Count > 0 && !goals.Exists(goal => mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not null);
+    }
+
+    /// The last island that players of this version can reach.
+    public static int GetLastEpisodeID() => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxEpisodeID ?? 0;
+
+    /// What a player must still do before an episode begins.
+    public static string GetWayToEpisode(int episodeID)
+    {
+        var level = (DataManager.I.GetEpisodeData(episodeID)?.releaseLevel ?? 0) - 1;
+        return Global.Player!.Level < level
+            ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.1", episodeID - 1, level)
+            : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", episodeID - 1);
+    }
+
+    /// Marks what the merge board and the puzzles have for the player: an island to leave, a puzzle to finish.
+    public static void UpdateEpisodeAlerts(PlayerView player)
+    {
+        var current = player.CurrentEpisodeID;
+        UIAlertManager.I.Mark(AlertType.MergeEpisodeClear, player.IsIslandClear(current) && current < GetLastEpisodeID()
+            && player.Level >= DataManager.I.GetEpisodeData(current + 1)!.releaseLevel);
+        UIAlertManager.I.Mark(AlertType.EpisodePuzzle, player.EpisodePuzzleInfoList.Exists(puzzle => !puzzle.CheckPuzzleClear_WithFinalReward()
+            && (puzzle.episodeID < current || player.IsPuzzlePieceAllCollected(current))));
+    }
+}

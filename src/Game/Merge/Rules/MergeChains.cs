@@ -1,0 +1,54 @@
+namespace Fernwick;
+
+/// What the tables of the merge board say of groups: read once, then looked up.
+public sealed partial class MergeChains
+{
+    readonly DataManager _dataManager;
+    readonly Dictionary<int, List<MergeSpawnerData>> _spawnerGroupDic = [];
+    readonly Dictionary<int, List<MergeElementData>> _canMergeElementGroupDic = [];
+    readonly Dictionary<int, List<EpisodeMergeGoalData>> _goalDic = [];
+
+    public MergeChains(DataManager dataManager)
+    {
+        _dataManager = dataManager;
+        foreach (var group in dataManager.GetDatas<MergeElementData>(DataManager.Key.MergeElementData)
+            .Where(static row => MergeIDs.CanMergeElementID(row.ID)).GroupBy(static row => row.GetElementGroupID()))
+            _canMergeElementGroupDic.Add(group.Key, [.. group.OrderBy(static row => row.ID)]);
+        foreach (var group in dataManager.GetDatas<MergeSpawnerData>(DataManager.Key.MergeSpawnerData).GroupBy(static row => row.GetSpawnerGroupID()))
+            _spawnerGroupDic.Add(group.Key, [.. group.OrderBy(static row => row.ID)]);
+    }
+
+    public List<MergeElementData>? GetCanMergeElementDataListOf(int elementGroupID) => _canMergeElementGroupDic.GetValueOrDefault(elementGroupID);
+    public List<MergeSpawnerData>? GetSpawnerDataListOf(int spawnerGroupID) => _spawnerGroupDic.GetValueOrDefault(spawnerGroupID);
+
+    public List<EpisodeMergeGoalData> GetGoals(int episodeID)
+    {
+        if (!_goalDic.TryGetValue(episodeID, out var goals)) _goalDic.Add(episodeID, goals = _dataManager.GetEpisodeMergeGoalDataList(episodeID));
+        return goals;
+    }
+
+    /// The first episode with so many spawners; 0 when none has them.
+    public int GetSpawnerOpenEpisode(int slotIndex) =>
+        Array.Find(_dataManager.GetDatas<EpisodeData>(DataManager.Key.EpisodeData), row => row.spawnerGroupIDs.Length > slotIndex)?.ID ?? 0;
+
+    /// How far a spawner may grow in this episode.
+    public int GetSpawnerMaxStage(int episodeID, int spawnerGroupID) =>
+        _dataManager.GetEpisodeData(episodeID)?.GetSpawnerMaxStage(spawnerGroupID) ?? 0;
+
+    /// What a locked goal turns into.
+    public int GetGoalElementID(int siteID) =>
+        _dataManager.GetMergeElementData(siteID)?.randomChangeElementIDs.FirstOrDefault() ?? 0;
+
+    /// The goals that want something of this spawner.
+    public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
+    {
+        var groups = (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
+        var goals = GetGoals(episodeID);
+        return [.. groups.SelectMany(group => goals.Where(goal => goal.GetElementGroupID() == group))
+            .Select(goal => GetGoalElementID(goal.lockedGoalElementID)).Where(static id => id != 0).Distinct()];
+    }
+
+    /// The spawner that a goal is built with; 0 when none is.
+    public int GetSpawnerGroupIDForGoal(int episodeID, int goalID) =>
+        _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs.FirstOrDefault(group => GetSpawnerGoalIDList(episodeID, group).Contains(goalID)) ?? 0;
+}

@@ -1,0 +1,111 @@
+namespace Fernwick;
+
+/// Records that were damaged get a sound board again, and nobody loses what can be kept. Each repair is a line in the log.
+public static class MergeRepair
+{
+    public static void FixMerge(PlayerRecord record)
+    {
+        var mergeData = record.mergeData;
+        if (DataManager.I.GetEpisodeData(mergeData.currentEpisodeID) is not { } episode) return;
+        try
+        {
+            mergeData.mergeBaseElementDataList.RemoveAll(static element => element is null or { ID: 0 });
+            mergeData.mergeCoverElementDataList.RemoveAll(static cover => cover is null || MergeCoverElementObjectData.Find(cover.ID) is null);
+            mergeData.spawnerUserDataList.RemoveAll(static spawner => spawner is null);
+            mergeData.mergeBoardData.mergeBoardCellDataList.RemoveAll(static cell => cell is null);
+            AddMissingSpawners(mergeData, episode);
+            FixMerge_Element_CellData(mergeData);
+            FindCoverCells(mergeData);
+            FixMerge_Element_List(mergeData);
+            CheckMergeElementInventoryData(mergeData);
+        }
+        catch (Exception e)
+        {
+            Log.Error("Merge", "FixMerge failed.", e);
+        }
+    }
+
+    /// Each spawner of the episode is owned, or an element will bring it.
+    static void AddMissingSpawners(MergeData mergeData, EpisodeData episode)
+    {
+        foreach (var (slot, group) in episode.spawnerGroupIDs.Index())
+        {
+            if (mergeData.GetMergeSpawnerIndex(group) >= 0 || Global.MergeHost.MergeChains.GetSpawnerDataListOf(group)?[0].ID is not { } firstID)
+                continue;
+            if (mergeData.mergeBaseElementDataList.Exists(element => DataManager.I.GetMergeElementData(element.ID) is { obtainSpawnerID: var id }
+                && MergeIDs.GetMergeSpawnerGroupID(id) == group)) continue;
+            mergeData.spawnerUserDataList.Insert(Math.Min(slot, mergeData.spawnerUserDataList.Count), new() { ID = firstID });
+        }
+    }
+
+    /// No cell names what isn't there, and no small element stands in two cells.
+    static void FixMerge_Element_CellData(MergeData mergeData)
+    {
+        var seen = new Dictionary<uint, Coord>();
+        foreach (var cell in mergeData.mergeBoardData.mergeBoardCellDataList)
+        {
+            if (cell.coverElementUID != 0 && mergeData.GetMergeCoverElementData(cell.coverElementUID) is null) cell.coverElementUID = 0;
+            if (cell.elementUID == 0) continue;
+            var element = mergeData.GetMergeBaseElementData(cell.elementUID);
+            if (element is null) Log.Error("Merge", $"No beData. UID: {cell.elementUID}, Coord: {cell.coord}");
+            else if (seen.TryAdd(cell.elementUID, cell.coord) || DataManager.I.GetMergeElementData(element.ID)?.GetCoordOffsetList().Count > 1)
+                continue;
+            else Log.Error("Merge", $"Merge element dup error. Coord1: {seen[cell.elementUID]}, Coord2: {cell.coord}");
+            cell.elementUID = 0;
+        }
+    }
+
+    /// Each lid knows where it lies.
+    static void FindCoverCells(MergeData mergeData)
+    {
+        var board = mergeData.mergeBoardData;
+        foreach (var cover in mergeData.mergeCoverElementDataList)
+            if (board.GetCellData(cover.coord)?.coverElementUID != cover.UID
+                && board.mergeBoardCellDataList.Find(cell => cell.coverElementUID == cover.UID) is { } cell) cover.coord = cell.coord;
+    }
+
+    /// Each element is on the board or in the bag, and knows where.
+    static void FixMerge_Element_List(MergeData mergeData)
+    {
+        var (board, bag) = (mergeData.mergeBoardData, mergeData.mergeElementInventoryData);
+        foreach (var element in Enumerable.Reverse(mergeData.mergeBaseElementDataList).ToList())
+        {
+            var what = $"UID: {element.UID}, ID: {element.ID}, Coord: {element.coord}";
+            if (board.FindCellData(element.UID) is { } cell)
+            {
+                if (bag.ResetSlotData(element.UID)) Log.Error("Merge", $"Merge element is both in inventory, cells. Remove from inventory. {what}");
+                if (board.GetCellData(element.coord)?.elementUID == element.UID) continue;
+                Log.Error("Merge", $"Merge element coord is different between beData and cellData. {what}, Coord of cellData: {cell.coord}");
+                element.coord = cell.coord;
+            }
+            else if (!bag.ContainsMergeElementDataUID(element.UID)) FindPlace(mergeData, element, what);
+        }
+    }
+
+    static void FindPlace(MergeData mergeData, MergeBaseElementData element, string what)
+    {
+        if (mergeData.mergeBoardData.FindEmptyCellData() is { } cell)
+        {
+            Log.Error("Merge", $"Merge element is not in neither inventory, cells. Put to empty cell. {what}, NewCoord: {cell.coord}");
+            (cell.elementUID, element.coord) = (element.UID, cell.coord);
+        }
+        else if (mergeData.mergeElementInventoryData.AddMergeElementDataUIDList(element.UID))
+        {
+            Log.Error("Merge", $"Merge element is not in neither inventory, cells. Put into inventory. {what}");
+            element.coord = Coord.none;
+        }
+        else
+        {
+            Log.Error("Merge", $"Merge element is not in inventory, cells. No empty cell, inventory is full. Remove beData. {what}");
+            mergeData.mergeBaseElementDataList.Remove(element);
+        }
+    }
+
+    static void CheckMergeElementInventoryData(MergeData mergeData)
+    {
+        var bag = mergeData.mergeElementInventoryData;
+        bag.CheckEnoughSlotList();
+        foreach (var UID in bag.mergeElementDataUIDList.ToArray())
+            if (UID != 0 && mergeData.GetMergeBaseElementData(UID) is null) bag.ResetSlotData(UID);
+    }
+}

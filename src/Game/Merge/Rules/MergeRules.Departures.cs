@@ -1,0 +1,57 @@
+namespace Fernwick;
+
+/// What merges and finished building sites leave behind: pieces of the puzzle, presents and rewards.
+public sealed partial class MergeRules
+{
+    static bool IsPuzzlePiece(MergeBaseElementData element) => element.ID == PuzzleElementID;
+    static int PuzzleElementID => Asset.Get<BoardConstants>("Misc/BoardConstants").mergePuzzleElementID;
+
+    /// Pieces that still lie about count as found.
+    static int CountMissingPieces(PlayerRecord record)
+    {
+        if (record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID) is not { } puzzle) return 0;
+        return puzzle.PuzzlePieceIndexListInCell.Count(static piece => piece == Numbers.INVALID_INDEX)
+            - record.mergeData.GetMergeBaseElementCount(PuzzleElementID);
+    }
+
+    /// Where the touched element was.
+    void DoAction_GeneratePuzzlePiece(List<AAction> actions, PlayerRecord record, MergeBaseElementData touched, MergeElementData row)
+    {
+        var mergeData = record.mergeData;
+        if (host.LockPieceGenerate || !Tables.CanGeneratePuzzlePiece(mergeData, row) || CountMissingPieces(record) <= 0) return;
+        actions.Add(new Action_GeneratePuzzlePiece { touchCoord = touched.coord,
+            generatedUID = MakeElement(mergeData, PuzzleElementID, touched.coord).UID });
+        mergeData.pieceGenerateRemainCountList[Tables.GetPieceGenerateElementGroupIDIndex(mergeData, row.GetElementGroupID())]--;
+    }
+
+    static bool DoAction_GetPuzzlePiece(List<AAction> actions, PlayerRecord record, MergeBaseElementData touched)
+    {
+        var episodeID = record.mergeData.currentEpisodeID;
+        if (!PuzzleRules.WinEpisodePuzzlePiece(record))
+        {
+            Log.Error("Merge", $"puzzle data is null. episodeID:{episodeID}");
+            return false;
+        }
+        var isReward = DataManager.I.GetEpisodeData(episodeID)!.rewardOrders.Contains(record.GetEpisodePuzzleData(episodeID)!.GetPuzzlePieceCount());
+        actions.Add(new Action_GetPuzzlePiece { touchCoord = touched.coord, isReward = isReward });
+        return true;
+    }
+
+    /// The last landmark brings all that are missing, except those that still lie about.
+    static void MakeFullPuzzlePieceCount(PlayerRecord record)
+    {
+        for (var missing = CountMissingPieces(record); missing > 0 && PuzzleRules.WinEpisodePuzzlePiece(record); missing--) { }
+    }
+
+    /// An ID of 0 in the lists is a chance of nothing.
+    static void OnLockedGoalDie(List<AAction> actions, PlayerRecord record, MergeBaseElementData site)
+    {
+        var mergeData = record.mergeData;
+        if (DataManager.I.GetMergeGoalRewardData(mergeData.currentEpisodeID, site.ID) is not { } row) return;
+        if (row.GetRandomGenerateElementID() is not 0 and var elementID && mergeData.mergeBoardData.FindEmptyCellData() is { } cell)
+            actions.Add(new Action_GenerateOnSiteDie { siteID = site.ID, siteCoord = site.coord,
+                generatedElementUID = MakeElement(mergeData, elementID, cell.coord).UID });
+        if (row.GetRandomRewardID() is not 0 and var rewardID && record.PayReward(rewardID) is not null)
+            actions.Add(new Action_RewardOnSiteDie { siteID = site.ID, siteCoord = site.coord, rewardID = rewardID });
+    }
+}

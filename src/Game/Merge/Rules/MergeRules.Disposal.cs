@@ -1,0 +1,113 @@
+namespace Fernwick;
+
+/// Throwing away, selling and exchanging, and what it costs to wait no longer.
+public sealed partial class MergeRules
+{
+    /// What the player is offered for an element.
+    public MergeElementDisposeType GetElementDisposeType(MergeData mergeData, MergeBaseElementData? element, long nowTicks)
+    {
+        if (element is null || mergeData.GetMergeCoverElementData(element.coord) is not null || RowOf(element) is not { } row)
+            return MergeElementDisposeType.None;
+        if (CheckCanExchange(mergeData, element)) return MergeElementDisposeType.Exchange;
+        if (row.sellCoinCost > 0) return MergeElementDisposeType.Sell;
+        if (row.ableToDiscard) return MergeElementDisposeType.Discard;
+        return element.IsWaiting(nowTicks) ? MergeElementDisposeType.SkipCooltime : MergeElementDisposeType.None;
+    }
+
+    /// It was made for a building site, and no site waits for it any more.
+    public bool CheckCanExchange(MergeData mergeData, MergeBaseElementData element) =>
+        RowOf(element) is { exchangeElementID: not 0 }
+        && Tables.GetGoals(mergeData.currentEpisodeID).Exists(goal => goal.consumeElementIDs.Contains(element.ID))
+        && !mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsMergeElementID_LockedGoal(site.ID) && site.Wants(element.ID));
+
+    /// Whether a box holds only what needs time to open.
+    public static bool CanUnlockByTouch(int elementID) =>
+        MergeIDs.IsMergeElementID_RewardBox(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
+        && Array.TrueForAll(row.randomChangeElementIDs, static id => DataManager.I.GetMergeElementData(id) is { cooltimeSecond: > 0 });
+
+    /// Nothing when it isn't offered. needCoin: what the player lacks.
+    public List<AAction> DoActions_Dispose(PlayerRecord record, uint elementUID, MergeElementDisposeType type, out ProtocolErrorCode errorCode,
+        out int needCoin)
+    {
+        var (mergeData, actions, now) = (record.mergeData, new List<AAction>(), GameTimeManager.UtcNow.Ticks);
+        (errorCode, needCoin) = (ProtocolErrorCode.InvalidMergeElementDispose, 0);
+        if (mergeData.GetMergeBaseElementData(elementUID) is not { } element || RowOf(element) is not { } row) return actions;
+        if (type == MergeElementDisposeType.SkipCooltime)
+        {
+            var skip = new Action_SkipCooltime { elementUID = elementUID };
+            skip.errorCode = errorCode = element.IsWaiting(now)
+                ? Pay(record, GetSkipElementUnlockTimeCoinCost(element, now), out skip.coinCost, out needCoin) : ProtocolErrorCode.CooltimeFinished;
+            if (errorCode == ProtocolErrorCode.Success) element.UnlockTime = now;
+            return [skip];
+        }
+        if (type == MergeElementDisposeType.None || type != GetElementDisposeType(mergeData, element, now)) return actions;
+
+        Action_Leave leave = type switch
+        {
+            MergeElementDisposeType.Sell => new Action_Sell { obtainedCoin = row.sellCoinCost },
+            MergeElementDisposeType.Exchange => new Action_Exchange(),
+            _ => new Action_Discard(),
+        };
+        (leave.discardedElementID, leave.discardedElementUID, leave.discardedCoord) = (element.ID, element.UID, element.coord);
+        RemoveElementData(mergeData, element);
+        if (leave is Action_Exchange exchange) exchange.newElementUID = MakeElement(mergeData, row.exchangeElementID, element.coord).UID;
+        if (leave is Action_Sell) record.AddCoin_Rewarded(row.sellCoinCost);
+        errorCode = ProtocolErrorCode.Success;
+        return [leave];
+    }
+
+    /// The spawner wakes up at once.
+    public static List<AAction> DoActions_SkipSpawnerCooltime(PlayerRecord record, int slotIndex, out ProtocolErrorCode errorCode, out int needCoin)
+    {
+        var (skip, now) = (new Action_SkipSpawnerCooltime { spawnerSlotIndex = slotIndex }, GameTimeManager.UtcNow.Ticks);
+        (errorCode, needCoin) = (ProtocolErrorCode.InvalidMergeElementDispose, 0);
+        if (record.mergeData.GetMergeSpawnerUserDataAt(slotIndex) is { } spawner)
+        {
+            errorCode = spawner.spawnCooltimeEndTicks < now
+                ? ProtocolErrorCode.CooltimeFinished : Pay(record, GetSkipSpawnerCooltimeCoinCost(spawner, now), out skip.coinCost, out needCoin);
+            if (errorCode == ProtocolErrorCode.Success) ResetMergeSpawnerCooltimeAt(record.mergeData, slotIndex);
+        }
+        skip.errorCode = errorCode;
+        return [skip];
+    }
+
+    /// False when no spawner stands in the slot.
+    public static bool ResetMergeSpawnerCooltimeAt(MergeData mergeData, int slotIndex)
+    {
+        if (mergeData.GetMergeSpawnerUserDataAt(slotIndex) is not { } spawner) return false;
+        (spawner.spawnCooltimeEndTicks, spawner.spawnCountForCooltime) = (GameTimeManager.UtcNow.Ticks, 0);
+        return true;
+    }
+
+    static ProtocolErrorCode Pay(PlayerRecord record, int price, out int coinCost, out int needCoin)
+    {
+        (coinCost, needCoin) = (0, Math.Max(price - record.GetCoin(), 0));
+        if (needCoin > 0) return ProtocolErrorCode.NotEnoughGold;
+        if (price > 0) record.ConsumeCoin(price);
+        coinCost = price;
+        return ProtocolErrorCode.Success;
+    }
+
+    // ---- prices
+
+    public static int GetSkipElementUnlockTimeCoinCost(MergeBaseElementData element, long nowTicks) =>
+        RowOf(element) is { } row ? GetSkipCost(element.UnlockTime - nowTicks, row.cooltimeSecond, row.skipCoinCost) : 0;
+
+    public static int GetSkipSpawnerCooltimeCoinCost(MergeSpawnerUserData spawner, long nowTicks) =>
+        DataManager.I.GetMergeSpawnerData(spawner.ID) is { } row
+            ? GetSkipCost(spawner.spawnCooltimeEndTicks - nowTicks, row.spawnCooltimeSecond, row.skipCoinCost) : 0;
+
+    /// The price for the part of the time that is left, in whole hundreds.
+    static int GetSkipCost(long leftTicks, double fullSeconds, int fullCost) =>
+        leftTicks <= 0 || fullSeconds <= 0
+            ? 0 : (int)MathF.Ceiling((int)(TimeSpan.FromTicks(leftTicks).TotalSeconds / fullSeconds * fullCost) / 100f) * 100;
+
+    /// Each purchase of a day costs more; the count begins anew at the player's midnight.
+    public static int GetEnergyPurchaseCoinCost(int purchaseCount, long lastPurchaseTicks, DateTime now, out int countOfDay)
+    {
+        countOfDay = lastPurchaseTicks > 0 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(lastPurchaseTicks), now)
+            ? 0 : Math.Max(purchaseCount, 0);
+        var costs = ConstDataManager.I.Data.mergeEnergyShopPurchaseCoinCosts;
+        return costs[Math.Min(countOfDay, costs.Length - 1)];
+    }
+}

@@ -1,0 +1,118 @@
+namespace Fernwick;
+
+/// A dragged element moves, changes places with another, merges with its like, or goes to a building site.
+public sealed partial class MergeRules
+{
+    public List<AAction> DoActions_Drag(PlayerRecord record, Coord touchCoord, Coord releaseCoord, out bool canNotMove)
+    {
+        var (mergeData, actions) = (record.mergeData, new List<AAction>());
+        canNotMove = false;
+        if (mergeData.mergeBoardData.GetCellData(releaseCoord) is not { } releaseCell) return actions;
+        if (mergeData.GetMergeBaseElementData(touchCoord) is not { } element || RowOf(element) is not { } row) return actions;
+        canNotMove = !row.canMove || mergeData.GetMergeCoverElementData(touchCoord) is not null;
+        var other = mergeData.GetMergeBaseElementData(releaseCoord);
+        if (canNotMove || other == element) return actions;
+
+        var isFree = releaseCell.coverElementUID == 0;
+        if (other is null)
+        {
+            if (isFree) DoAction_Move(actions, mergeData, element, releaseCoord);
+        }
+        else if (isFree && other.Wants(element.ID)) Feed(actions, record, element, other);
+        else if (CanBePair(mergeData, element, other) && CanMerge(mergeData, row) && !CheckConsumable(mergeData, element.ID))
+        {
+            DoAction_Merge(actions, mergeData, element, row, other);
+            RemoveElementData(mergeData, element);
+            DoAction_GeneratePuzzlePiece(actions, record, element, row);
+            if (row.HasGenerateElement) DoAction_Generate(actions, mergeData, element, row, true);
+        }
+        else if (isFree && RowOf(other) is { canMove: true }) DoAction_Swap(actions, mergeData, element, other);
+        return actions;
+    }
+
+    static void DoAction_Move(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, Coord coord)
+    {
+        actions.Add(new Action_Move { fromCoord = element.coord, toCoord = coord });
+        PutOnBoard(mergeData, element, coord);
+    }
+
+    static void DoAction_Swap(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeBaseElementData other)
+    {
+        actions.Add(new Action_Swap { touchCoord = element.coord, releaseCoord = other.coord });
+        RemoveElementData(mergeData, element);
+        RemoveElementData(mergeData, other);
+        (element.coord, other.coord) = (other.coord, element.coord);
+        SetElementData(mergeData, element);
+        SetElementData(mergeData, other);
+    }
+
+    // ---- two become one
+
+    /// With the one that a hint names, if that is possible. The touched element itself is still there afterwards.
+    bool DoAction_Merge(List<AAction> actions, MergeData mergeData, MergeBaseElementData touched, MergeElementData row, Coord mergeTargetCoord)
+    {
+        var other = mergeData.GetMergeBaseElementData(mergeTargetCoord) is { } hinted && CanBePair(mergeData, touched, hinted)
+            ? hinted : FindPairElement(mergeData, touched);
+        if (other is null) actions.Add(new Action_Merge { touchCoord = touched.coord, errorCode = ProtocolErrorCode.Fail });
+        else DoAction_Merge(actions, mergeData, touched, row, other);
+        return other is not null;
+    }
+
+    void DoAction_Merge(List<AAction> actions, MergeData mergeData, MergeBaseElementData touched, MergeElementData row, MergeBaseElementData other)
+    {
+        actions.Add(new Action_Merge { touchCoord = touched.coord, pairCoord = other.coord });
+        RemoveElementData(mergeData, other);
+        MakeElement(mergeData, row.MergeResultElementID_Cooked, other.coord);
+        DoAction_SpawnerGetExp(actions, mergeData, row);
+        DoAction_UnlockMergeCover(actions, mergeData, other.coord);
+    }
+
+    // ---- lids open: the one over a merge, then those beside it, and so on
+
+    static void DoAction_UnlockMergeCover(List<AAction> actions, MergeData mergeData, Coord coord)
+    {
+        if (mergeData.GetMergeCoverElementData(coord) is not { } cover
+            || MergeCoverElementObjectData.Find(cover.ID) is not { unlockByType: MergeBoardCellUnlockByType.ByMerged } data) return;
+        OpenCover(mergeData, cover, data);
+        var unlock = new Action_UnlockMergeCover();
+        actions.Add(unlock);
+        foreach (var offset in data.GetCoordOffsetList()) unlock.coordList.Add(cover.coord + offset);
+        var visited = new HashSet<Coord>();
+        foreach (var opened in unlock.coordList) UnlockSideCovers(actions, visited, mergeData, opened);
+    }
+
+    /// What lies under it comes to light, or another lid does.
+    static void OpenCover(MergeData mergeData, MergeCoverElementData cover, MergeCoverElementObjectData data)
+    {
+        RemoveCoverElementData(mergeData, cover);
+        if (data.changeElementID != 0) SetCoverElementData(mergeData, data.changeElementID, cover.coord);
+        if (mergeData.GetMergeBaseElementData(cover.coord) is not { } element) return;
+        if (data.changeElementID == 0) mergeData.mergeCollectionData.AddUnlockedElementID(element.ID);
+        else if (CoverOn(mergeData, cover.coord) is { unlockByType: MergeBoardCellUnlockByType.ByMerged })
+            mergeData.mergeCollectionData.AddDiscoverElementID(element.ID);
+    }
+
+    static void UnlockSideCovers(List<AAction> actions, HashSet<Coord> visited, MergeData mergeData, Coord coord)
+    {
+        foreach (var side in (ReadOnlySpan<Coord>)[Coord.up, Coord.down, Coord.left, Coord.right])
+            if (visited.Add(coord + side)) DoAction_UnlockSideCover(actions, visited, mergeData, coord + side);
+    }
+
+    /// A large element is uncovered whole. Building sites don't pass the opening on.
+    static void DoAction_UnlockSideCover(List<AAction> actions, HashSet<Coord> visited, MergeData mergeData, Coord coord)
+    {
+        if (CoverOn(mergeData, coord) is not { unlockByType: MergeBoardCellUnlockByType.BySideUnlockedCell }) return;
+        var unlock = new Action_UnlockSideCover();
+        actions.Add(unlock);
+        var element = mergeData.GetMergeBaseElementData(coord);
+        if (element is not null && RowOf(element) is { } row)
+            foreach (var offset in row.GetCoordOffsetList()) unlock.coordList.Add(element.coord + offset);
+        else unlock.coordList.Add(coord);
+        foreach (var cell in unlock.coordList)
+            if (mergeData.GetMergeCoverElementData(cell) is { } cover && MergeCoverElementObjectData.Find(cover.ID) is { } data)
+                OpenCover(mergeData, cover, data);
+        if (element is not null && MergeIDs.IsMergeElementID_LockedGoal(element.ID)) return;
+        foreach (var cell in unlock.coordList)
+            if (mergeData.mergeBoardData.GetCellData(cell) is { coverElementUID: 0 }) UnlockSideCovers(actions, visited, mergeData, cell);
+    }
+}

@@ -1,0 +1,72 @@
+namespace Fernwick;
+
+/// Spawners bring elements for energy, rest now and then, and grow by what is merged.
+public sealed partial class MergeRules
+{
+    /// Everything is tested before anything is taken.
+    public ProtocolErrorCode Spawn(PlayerRecord record, int spawnerSlotIndex, DateTime now, out MergeBaseElementData? spawned)
+    {
+        var mergeData = record.mergeData;
+        spawned = null;
+        if (!host.CanForceSpawn && record.GetEnergy() < SPAWN_ELEMENT_CONSUME_ENERGY) return ProtocolErrorCode.NotEnoughEnergy;
+        if (mergeData.GetMergeSpawnerUserDataAt(spawnerSlotIndex) is not { } spawner || DataManager.I.GetMergeSpawnerData(spawner.ID) is not { } row)
+        {
+            Log.Error("Merge", $"spawner user data is null. episode ID:{mergeData.currentEpisodeID}, spawner slot index:{spawnerSlotIndex}");
+            return ProtocolErrorCode.Fail;
+        }
+        if (!host.CanForceSpawn && now.Ticks < spawner.spawnCooltimeEndTicks) return ProtocolErrorCode.EnergyCooltime;
+        if (mergeData.mergeBoardData.FindEmptyCellData() is not { } cell) return ProtocolErrorCode.FullMergeBoard;
+        if (GetNextSpawnElementID(spawner) is not (not 0 and var elementID)) return ProtocolErrorCode.Fail;
+
+        spawned = MakeElement(mergeData, elementID, cell.coord);
+        if (host.CanForceSpawn) return ProtocolErrorCode.Success;
+        if (record.GetEnergy() >= RefillRules.GetEnergyMax()) record.lastEnergyFillTimeTicks = now.Ticks;
+        record.ConsumeEnergy(SPAWN_ELEMENT_CONSUME_ENERGY);
+        if (++spawner.spawnCountForCooltime >= row.spawnCountForCooltimeStart)
+            (spawner.spawnCountForCooltime, spawner.spawnCooltimeEndTicks) = (0, now.AddSeconds(row.spawnCooltimeSecond).Ticks);
+        return ProtocolErrorCode.Success;
+    }
+
+    /// One sequence after the other, each drawn anew; 0 when the spawner has none.
+    static int GetNextSpawnElementID(MergeSpawnerUserData spawner)
+    {
+        var sequence = DataManager.I.GetMergeSpawnElementData(spawner.ID, spawner.mergeElementDataSubID)?.spawnElementIDArray ?? [];
+        if (spawner.spawnElementIDArrayIndex >= sequence.Length) sequence = RefreshMergeElementDataSubID(spawner);
+        spawner.spawnElementIDArrayIndex = Math.Max(spawner.spawnElementIDArrayIndex, 0);
+        if (sequence.Length > 0) return sequence[spawner.spawnElementIDArrayIndex++];
+        Log.Error("Merge", $"Spawner {spawner.ID} has nothing to bring.");
+        return 0;
+    }
+
+    static int[] RefreshMergeElementDataSubID(MergeSpawnerUserData spawner)
+    {
+        var rows = DataManager.I.GetMergeSpawnElementDataList(spawner.ID);
+        var row = rows.Count == 0 ? null : rows.GetRandom();
+        (spawner.mergeElementDataSubID, spawner.spawnElementIDArrayIndex) = (row?.subID ?? 0, 0);
+        return row?.spawnElementIDArray ?? [];
+    }
+
+    /// The first spawner that lives on such things learns from a merge, until it has grown as far as this episode lets it.
+    void DoAction_SpawnerGetExp(List<AAction> actions, MergeData mergeData, MergeElementData merged)
+    {
+        var slot = mergeData.spawnerUserDataList.FindIndex(spawner =>
+            DataManager.I.GetMergeSpawnerData(spawner.ID)?.elementGroupIDArray.Contains(merged.GetElementGroupID()) ?? false);
+        if (slot < 0) return;
+        var spawner = mergeData.spawnerUserDataList[slot];
+        var row = DataManager.I.GetMergeSpawnerData(spawner.ID);
+        if (row!.Stage_Cooked >= Tables.GetSpawnerMaxStage(mergeData.currentEpisodeID, spawner.GroupID)) return;
+
+        var learn = new Action_SpawnerGetExp { spawnerSlotIndex = slot };
+        actions.Add(learn);
+        spawner.curExp += merged.mergeExp;
+        while (row is { NextSpawnerID_Cooked: not 0, demandExp: > 0 } && spawner.curExp >= row.demandExp)
+        {
+            spawner.curExp -= row.demandExp;
+            learn.newSpawnerID = spawner.ID = row.NextSpawnerID_Cooked;
+            ResetMergeSpawnerCooltimeAt(mergeData, slot);
+            RefreshMergeElementDataSubID(spawner);
+            mergeData.mergeCollectionData.AddUnlockedSpawnerID(spawner.ID);
+            row = DataManager.I.GetMergeSpawnerData(spawner.ID);
+        }
+    }
+}

@@ -1,0 +1,103 @@
+namespace Fernwick;
+
+/// A tapped element goes to the building site that wants it, or merges with its like; a box opens, a reward is taken.
+public sealed partial class MergeRules
+{
+    public List<AAction> DoActions_Touch(PlayerRecord record, Coord coord, Coord mergeTargetCoord, out ProtocolErrorCode errorCode,
+        out bool hasCoverElement)
+    {
+        var (mergeData, actions) = (record.mergeData, new List<AAction>());
+        (errorCode, hasCoverElement) = (ProtocolErrorCode.Success, mergeData.GetMergeCoverElementData(coord) is not null);
+        if (hasCoverElement || mergeData.GetMergeBaseElementData(coord) is not { } element || RowOf(element) is not { } row || IsGoal(element))
+            return actions;
+        if (element.IsWaiting(GameTimeManager.UtcNow.Ticks)) errorCode = ProtocolErrorCode.WaitTimer;
+        else if (row is { HasGenerateElement: true, HasChangeElement: true } && mergeData.mergeBoardData.FindEmptyCellData() is null)
+            errorCode = ProtocolErrorCode.FullMergeBoard;
+        if (errorCode != ProtocolErrorCode.Success) return actions;
+
+        var site = FindGoalFor(mergeData, Tables.GetGoals(mergeData.currentEpisodeID), element.ID);
+        if (site is not null)
+        {
+            Feed(actions, record, element, site);
+            return actions;
+        }
+        var isMerged = CanMerge(mergeData, row) && DoAction_Merge(actions, mergeData, element, row, mergeTargetCoord);
+        if (isMerged) RemoveElementData(mergeData, element);
+        else if (row.HasChangeElement) DoAction_Change(actions, mergeData, element, row);
+        else if (MergeIDs.CanMergeElementID(element.ID) || !Use(actions, record, element, row)) return actions;
+
+        if (isMerged) DoAction_GeneratePuzzlePiece(actions, record, element, row);
+        if (row.HasGenerateElement) DoAction_Generate(actions, mergeData, element, row, isMerged || row.HasChangeElement);
+        return actions;
+    }
+
+    static bool IsGoal(MergeBaseElementData element) =>
+        MergeIDs.IsMergeElementID_Goal(element.ID) || MergeIDs.IsMergeElementID_LockedGoal(element.ID);
+
+    // ---- building sites
+
+    /// The element goes; a site that has everything becomes the landmark.
+    void Feed(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeBaseElementData site)
+    {
+        var mergeData = record.mergeData;
+        var consume = new Action_Consume { touchedCoord = element.coord, goalElementCoord = site.coord, consumedElementID = element.ID,
+            isChange = site.SubtractConsumeElementID(element.ID) };
+        actions.Add(consume);
+        RemoveElementData(mergeData, element);
+        if (!consume.isChange) return;
+
+        RemoveElementData(mergeData, site);
+        var landmark = MakeElement(mergeData, RowOf(site)!.GetRandomChangeElementID(), site.coord);
+        actions.Add(new Action_Change { touchCoord = element.coord, UID = landmark.UID });
+        if (Episodes.CheckComplete(mergeData)) MakeFullPuzzlePieceCount(record);
+        OnLockedGoalDie(actions, record, site);
+    }
+
+    // ---- things that are opened or taken
+
+    static void DoAction_Change(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row)
+    {
+        RemoveElementData(mergeData, element);
+        actions.Add(new Action_Change { UID = MakeElement(mergeData, row.GetRandomChangeElementID(), element.coord).UID });
+    }
+
+    /// Whether it was good for anything; it is gone then.
+    static bool Use(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeElementData row)
+    {
+        var isUsed = row.HasGenerateElement;
+        if (IsPuzzlePiece(element) && DoAction_GetPuzzlePiece(actions, record, element)) isUsed = true;
+        if (row.obtainSpawnerID != 0)
+        {
+            DoAction_ObtainSpawner(actions, record.mergeData, element, row);
+            isUsed = true;
+        }
+        if (row.rewardID != 0)
+        {
+            actions.Add(new Action_Reward { touchCoord = element.coord, rewardID = row.rewardID,
+                isSuccess = record.PayReward(row.rewardID) is not null });
+            isUsed = true;
+        }
+        if (isUsed) RemoveElementData(record.mergeData, element);
+        return isUsed;
+    }
+
+    /// A second one of its kind is of no use.
+    static void DoAction_ObtainSpawner(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row)
+    {
+        var obtain = new Action_ObtainSpawner { isSuccess = true, touchCoord = element.coord, spawnerSlotIndex = -1 };
+        actions.Add(obtain);
+        if (mergeData.GetMergeSpawnerIndex(MergeIDs.GetMergeSpawnerGroupID(row.obtainSpawnerID)) >= 0) return;
+        (obtain.spawnerSlotIndex, obtain.spawnerID) = (mergeData.spawnerUserDataList.Count, row.obtainSpawnerID);
+        mergeData.spawnerUserDataList.Add(new() { ID = row.obtainSpawnerID });
+        mergeData.mergeCollectionData.AddUnlockedSpawnerID(row.obtainSpawnerID);
+    }
+
+    /// The product lies beside what is left of the element, or where the element was.
+    static void DoAction_Generate(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row, bool isBeside)
+    {
+        var coord = (isBeside ? FindEmptyCellNear(mergeData, element.coord) : null)?.coord ?? element.coord;
+        if (row.GetRandomGenerateElementID() is not (not 0 and var generatedID)) return;
+        MakeElement(mergeData, generatedID, coord);
+        actions.Add(new Action_Generate { isDie = true, generatedCoord = coord, touchCoord = element.coord });
+    }
+}

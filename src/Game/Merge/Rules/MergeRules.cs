@@ -1,0 +1,164 @@
+namespace Fernwick;
+
+/// The rules of the merge board. They work on the record that a protocol hands them, and know no screen.
+/// What they did goes into a list of actions, in the order in which it happened.
+public sealed partial class MergeRules(MergeHost host)
+{
+    public const int SPAWN_ELEMENT_CONSUME_ENERGY = 1;
+
+    MergeChains Tables => host.MergeChains;
+
+    static MergeElementData? RowOf(MergeBaseElementData element) => DataManager.I.GetMergeElementData(element.ID);
+
+    // ---- elements and lids come to their cells, and leave them
+
+    static MergeBaseElementData MakeElement(MergeData mergeData, int elementID, Coord coord)
+    {
+        var element = new MergeBaseElementData { UID = mergeData.GenerateUID(), ID = elementID, coord = coord };
+        SetElementData(mergeData, element);
+        if (RowOf(element) is { cooltimeSecond: > 0 } row) element.UnlockTime = GameTimeManager.UtcNow.AddSeconds(row.cooltimeSecond).Ticks;
+        if (MergeIDs.IsMergeElementID_LockedGoal(elementID))
+        {
+            var wishes = DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, elementID)?.consumeElementIDs ?? [];
+            element.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [.. wishes] });
+        }
+        return element;
+    }
+
+    /// Puts it where its record says. What has moved goes to the end of the list.
+    static void SetElementData(MergeData mergeData, MergeBaseElementData element)
+    {
+        if (RowOf(element) is not { } row)
+        {
+            Log.Error("Merge", $"There is no element {element.ID}.");
+            return;
+        }
+        foreach (var offset in row.GetCoordOffsetList())
+        {
+            if (mergeData.mergeBoardData.GetCellData(element.coord + offset) is { } cell) cell.elementUID = element.UID;
+            else Log.Error("Merge",
+                $"The MergeBoardElement cannot be placed completely. episodeID: {mergeData.currentEpisodeID}, "
+                    + $"coord: {element.coord + offset}, mergeBoardElementID: {element.ID}");
+        }
+        if (CoverOn(mergeData, element.coord) is not { } cover) mergeData.mergeCollectionData.AddUnlockedElementID(element.ID);
+        else if (cover.unlockByType == MergeBoardCellUnlockByType.ByMerged) mergeData.mergeCollectionData.AddDiscoverElementID(element.ID);
+        mergeData.mergeBaseElementDataList.Add(element);
+    }
+
+    static void RemoveElementData(MergeData mergeData, MergeBaseElementData element)
+    {
+        foreach (var cell in mergeData.mergeBoardData.mergeBoardCellDataList) if (cell.elementUID == element.UID) cell.elementUID = 0;
+        mergeData.mergeBaseElementDataList.Remove(element);
+    }
+
+    static void SetCoverElementData(MergeData mergeData, int coverID, Coord coord)
+    {
+        if (MergeCoverElementObjectData.Find(coverID) is not { } data)
+        {
+            Log.Error("Merge", $"There is no cover {coverID}.");
+            return;
+        }
+        var cover = new MergeCoverElementData { UID = mergeData.GenerateUID(), ID = coverID, coord = coord };
+        foreach (var offset in data.GetCoordOffsetList())
+        {
+            if (mergeData.mergeBoardData.GetCellData(coord + offset) is { } cell) cell.coverElementUID = cover.UID;
+            else Log.Error("Merge",
+                $"The CoverElement cannot be placed completely. episodeID: {mergeData.currentEpisodeID}, coord: {coord + offset}");
+        }
+        mergeData.mergeCoverElementDataList.Add(cover);
+    }
+
+    static void RemoveCoverElementData(MergeData mergeData, MergeCoverElementData cover)
+    {
+        foreach (var cell in mergeData.mergeBoardData.mergeBoardCellDataList) if (cell.coverElementUID == cover.UID) cell.coverElementUID = 0;
+        mergeData.mergeCoverElementDataList.Remove(cover);
+    }
+
+    static MergeCoverElementObjectData? CoverOn(MergeData mergeData, Coord coord) =>
+        mergeData.GetMergeCoverElementData(coord) is { } cover ? MergeCoverElementObjectData.Find(cover.ID) : null;
+
+    /// In place of whatever is there. Without an element, the cell is emptied.
+    public static MergeBaseElementData? SetElementOnBoard(MergeData mergeData, int elementID, Coord coord)
+    {
+        if (mergeData.GetMergeBaseElementData(coord) is { } before) RemoveElementData(mergeData, before);
+        return elementID == 0 ? null : MakeElement(mergeData, elementID, coord);
+    }
+
+    /// Into the bag, where an element keeps its record but has no cell.
+    internal static void TakeOffBoard(MergeData mergeData, MergeBaseElementData element)
+    {
+        RemoveElementData(mergeData, element);
+        element.coord = Coord.none;
+        mergeData.mergeBaseElementDataList.Add(element);
+    }
+
+    internal static void PutOnBoard(MergeData mergeData, MergeBaseElementData element, Coord coord)
+    {
+        RemoveElementData(mergeData, element);
+        element.coord = coord;
+        SetElementData(mergeData, element);
+    }
+
+    // ---- where something new can lie, and what goes with what
+
+    /// One of the nearest, by chance.
+    static MergeBoardCellData? FindEmptyCellNear(MergeData mergeData, Coord coord)
+    {
+        var (nearest, distance, count) = ((MergeBoardCellData?)null, int.MaxValue, 0);
+        foreach (var cell in mergeData.mergeBoardData.mergeBoardCellDataList)
+        {
+            if (!cell.IsEmpty || cell.coord == coord || Coord.Distance(cell.coord, coord) is var d && d > distance) continue;
+            count = d < distance ? 1 : count + 1;
+            if (World.Current.Random.Range(0, count) == 0) nearest = cell;
+            distance = d;
+        }
+        return nearest;
+    }
+
+    /// It has a next stage, and the episode allows it.
+    public bool CanMerge(MergeData mergeData, MergeElementData row) =>
+        row.MergeResultElementID_Cooked != 0
+            && row.Stage_Cooked < (DataManager.I.GetEpisodeData(mergeData.currentEpisodeID)?.GetElementMaxStage(row.GetElementGroupID()) ?? 0);
+
+    static bool CanBePair(MergeData mergeData, MergeBaseElementData touched, MergeBaseElementData other) =>
+        other.ID == touched.ID && other.UID != touched.UID && mergeData.mergeBoardData.GetCellData(other.coord) is { } cell
+        && (cell.coverElementUID == 0 || IsUnderThinCover(mergeData, other));
+
+    /// A merge opens thin fog, so what lies under it can take part.
+    public static bool IsUnderThinCover(MergeData mergeData, MergeBaseElementData element) =>
+        CoverOn(mergeData, element.coord) is { unlockByType: MergeBoardCellUnlockByType.ByMerged };
+
+    /// Under fog rather than free, farther up rather than below, near rather than far.
+    public MergeBaseElementData? FindPairElement(MergeData mergeData, MergeBaseElementData touched)
+    {
+        var (pair, best) = ((MergeBaseElementData?)null, (1, 1, int.MaxValue));
+        foreach (var other in mergeData.mergeBaseElementDataList)
+        {
+            if (!CanBePair(mergeData, touched, other)) continue;
+            var isCovered = mergeData.mergeBoardData.GetCellData(other.coord)!.coverElementUID != 0;
+            var isAbove = other.coord.x + other.coord.y > touched.coord.x + touched.coord.y;
+            var rank = (isCovered ? 0 : 1, isAbove ? 0 : 1, Coord.Distance(other.coord, touched.coord));
+            if (rank.CompareTo(best) < 0) (pair, best) = (other, rank);
+        }
+        return pair;
+    }
+
+    /// The building site that wants such a thing most: the one that lacks least. What lies under a lid can't be fed.
+    static MergeBaseElementData? FindGoalFor(MergeData mergeData, List<EpisodeMergeGoalData> goals, int elementID)
+    {
+        var (found, best) = ((MergeBaseElementData?)null, (int.MaxValue, 0, 0));
+        foreach (var goal in goals)
+        {
+            if (!goal.consumeElementIDs.Contains(elementID) || mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not { } site) continue;
+            if (mergeData.GetMergeCoverElementData(site.coord) is not null
+                || site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList is not { } wishes || !wishes.Contains(elementID)) continue;
+            var rank = (wishes.Count, site.coord.x, site.coord.y);
+            if (rank.CompareTo(best) < 0) (found, best) = (site, rank);
+        }
+        return found;
+    }
+
+    /// Whether a building site waits for it.
+    public bool CheckConsumable(MergeData mergeData, int elementID) =>
+        FindGoalFor(mergeData, Tables.GetGoals(mergeData.currentEpisodeID), elementID) is not null;
+}

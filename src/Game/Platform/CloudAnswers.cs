@@ -1,0 +1,42 @@
+namespace Fernwick;
+
+public static class CloudAnswers
+{
+    /// Hands the end of a cloud's answer to the game's thread, in a later frame: true and the result, or false and an entry in the log.
+    /// The title says there what was asked.
+    public static void HandleTask<T>(this Task<T> task, string title, Action<bool, T?> callback)
+    {
+        var world = World.Current;
+        task.ContinueWith(ended => world.Post(() =>
+        {
+            if (!ended.IsCompletedSuccessfully) PrintInnerExceptions(ended.Exception, title);
+            callback(ended.IsCompletedSuccessfully, ended.IsCompletedSuccessfully ? ended.Result : default);
+        }), TaskContinuationOptions.ExecuteSynchronously);
+    }
+
+    public static void HandleTask(this Task task, string title, Action<bool> callback) =>
+        Answer(task).HandleTask(title, (isDone, _) => callback(isDone));
+
+    internal static async Task<bool> Answer(Task task)
+    {
+        await task;
+        return true;
+    }
+
+    /// A cloud that can't be reached is no error of the game.
+    static void PrintInnerExceptions(AggregateException? exception, string title)
+    {
+        var messages = exception?.Flatten().InnerExceptions.Select(static inner => inner.Message) ?? ["cancelled"];
+        Log.Info("Cloud", $"{title} failed: {string.Join(" ", messages)}");
+    }
+}
+
+/// An answer that a routine waits for.
+sealed class Answer<T>
+{
+    public bool HasCome { get; private set; }
+    public bool IsSuccess { get; private set; }
+    public T? Value { get; private set; }
+
+    public Answer(Task<T> task, string title) => task.HandleTask(title, (isSuccess, value) => (HasCome, IsSuccess, Value) = (true, isSuccess, value));
+}

@@ -1,0 +1,64 @@
+global using Fields = System.Collections.Generic.Dictionary<string, object?>;
+using System.Security.Cryptography;
+
+namespace Fernwick;
+
+/// The game's client of the cloud. All of it runs on the game's thread; what a cloud answers arrives there too, see HandleTask.
+public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
+{
+    public ICloud Cloud => cloud;
+
+    /// The game answers itself: nothing can fail, and its own clock is the one that counts.
+    public bool IsAlone => cloud is LocalCloud;
+
+    public bool IsAvailableDatabase => true;
+
+    /// Keeps its pass on this computer: for another address there is another one.
+    public static CloudLink Connect(Uri server)
+    {
+        var world = World.Current;
+        return new(new RemoteCloud(server, FindPass(server), pass => world.Post(() => PlatformData.Change(data =>
+            (data.cloudServer, data.cloudPass) = ($"{server}", Cipher.Encrypt(pass))))));
+    }
+
+    static string FindPass(Uri server)
+    {
+        try
+        {
+            return PlatformData.Load() is var data && data.cloudServer == $"{server}" ? Cipher.Decrypt(data.cloudPass) : "";
+        }
+        catch (Exception e) when (e is FormatException or CryptographicException)
+        {
+            Log.Error("Cloud", "The pass for the server can't be read; there will be a new one.", e);
+            return "";
+        }
+    }
+
+    Component _owner = null!;
+
+    /// Whenever the game begins again. What runs on belongs to the owner, and ends with it.
+    public void Initialize(Component owner)
+    {
+        _owner = owner;
+        _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
+        owner.StartRoutine(ProcessInitServerTimeSync());
+        owner.StartRoutine(ProcessSendReservedAnalytics());
+        RecordKeeper.I.Changed += LogCurrencies;
+        if (IsAlone) return;
+        (_owed, IsUploadingToCloud) = (null, false);
+        RecordKeeper.I.Changed += OnChanged;
+        ListenCloudData();
+        owner.StartRoutine(ProcessSignIn());
+        owner.StartRoutine(ProcessUploadToCloudRetryUntilSuccess());
+        owner.StartRoutine(ProcessCheckArrivedDataList());
+        World.Current.App.Paused -= OnPaused;
+        World.Current.App.Paused += OnPaused;
+    }
+
+    void OnPaused(bool isPaused)
+    {
+        if (isPaused || !_owner.Exists()) return;
+        _owner.StartRoutine(ProcessInitServerTimeSync());
+        ListenCloudData();
+    }
+}

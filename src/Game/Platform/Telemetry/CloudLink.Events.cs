@@ -1,0 +1,65 @@
+namespace Fernwick;
+
+/// The events that the game reports. Those of LogDefaultEvent tell of the player's state, too.
+public sealed partial class CloudLink
+{
+    // What analytics call the contents.
+    public const string CUSTOM_PARAMETER_CONTENT_BINGO = "bingo", CUSTOM_PARAMETER_CONTENT_PONY_RACE = "pony_race";
+    public const string CUSTOM_PARAMETER_CONTENT_DAILY_QUEST = "daily_quest", CUSTOM_PARAMETER_CONTENT_DAILY_REWARD = "daily_reward";
+    public const string CUSTOM_PARAMETER_CONTENT_LEAGUE_CUP = "league_cup", CUSTOM_PARAMETER_CONTENT_ALLSTAR_ARENA = "allstar_arena";
+
+    public void LogFirstOpenCustom() => LogEvent("first_open_custom");
+
+    /// The first sign-in makes the account; later ones lead back to it.
+    public void LogSignIn(SignInMethod method, bool isFirst) => LogEvent(isFirst ? "sign_up" : "login", ("method", $"{method}"));
+
+    public void LogNickNameCreate(string nickName) => LogEvent("nickname_create", ("accountNickname", nickName));
+
+    // ---- screens and films
+
+    public void LogSceneView(string scene, bool isPopup) => LogEvent("scene_view", ("scene", scene), ("popup", isPopup ? 1 : 0));
+
+    public void LogButtonClick(string scene, bool isButton, bool isPopup, string hierarchyPath) =>
+        LogEvent("button_click", ("scene", scene), ("button", isButton ? 1 : 0), ("popup", isPopup ? 1 : 0), ("hierarchy", hierarchyPath));
+
+    /// Where a film was offered, and where one was seen to its end.
+    public void LogAdImpression(string scene) => LogEvent("ad_impression_custom", ("scene", scene));
+    public void LogAdReward(string scene) => LogEvent("ad_reward_custom", ("scene", scene));
+
+    // ---- contents
+
+    public void LogContentStart(string contentType) => LogEvent("content_start", ("contentType", contentType));
+
+    /// In a contest with the player's place, else with -1.
+    public void LogContentClear(string contentType, int clearType) =>
+        LogEvent("content_clear", ("contentType", contentType), ("clearType", clearType < 0 ? "" : clearType));
+
+    // ---- with the player's state
+
+    void LogDefaultEvent(string eventName, params IEnumerable<(string, object)> parameters) =>
+        LogEvent(eventName, [.. parameters, .. GetDefaultParameters(eventName)]);
+
+    public void LogTutorialBegin(string tutorialName) => LogDefaultEvent("tutorial_begin", ("tutorialName", tutorialName));
+    public void LogTutorialComplete(string tutorialName) => LogDefaultEvent("tutorial_complete", ("tutorialName", tutorialName));
+
+    /// After every change of the player's record. Lives, tickets and energy come back by themselves, and tell nothing.
+    void LogCurrencies(ProtocolID protocolID, PlayerRecord before, PlayerRecord after)
+    {
+        LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), protocolID);
+        LogCurrency(CurrencyType.Star, after.star - before.star, protocolID);
+    }
+
+    void LogCurrency(CurrencyType type, int change, ProtocolID protocolID)
+    {
+        if (change == 0) return;
+        LogDefaultEvent(change > 0 ? "earn_virtual_currency" : "spend_virtual_currency",
+            ("virtual_currency_name", type), ("value", Math.Abs(change)), ("item_name", protocolID), ("uiLocation", MakeUILocation()));
+    }
+
+    /// The page, and the popup on it.
+    static string MakeUILocation()
+    {
+        if (PageManager.I?.GetCurrPageData() is not { } page) return "empty";
+        return page.GetCurrPopupData() is { } popup ? $"{page.PageID}_{popup.PopupID}" : $"{page.PageID}";
+    }
+}

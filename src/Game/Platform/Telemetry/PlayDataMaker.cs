@@ -1,0 +1,116 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Fernwick;
+
+/// What each play log tells of the game and the player.
+public static class PlayDataMaker
+{
+    /// A folder for each day and kind.
+    internal static string MakeLogFolder(PlayerType playerType, DateTime dateTime, string kind)
+    {
+        var players = playerType switch { PlayerType.User => "user", PlayerType.AutoPlay => "autoPlay", _ => "tester" };
+        kind = char.ToLowerInvariant(kind[0]) + kind[1..];
+        return $"{LogFolder.LOG_DIRECTORY_PREFIX}/database_log_schema2.0_{players}/{kind}/{DateOf(dateTime)}";
+    }
+
+    static string DateOf(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
+    /// The sender adds the event.
+    internal static PlayData MakePlayData(LogEventType logEventType, PlayerType playerType)
+    {
+        var now = GameTimeManager.UtcNow;
+        var log = new PlayData
+        {
+            remotePath = MakeLogFolder(playerType, now, $"{logEventType}"), log_eventName = $"{logEventType}",
+            playerType = $"{playerType}", platform = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux",
+            log_date = DateOf(now), log_timestamp = Formats.GetLogTimestamp(now), user_pseudo_id = CloudLink.I?.InstallationID ?? "",
+            autoPlay_info = LogScheduler.I?.AutoPlayer,
+            app_info = new() { ID = "fernwick.fair", version = GameBuild.ApplicationVersion, segment = ABTestManager.I?.DataSet ?? "" },
+            device_info = MakePlayData_Device_Info(),
+            network_info = new() { geo = Global.Notes?.countryCode ?? "" },
+            scene_info = MakePlayData_Scene_Info(),
+        };
+        if (Global.Player is not { } player) return log;
+        (log.accountID, log.user_info, log.user_status) = (player.UserUID ?? "", MakePlayData_User_Info(player), MakePlayData_User_Status(player));
+        (log.user_currency, log.user_item) = (MakePlayData_User_Currency(player), MakePlayData_User_Item(player));
+        log.user_content = MakePlayData_User_Content(player);
+        return log;
+    }
+
+    /// A desktop has no advertising ID.
+    static PlayData.Device_Info MakePlayData_Device_Info() => new()
+    {
+        hardwareModel = $"{RuntimeInformation.OSArchitecture}", OSVersion = RuntimeInformation.OSDescription,
+        language = $"{Formats.SystemLanguageToLanguageID(World.Current.App.Language)}",
+        deviceUniqueIdentifier = PlatformData.GetDeviceUniqueIdentifier(), installationID = CloudLink.I?.InstallationID ?? "",
+    };
+
+    static PlayData.Scene_Info MakePlayData_Scene_Info()
+    {
+        var page = PageManager.I?.GetCurrPageData();
+        return new() { pageID = $"{page?.PageID ?? PageID.None}", popupID = $"{page?.GetCurrPopupData()?.PopupID ?? PopupID.None}" };
+    }
+
+    static PlayData.User_Info MakePlayData_User_Info(PlayerView player) => new()
+    {
+        accountNickname = player.multiPlayInfo.nickName ?? "", firstOpen = player.FirstAppOpenTime ?? "",
+        ltv_revenue = player.LtvRevenueValue.ToString("0.00", CultureInfo.InvariantCulture),
+    };
+
+    static PlayData.User_Status MakePlayData_User_Status(PlayerView player)
+    {
+        var status = new PlayData.User_Status { episodeID = player.MergeInfo?.currentEpisodeID ?? 0 };
+        if (Global.Notes is { isOnReleaseLevel: true })
+            (status.currentReleaseGroupID, status.currentReleaseLevelID) = (player.LevelGroupID, player.Level);
+        var wins = player.GetWinStreakCountForData(LevelCategory.MAIN);
+        status.winningStreak = DataManager.I.GetWinStreakDataByStreakCount(wins)?.streak ?? 0;
+        if (player.GrandCarnivalPlayInfo is { } carnival && carnival.GetCurrLevelData() is not null)
+            status.currentLevelID_category_2 = DataManager.I.GetPlaceInCourse(carnival.levelCategoryID, carnival.currStage, carnival.currLevel);
+        var isInArena = player.multiPlayInfo.allStarInfo.sequence == AllStarArenaSequence.IsPlaying;
+        if (isInArena && player.AllStarArenaPlayInfo is { } arena && arena.GetCurrLevelData() is not null)
+            status.currentLevelID_category_3 = arena.currRound;
+        return status;
+    }
+
+    static PlayData.User_Currency MakePlayData_User_Currency(PlayerView player) => new()
+    {
+        balance_lives = CurrentBalances.GetTimeAppliedHeart(player), balance_tickets = CurrentBalances.GetTimeAppliedTicket(player),
+        balance_energy = CurrentBalances.GetTimeAppliedEnergy(player),
+        balance_coin = player.GetCoin(), balance_star = player.Star,
+        balance_livesInbox = player.SurplusLifeInfoList.Count, balance_ticketsInbox = player.SurplusTicketInfoList.Count,
+    };
+
+    static PlayData.User_Item MakePlayData_User_Item(PlayerView player) => new()
+    {
+        balance_preplayBooster1 = player.GetPrePlayBoosterCount(PrePlayBoosterType.Line),
+        balance_preplayBooster2 = player.GetPrePlayBoosterCount(PrePlayBoosterType.Area),
+        balance_preplayBooster3 = player.GetPrePlayBoosterCount(PrePlayBoosterType.Color),
+        balance_ingameBooster1 = player.GetBoosterCount(1), balance_ingameBooster2 = player.GetBoosterCount(2),
+        balance_ingameBooster3 = player.GetBoosterCount(3), balance_ingameBooster4 = player.GetBoosterCount(4),
+    };
+
+    // ---- contents, each described where it lies
+
+    static readonly Action<PlayerView, PlayData.User_Content>[] describers =
+        [DailyBonusLogs.DescribeDailyBonus, SingleQuestLogs.DescribeSingleQuest, BingoLogs.DescribeBingo, LeagueLogs.DescribeForestLeague,
+            RaceLogs.DescribePonyRace];
+
+    /// What one of them can't tell, the others do.
+    static PlayData.User_Content MakePlayData_User_Content(PlayerView player)
+    {
+        var content = new PlayData.User_Content();
+        foreach (var describe in describers)
+        {
+            try
+            {
+                describe(player, content);
+            }
+            catch (Exception e)
+            {
+                Log.Error("Telemetry", "A content can't be described.", e);
+            }
+        }
+        return content;
+    }
+}

@@ -1,0 +1,52 @@
+namespace Fernwick;
+
+/// Whoever sends a play log goes on as if nothing could fail.
+public static class PlayLogs
+{
+    /// Nobody reads the logs of a guest, but for one who plays by itself.
+    internal static bool IsLogged => LogScheduler.I is { } logs
+        && (logs.AutoPlayer is not null || Global.Player?.UserID is not (null or "" or NotesKeeper.GUEST_USER_ID));
+
+    /// A failure is reported with what the log was about.
+    internal static void TrySendLog(LogEventType type, Func<string> describe, Action<PlayData> tell)
+    {
+        if (!IsLogged) return;
+        TryLog(describe, () =>
+        {
+            var log = PlayDataMaker.MakePlayData(type, LogScheduler.I.isTestMode ? PlayerType.Tester : PlayerType.User);
+            tell(log);
+            LogScheduler.I.PreWriteLog(log);
+        });
+    }
+
+    internal static void TryLog(Func<string> describe, Action log)
+    {
+        try
+        {
+            log();
+        }
+        catch (Exception e)
+        {
+            MainThreadHelper.I?.ThrowDelayedException_General($"{describe()}\n{e}");
+        }
+    }
+
+    // ---- contents
+
+    /// With whatever else the content has to tell.
+    public static void TrySendContentsLog(string contentType, ContentProgressType progressType, PlayData.ContentPlay? content = null) =>
+        TrySendLog(LogEventType.ContentPlay, () => $"SendContentsLog Exception\ncontentType : {contentType}\nprogressType : {progressType}", log =>
+        {
+            log.contentPlay = content ?? new();
+            (log.contentPlay.contentType, log.contentPlay.progressType) = (contentType, $"{progressType}");
+        });
+
+    internal static string NameOf(MissionType missionType) => missionType == MissionType.None ? "" : $"{missionType}";
+
+    /// The analytics know some contents by names of their own. A contest ends with a place.
+    internal static void LogContent(string name, ContentProgressType progressType, int place = -1)
+    {
+        if (progressType == ContentProgressType.Start) CloudLink.I?.LogContentStart(name);
+        else if (progressType == ContentProgressType.Clear) CloudLink.I?.LogContentClear(name, place);
+    }
+}

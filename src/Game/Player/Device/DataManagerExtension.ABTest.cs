@@ -1,9 +1,0 @@
-namespace Fernwick;
-
-using Key = DataManager.Key;
-
-public static partial class DataManagerExtension
-{
-    /// The table's own array: read it, never change it.
-    public static ABTestData[] GetABTestData(this DataManager dataManager) => dataManager.GetDatas<ABTestData>(Key.ABTestData);
-}

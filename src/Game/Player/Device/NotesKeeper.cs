@@ -1,0 +1,126 @@
+namespace Fernwick;
+
+/// The players of this computer, and what it remembers of the one who plays now.
+public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Singleton<NotesKeeper>
+{
+    public const string GUEST_USER_ID = "guest2";
+
+    PlayerNotes? _notes;
+    UserIDListInfo? _userIDListInfo;
+
+    public PlayerNotes? GetNotes() => _notes;
+    public UserIDListInfo? GetUserIDListInfo() => _userIDListInfo;
+    public bool HasUserID() => _userIDListInfo?.IDList.Count > 0;
+    public bool ContainsUserID(string id) => _userIDListInfo?.IDList.Contains(id) == true;
+
+    /// All that this computer keeps of everybody.
+    public void DeleteAll()
+    {
+        RecordKeeper.I.Forget();
+        (_notes, _userIDListInfo) = (null, null);
+        CustomLocalSaveManager.I.DeleteAll();
+        localSaveManager.DeleteAll();
+    }
+
+    // ---- keys
+
+    public static string MakeNotesKey(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO}";
+    public static string MakeNotesKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO_TESTBACKUP}";
+    public static string MakeUsedBoosterInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USEDBOOSTERINFO}";
+    public static string MakeAlertKey(string userID, AlertType alertType) => $"{userID}_{LocalSaveManager.Key.ALERTBADGE}_{alertType}";
+
+    /// The key of a value that belongs to the current player.
+    public string MakeUserKey(string key) => _notes is null ? key : $"{_notes.ID}_{key}";
+
+    // ---- the list of players
+
+    /// Who has a record is a player, even if the list does not say so any more.
+    public UserIDListInfo LoadUserIDListInfo()
+    {
+        const string ending = $"_{LocalSaveManager.Key.SERVERUSERDATA}";
+        _userIDListInfo = localSaveManager.GetObject<UserIDListInfo>(LocalSaveManager.Key.USERIDLISTINFO) ?? new();
+        if (_userIDListInfo.lastLoggedIn is not "" and var last
+            && (localSaveManager.HasKey(MakeNotesKey(last)) || localSaveManager.HasKey(last + ending))) return _userIDListInfo;
+        var found = localSaveManager.FindKeys(ending).Select(static key => key[..^ending.Length]).Order(StringComparer.Ordinal).ToArray();
+        _userIDListInfo.IDList = [.. _userIDListInfo.IDList.Union(found)];
+        if (found.Length > 0) _userIDListInfo.lastLoggedIn = found[0];
+        return _userIDListInfo;
+    }
+
+    public void SaveUserIDListInfo() => localSaveManager.SetObject(LocalSaveManager.Key.USERIDLISTINFO, _userIDListInfo);
+
+    /// The guest is who plays when nobody was chosen.
+    public void MarkAsSelected(string id)
+    {
+        if (id.Equals(GUEST_USER_ID, StringComparison.OrdinalIgnoreCase)) return;
+        (_userIDListInfo ?? LoadUserIDListInfo()).lastLoggedIn = id;
+        SaveUserIDListInfo();
+    }
+
+    // ---- one player
+
+    public PlayerNotes? OnlyLoadNotes(string id) => localSaveManager.GetObject<PlayerNotes>(MakeNotesKey(id));
+
+    /// Makes a player the current one; a new one if there is none of this ID, or if what was kept can't be read.
+    public PlayerNotes LoadNotesOrAdd(string id)
+    {
+        if (id == "") id = GUEST_USER_ID;
+        _notes = OnlyLoadNotes(id) ?? AddNotes(id, 1, 1, true, true, LanguageID.English);
+        if (_notes is null)
+        {
+            _notes = new() { ID = id, startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true,
+                languageID = LanguageID.English };
+            SaveNotes();
+        }
+        if (_notes.ID != id)
+        {
+            _notes.ID = id;
+            SaveNotes();
+        }
+        Log.Info("System", "Loaded PlayerNotes");
+        return _notes;
+    }
+
+    /// None when the ID is empty or taken. The new player does not become the current one.
+    public PlayerNotes? AddNotes(string id, int startLevelGroup, int startLevel, bool isOnTutorial, bool isOnReleaseLevel, LanguageID languageID)
+    {
+        var list = _userIDListInfo ?? LoadUserIDListInfo();
+        if (id == "" || list.IDList.Contains(id)) return null;
+        list.IDList.Add(id);
+        var notes = new PlayerNotes
+        {
+            ID = id,
+            languageID = languageID,
+            startLevelGroup = startLevelGroup,
+            startLevel = startLevel,
+            isOnTutorial = isOnTutorial,
+            isOnReleaseLevel = isOnReleaseLevel,
+        };
+        SaveNotes(notes);
+        SaveUserIDListInfo();
+        return notes;
+    }
+
+    public void SaveNotes()
+    {
+        if (_notes is not null) SaveNotes(_notes);
+    }
+
+    public void SaveNotes(PlayerNotes notes) => localSaveManager.SetObject(MakeNotesKey(notes.ID), notes);
+
+    public bool RemoveNotes(string id)
+    {
+        if (!(_userIDListInfo ?? LoadUserIDListInfo()).IDList.Remove(id)) return false;
+        localSaveManager.DeleteKey(MakeNotesKey(id));
+        localSaveManager.DeleteKey(MakeNotesKey_TestBackup(id));
+        SaveUserIDListInfo();
+        return true;
+    }
+}
+
+/// The players that this computer knows.
+public sealed class UserIDListInfo
+{
+    public List<string> IDList = [];
+    public string lastLoggedIn = "";
+}

@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// Presents for a new version.
+public static class CustomRewardRules
+{
+    /// Of the versions since the last check, each gives the present of the highest level that the player has reached.
+    public static void CheckGetCustomReward(PlayerRecord record)
+    {
+        var current = Version.Parse(record.currentVersion!);
+        Version.TryParse(record.customRewardData.lastClaimedCustomRewardVersion, out var last);
+        var presents = new OrderedDictionary<Version, CustomRewardData>();
+        foreach (var row in DataManager.I.GetDatas<CustomRewardData>(DataManager.Key.CustomRewardData))
+        {
+            var version = Version.Parse(row.version);
+            if (version <= last || version > current || record.level < row.level) continue;
+            if (!presents.TryGetValue(version, out var other) || other.level < row.level) presents[version] = row;
+        }
+        record.customRewardData.lastClaimedCustomRewardVersion = record.currentVersion!;
+        record.customRewardData.unclaimedCustomRewardIDList.AddRange(presents.Values.Select(static row => row.ID));
+    }
+
+    /// All presents that wait, as one.
+    internal static GameRewardData GetWaitingCustomReward(PlayerRecord record)
+    {
+        var sum = new GameRewardData();
+        foreach (var id in record.customRewardData.unclaimedCustomRewardIDList)
+            foreach (var rewardID in DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? [])
+                if (DataManager.I.GetRewardData(rewardID) is { } reward) sum.Combine(reward);
+        return sum;
+    }
+}

@@ -1,0 +1,63 @@
+namespace Fernwick;
+
+/// Weeks run from Monday to Monday; days are those of the value itself, whatever its zone.
+public static class Calendar
+{
+    /// Times shorter than a millisecond are kept, like the rest of the game keeps them.
+    static DateTime DayOf(long ticks)
+    {
+        var time = GameTimeManager.At(ticks);
+        return time.Date.AddTicks(time.Ticks % TimeSpan.TicksPerMillisecond);
+    }
+
+    /// Monday 1 to Sunday 7.
+    static int DayInWeek(DateTime time) => time.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)time.DayOfWeek;
+
+    public static long GetWeekEndTimeTicks(long ticks)
+    {
+        var day = DayOf(ticks);
+        return day.AddDays(8 - DayInWeek(day)).Ticks;
+    }
+
+    public static long GetDayStartTimeTicks(long ticks, DayType dayType)
+    {
+        var day = DayOf(ticks);
+        var wanted = dayType == DayType.Sunday ? 7 : (int)DayTypeToDayOfWeek(dayType);
+        return day.AddDays(wanted - DayInWeek(day)).Ticks;
+    }
+
+    public static DayOfWeek DayTypeToDayOfWeek(DayType dayType)
+    {
+        if (dayType is >= DayType.Sunday and <= DayType.Saturday) return (DayOfWeek)(dayType - 1);
+        Log.Error("Protocol", $"Invalid DayType : {dayType}");
+        return DayOfWeek.Sunday;
+    }
+
+    // ---- events
+
+    public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) =>
+        data is null || data.startTimeTicks < 1 ? 0 : Math.Max(data.endTimeTicks, 0);
+
+    /// The first Monday, 8 o'clock, after its start.
+    public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
+    {
+        var hours = TimeSpan.FromHours(8).Ticks;
+        return data.startTimeTicks <= hours ? 0 : GetWeekEndTimeTicks(data.startTimeTicks - hours) + hours;
+    }
+
+    // ---- the player's own days
+
+    /// The next local midnight, in UTC.
+    public static DateTime GetLocalTomorrowMidnightTime(DateTime localNow) => new(GameTimeManager.ToUtc(localNow.Date.AddDays(1).Ticks));
+
+    /// So much later, but at most until the next local midnight.
+    public static long GetAddedTimeTicksInLocalTomorrowMidnightTime(DateTime utcNow, long addedTicks) =>
+        Math.Min(utcNow.Ticks + addedTicks, GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks);
+
+    public static bool IsEarlierDateInLocalTime(DateTime utcTime, DateTime otherUtcTime) => LocalDayOf(utcTime) < LocalDayOf(otherUtcTime);
+
+    /// The number of the day on the player's calendar.
+    public static int LocalDayOf(DateTime utcTime) => (int)(GameTimeManager.ToLocal(utcTime).Ticks / TimeSpan.TicksPerDay);
+
+    public static bool IsEqualDate(DateTime time, DateTime other) => time.Date == other.Date;
+}

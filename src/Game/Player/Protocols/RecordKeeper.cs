@@ -1,0 +1,109 @@
+namespace Fernwick;
+
+/// The player records of this device, as a server would keep them: read once, then held in memory, and written whole.
+public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
+{
+    /// None for a user who has no record yet.
+    readonly Dictionary<string, PlayerRecord?> _recordDic = [];
+
+    /// Those whose newest state is in memory only.
+    readonly HashSet<string> _notSavedRecordHashSet = [];
+
+    /// After every change that the player's other devices should know.
+    public event Action<ProtocolID, PlayerRecord, PlayerRecord>? Changed;
+
+    /// The change is stored by then: an error of whoever listens can't undo it.
+    internal void OnChanged(ProtocolID protocolID, PlayerRecord before, PlayerRecord after)
+    {
+        try
+        {
+            Changed?.Invoke(protocolID, before, after);
+        }
+        catch (Exception e)
+        {
+            Log.Error("Protocol", $"A change by {protocolID} was not passed on.", e);
+        }
+    }
+
+    /// The record itself: who wants to change it makes a copy.
+    public PlayerRecord? LoadRecord(string key)
+    {
+        if (_recordDic.TryGetValue(key, out var record)) return record;
+        if (LocalSaveManager.I.GetObject<PlayerRecord>(key) is { } read) record = PlayerRecord.Tidy(read);
+        return _recordDic[key] = record;
+    }
+
+    /// Whether a record was there that is none any more. An earlier one may be known.
+    public bool IsLost(string userID, out PlayerRecord? earlier)
+    {
+        var key = MakeKey(userID);
+        // Reading puts one that is no record aside.
+        var isLost = LocalSaveManager.I.GetString(key) != "" && LoadRecord(key) is null;
+        earlier = isLost && LocalSaveManager.I.GetEarlier<PlayerRecord>(key) is { } read ? PlayerRecord.Tidy(read) : null;
+        return isLost;
+    }
+
+    /// Keeps it in memory until the next save.
+    public void SetRecord(string key, PlayerRecord? record)
+    {
+        _notSavedRecordHashSet.Add(key);
+        _recordDic[key] = record;
+    }
+
+    /// What this computer notes beside the record can be written with it: both are kept then, or neither.
+    public void SaveRecord(string key, PlayerRecord? record, Action? writeNotes = null)
+    {
+        var isSaved = LocalSaveManager.I.Together(() =>
+        {
+            LocalSaveManager.I.SetObject(key, record);
+            var backupKey = LocalSaveManager.MakeBackupKey(key);
+            if (LocalSaveManager.I.HasKey(backupKey)) LocalSaveManager.I.DeleteKey(backupKey);
+            writeNotes?.Invoke();
+        });
+        SetRecord(key, record);
+        if (isSaved) _notSavedRecordHashSet.Remove(key);
+    }
+
+    /// Whether the newest state would outlive the game.
+    public bool IsSaved(string userID) => !_notSavedRecordHashSet.Contains(MakeKey(userID));
+
+    public void SaveNotSavedRecordByUserID(string userID)
+    {
+        var key = MakeKey(userID);
+        if (!_notSavedRecordHashSet.Contains(key)) return;
+        Log.Info("Save", $"[Save] SaveNotSavedRecordByUserID. userID_: {userID}");
+        SaveRecord(key, _recordDic[key]);
+    }
+
+    public void SaveAllRecords()
+    {
+        foreach (var (key, record) in _recordDic) LocalSaveManager.I.SetObject(key, record);
+        LocalSaveManager.I.Save();
+        Log.Info("Save", "SaveAllRecords");
+    }
+
+    /// Nothing of this is ever written again.
+    public void Forget()
+    {
+        _recordDic.Clear();
+        _notSavedRecordHashSet.Clear();
+    }
+
+    public void OnApplicationPause(bool isPaused)
+    {
+        if (isPaused) SaveCurrent();
+    }
+
+    protected override void OnDestroy()
+    {
+        SaveCurrent();
+        base.OnDestroy();
+    }
+
+    void SaveCurrent()
+    {
+        if (NotesKeeper.I?.GetNotes() is { } notes) SaveNotSavedRecordByUserID(notes.ID);
+    }
+
+    public static string MakeKey(string userID) => $"{userID}_{LocalSaveManager.Key.SERVERUSERDATA}";
+}

@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// Players count levels in the order of their release. The file that a level lies in has a group and a number of its own.
+public static class LevelFiles
+{
+    public static int GetFileLevelGroupIDWithReleaseCheck(int levelGroup, int level, bool printError) =>
+        FindFile(levelGroup, level, printError).levelGroup;
+    public static int GetFileLevelWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelID;
+
+    static (int levelGroup, int levelID) FindFile(int levelGroup, int level, bool printError)
+    {
+        if (Global.Notes is not { isOnReleaseLevel: true }) return (levelGroup, level);
+        if (levelGroup == LevelGroup.ELEMENT_TEST) return SpecialLevels.FindElementTestLevel(level, true);
+        if (levelGroup == LevelGroup.MODIFIED) return SpecialLevels.FindModifiedLevel(level, true);
+        if (DataManager.I.GetReleaseLevelData(levelGroup, level) is { } row) return (row.fileGroup, row.fileLevel);
+        if (printError && !IsOverAllLevel(levelGroup, level, true))
+            Log.Error("Level", $"Not found ReleaseLevelData. Group : {levelGroup}, Level : {level}");
+        return (levelGroup, level);
+    }
+
+    /// The numbers of a group's files, the smallest first.
+    public static List<int> GetFileLevelList(int fileGroup)
+    {
+        var levels = new List<int>();
+        foreach (var file in LevelLoader.LoadAllBuildBriefData(fileGroup) ?? [])
+        {
+            if (int.TryParse(file.name, CultureInfo.InvariantCulture, out var level)) levels.Add(level);
+            else Log.Error("Level", $"Invalid name(non number) of LevelDataBuildBrief. name : {file.name}");
+        }
+        levels.Sort();
+        return levels;
+    }
+
+    /// Whether the level lies behind the last one of its group. No version plays further than its row says.
+    public static bool IsOverAllLevel(int levelGroup, int level, bool isReleaseLevel)
+    {
+        if (!isReleaseLevel) return GetFileLevelList(levelGroup) is not [.., >= 0 and var last] || level > last;
+        if (levelGroup == LevelGroup.ELEMENT_TEST) return level > (ElementTestLevelManager.I?.Count ?? 0);
+        if (levelGroup == LevelGroup.MODIFIED)
+            return level > (Resources.Current.Load<ModifiedLevelData>(nameof(ModifiedLevelData))?.Count ?? 0);
+        if (LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel < level) return true;
+        return !Array.Exists(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData),
+            row => row.releaseGroup == levelGroup && row.releaseLevel >= level);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Fernwick;
+
+/// The record keeps the cells of a puzzle as a row of bits: as many for each cell as the largest piece needs, all of them set
+/// where there is none.
+public static class PackedPuzzles
+{
+    public static List<int> EncryptPuzzleData(List<int> puzzlePieceIndexListInCell, int episodeID)
+    {
+        if (!TryGetPuzzleSize(episodeID, out var cells, out var width)) throw new InvalidOperationException($"Invalid EpisodeID : {episodeID}");
+        var words = new int[cells * width / 32 + 1];
+        for (var bit = 0; bit < Math.Min(cells, puzzlePieceIndexListInCell.Count) * width; bit++)
+            words[bit / 32] |= (puzzlePieceIndexListInCell[bit / width] >> bit % width & 1) << bit % 32;
+        return [.. words];
+    }
+
+    /// A puzzle that was never packed has no cells; neither has one of an episode that this version doesn't know.
+    public static List<int> DecryptPuzzleData(List<int> encryptList, int episodeID)
+    {
+        if (encryptList.Count == 0 || !TryGetPuzzleSize(episodeID, out var cells, out var width)) return [];
+        var pieces = new int[cells];
+        for (var bit = 0; bit < Math.Min(cells * width, encryptList.Count * 32); bit++)
+            pieces[bit / width] |= (encryptList[bit / 32] >> bit % 32 & 1) << bit % width;
+        var none = (1 << width) - 1;
+        return [.. pieces.Select(piece => piece == none ? Numbers.INVALID_INDEX : piece)];
+    }
+
+    static bool TryGetPuzzleSize(int episodeID, out int cells, out int width)
+    {
+        var row = DataManager.I.GetEpisodeData(episodeID);
+        cells = row is null ? 0 : row.puzzleWidth * row.puzzleHeight;
+        width = BitOperations.Log2((uint)cells) + 1;
+        if (row is null) Log.Error("Record", $"Invalid EpisodeID : {episodeID}");
+        return row is not null;
+    }
+}

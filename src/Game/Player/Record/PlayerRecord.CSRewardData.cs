@@ -1,0 +1,55 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    /// A gift of the customer support that waits for the player.
+    public sealed class CSRewardData
+    {
+        [Field(99)] public uint UID;
+        [Field(0)] public int coin;
+        [Field(1)] public int life;
+        [Field(3)] public List<BoosterData> boosterDataList = [];
+        [Field(4)] public List<PrePlayBoosterData> prePlayBoosterDataList = [];
+        [Field(5)] public int ticket;
+        [Field(6)] public int energy;
+
+        public void SetUID(uint UID) => this.UID = UID;
+
+        public bool HasReward() => coin > 0 || life > 0 || ticket > 0 || energy > 0 || boosterDataList.Count > 0 || prePlayBoosterDataList.Count > 0;
+
+        /// Boosters that the other gift lacks stay as they are, and so does the number of this one.
+        public void SetData(CSRewardData other)
+        {
+            (coin, life, ticket, energy) = (other.coin, other.life, other.ticket, other.energy);
+            foreach (var booster in other.boosterDataList) boosterDataList.SetCount(booster.ID, booster.count);
+            foreach (var booster in other.prePlayBoosterDataList) prePlayBoosterDataList.SetCount(booster.boosterType, booster.count);
+        }
+
+        /// The number stays: it tells which gift was taken last.
+        public void Clear()
+        {
+            (coin, life, ticket, energy) = (0, 0, 0, 0);
+            boosterDataList.Clear();
+            prePlayBoosterDataList.Clear();
+        }
+
+        public GameRewardData ToGameRewardData()
+        {
+            var boosters = boosterDataList.FindAll(booster => booster.count > 0);
+            var prePlayBoosters = prePlayBoosterDataList.FindAll(booster => booster.count > 0);
+            return new()
+            {
+                gold = coin,
+                heart = life,
+                ticket = ticket,
+                energy = energy,
+                boosterIDs = [.. boosters.Select(booster => booster.ID)],
+                boosterCounts = [.. boosters.Select(booster => booster.count)],
+                prePlayBoosterTypes = [.. prePlayBoosters.Select(booster => booster.boosterType)],
+                prePlayBoosterCounts = [.. prePlayBoosters.Select(booster => booster.count)],
+            };
+        }
+
+        public CSRewardData Clone() => CloudForm.Copy(this);
+    }
+}

@@ -1,0 +1,89 @@
+namespace Fernwick;
+
+/// What is open to the player: contents, tutorials that are over, things that were bought.
+public sealed partial class PlayerRecord
+{
+    public class ContentsOpenData
+    {
+        [Field(0)] public ContentsOpenType contentsOpenType;
+
+        /// When it opened, as Formats.GetGeneralFormat writes it.
+        [Field(1)] public string? openDateTime;
+    }
+
+    /// An item, or a group of them, that was bought.
+    public class ShopItemData
+    {
+        [Field(0)] public int id;
+
+        /// The purchase at the store that it was granted for: a store that delivers it again gets no more than a confirmation.
+        [Field(1)] public string? transactionID;
+    }
+
+    public sealed class CustomRewardData
+    {
+        [Field(1)] public string lastClaimedCustomRewardVersion = "";
+        [Field(2)] public List<int> unclaimedCustomRewardIDList = [];
+    }
+
+    /// In test levels everything is open, but for what follows the player's progress.
+    public bool IsOpenContents(ContentsOpenType type)
+    {
+        if (levelGroupID != LevelGroup.RELEASE_MAIN) return !IsLockedInNotReleasePlaying(levelGroupID, type);
+        if (DataManager.I.FindContentsOpenData(type) is not { } row)
+        {
+            Log.Error("Record", $"Not found ContentsOpenData : {type}");
+            return true;
+        }
+        return row.tutorialID > 0 && IsEndedTutorialID(row.tutorialID)
+            || openContentsDataList.Exists(contents => contents.contentsOpenType == type)
+            || DataManager.I.IsOpenContentsLevel(level, type);
+    }
+
+    /// Notes since when things are open that open up to this level.
+    public void UpdateOpenContents(int targetLevel)
+    {
+        var now = Formats.GetGeneralFormat(GameTimeManager.UtcNow);
+        foreach (var row in DataManager.I.GetContentsOpenDataList())
+        {
+            if (row.openLevel > targetLevel) continue;
+            if (openContentsDataList.Find(contents => contents.contentsOpenType == row.contentsOpenType) is not { } contents)
+                openContentsDataList.Add(new() { contentsOpenType = row.contentsOpenType, openDateTime = now });
+            else if (!Formats.TryParseGeneralTime(contents.openDateTime ?? "", out _)) contents.openDateTime = now;
+        }
+    }
+
+    public bool IsEndedTutorialID(int id) => endedTutorialIDList.Contains(id);
+
+    public bool AddEndedTutorialID(int id)
+    {
+        if (IsEndedTutorialID(id))
+        {
+            Log.Warning("Record", $"Already ended tutorial. ID : {id}");
+            return false;
+        }
+        endedTutorialIDList.Add(id);
+        return true;
+    }
+
+    public bool IsPurchasedShopItem(int ID, int groupID) => purchasedShopItemDataList?.Exists(item => item.id == ID || item.id == groupID) ?? false;
+
+    // ---- offers that get better step by step
+
+    public StepUpData? GetStepUpData(ContentsOpenType contentsType) => stepUpDataList.Find(offer => offer.contentsType == contentsType);
+
+    public StepUpData SetStepUpData(ContentsOpenType contentsType, int currStepIndex, int currStepCycleCount, int currStyleID,
+        long lastCheckTimeTicks, long lastUpdatedTimeTicks, long lastPurchasedTimeTicks)
+    {
+        var offer = GetStepUpData(contentsType);
+        if (offer is null) stepUpDataList.Add(offer = new() { contentsType = contentsType });
+        (offer.currStepIndex, offer.currStepCycleCount, offer.currStyleID) = (currStepIndex, currStepCycleCount, currStyleID);
+        (offer.lastCheckTimeTicks, offer.lastUpdatedTimeTicks, offer.lastPurchasedTimeTicks) =
+            (lastCheckTimeTicks, lastUpdatedTimeTicks, lastPurchasedTimeTicks);
+        return offer;
+    }
+
+    /// Players of test levels meet no content that follows their progress.
+    public static bool IsLockedInNotReleasePlaying(int levelGroupID, ContentsOpenType contentsType) =>
+        levelGroupID != LevelGroup.RELEASE_MAIN && contentsType is ContentsOpenType.AllStarArena or ContentsOpenType.GrandCarnival;
+}

@@ -1,0 +1,64 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    /// How far a clock may go back before we call it a trick.
+    static readonly TimeSpan tolerance = TimeSpan.FromSeconds(59);
+
+    /// Whether the clock now shows less than the record has seen already.
+    public bool IsAbusingState() => IsSetBack(lastFutureTimeTick);
+
+    /// For a record that has seen this time.
+    internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
+    internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > tolerance.Ticks;
+
+    /// Remembers the latest time that was ever seen. A clock that was ahead and has been put right is believed after a day.
+    public void NoteTime(long ticks)
+    {
+        if (!IsSetBack(lastFutureTimeTick, ticks))
+        {
+            (lastFutureTimeTick, clockSetBackTicks) = (Math.Max(lastFutureTimeTick, ticks), 0);
+            return;
+        }
+        if (clockSetBackTicks == 0 || ticks < clockSetBackTicks) clockSetBackTicks = ticks;
+        if (ticks - clockSetBackTicks >= TimeSpan.TicksPerDay) BelieveClock(ticks);
+    }
+
+    /// What the record knows from the time to come happened on the day before, so that nobody waits for it, and nobody gets it twice.
+    public void BelieveClock(long ticks)
+    {
+        var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, Calendar.LocalDayOf(GameTimeManager.At(ticks)) - 1);
+        (lastFutureTimeTick, clockSetBackTicks) = (ticks, 0);
+        (lastDailyBonusDay, singleQuestDay) = (Math.Min(lastDailyBonusDay, day), Math.Min(singleQuestDay, day));
+        // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
+        BringBack(ref lastSaveTimeTicks);
+        BringBack(ref lastPurchasedIAPTimeTicks);
+        BringBack(ref lastObtainedDailyBonusTimeTicks);
+        BringBack(ref lastObtainedLobbyAdRewardTimeTicks);
+        BringBack(ref lastPurchasedEnergyTimeTicks);
+        BringBack(ref neverEndingParadeStartTimeTicks);
+        if (grandCarnivalPlayData is { } carnival) BringBack(ref carnival.startTimeTicks);
+        if (allStarArenaPlayData is { } arena && arena.startTimeTicks > ticks) arena.startTimeTicks = arena.endTimeTicks = yesterday;
+        if (multiPlayData.allStarData is { } entered && entered.arenaStartTimeTick > ticks)
+            entered.arenaStartTimeTick = entered.arenaEndTimeTick = yesterday;
+        foreach (var spawner in mergeData.spawnerUserDataList) BringBack(ref spawner.spawnCooltimeEndTicks);
+        foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(ticks)) element.UnlockTime = yesterday;
+        if (singleQuest is { } quest) BringBack(ref quest.addedTimeTick);
+        if (bingoMissionData is { } bingo)
+        {
+            BringBack(ref bingo.startTimeTicks);
+            BringBack(ref bingo.rewardedTimeTicks);
+            BringBack(ref bingo.refreshAvailableTime);
+        }
+        if (basicMissionData.basicMissionEndTimeTick > ticks + 8 * TimeSpan.TicksPerDay) basicMissionData.basicMissionEndTimeTick = yesterday;
+
+        void BringBack(ref long moment)
+        {
+            if (moment > ticks) moment = yesterday;
+        }
+    }
+
+    public bool IsOverAllLevel(bool releaseLevel) => LevelFiles.IsOverAllLevel(levelGroupID, level, releaseLevel);
+
+    public uint GenerateNextMissionUID() => nextMissionUID++;
+}

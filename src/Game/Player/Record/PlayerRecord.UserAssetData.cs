@@ -1,0 +1,63 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    /// What can be spent. A player has two of them: things bought with money, and things that the game gave.
+    public sealed class UserAssetData
+    {
+        [Field(0)] public int coin;
+        [Field(1)] public int life;
+        [Field(2)] public int star;
+        [Field(3)] public List<BoosterData> boosterDataList = [];
+        [Field(4)] public List<PrePlayBoosterData> prePlayBoosterDataList = [];
+        [Field(5)] public int ticket;
+        [Field(6)] public int energy;
+
+        public BoosterData? GetBoosterData(int ID) => boosterDataList.Of(ID);
+        public int GetBoosterCount(int ID) => boosterDataList.CountOf(ID);
+        public void SetBoosterData(int ID, int count) => boosterDataList.SetCount(ID, count);
+        public void AddBoosterCount(int ID, int count) => boosterDataList.AddCount(ID, count);
+        public int GetPrePlayBoosterCount(PrePlayBoosterType type) => prePlayBoosterDataList.CountOf(type);
+        public void SetPrePlayBoosterData(PrePlayBoosterType type, int count) => prePlayBoosterDataList.SetCount(type, count);
+        public void AddPrePlayBoosterCount(PrePlayBoosterType type, int count) => prePlayBoosterDataList.AddCount(type, count);
+
+        // ---- each takes what is there, and answers how much was missing
+
+        public int ConsumeCoin(int count) => Consume(ref coin, count);
+        public int ConsumeLife(int count) => Consume(ref life, count);
+        public int ConsumeTicket(int count) => Consume(ref ticket, count);
+        public int ConsumeStar(int count) => Consume(ref star, count);
+        public int ConsumeEnergy(int count) => Consume(ref energy, count);
+        public int Consume(ref int amount, int count) => Stocks.Consume(ref amount, count);
+        public int ConsumeBooster(int ID, int count) => boosterDataList.Consume(ID, count);
+        public int ConsumePrePlayBooster(PrePlayBoosterType type, int count) => prePlayBoosterDataList.Consume(type, count);
+
+        /// Whether anything here is more than there. A booster that the other doesn't know is more, even without any left.
+        public bool IsAssetExceeded(UserAssetData other) =>
+            coin > other.coin || life > other.life || ticket > other.ticket || energy > other.energy
+            || boosterDataList.Exists(booster => other.GetBoosterData(booster.ID) is not { } known || known.count < booster.count)
+            || prePlayBoosterDataList.Exists(booster => booster.count != 0 && other.GetPrePlayBoosterCount(booster.boosterType) < booster.count);
+    }
+
+    public class BoosterData : IStock<int>
+    {
+        [Field(0)] public int ID;
+        [Field(1)] public int count;
+
+        int IStock<int>.Key { get => ID; set => ID = value; }
+        int IStock.Count { get => count; set => count = value; }
+
+        public BoosterData Clone() => new() { ID = ID, count = count };
+    }
+
+    public class PrePlayBoosterData : IStock<PrePlayBoosterType>
+    {
+        [Field(0)] public PrePlayBoosterType boosterType;
+        [Field(1)] public int count;
+
+        PrePlayBoosterType IStock<PrePlayBoosterType>.Key { get => boosterType; set => boosterType = value; }
+        int IStock.Count { get => count; set => count = value; }
+
+        public PrePlayBoosterData Clone() => new() { boosterType = boosterType, count = count };
+    }
+}

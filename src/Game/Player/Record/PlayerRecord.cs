@@ -1,0 +1,98 @@
+namespace Fernwick;
+
+/// All that a player owns. Rules change it in protocols only, which work on a copy and store that whole.
+/// Numbers of the fields are those of the cloud document. Ticks are UTC; 0 means never.
+public sealed partial class PlayerRecord
+{
+    [Field(0)] public List<string> signInUserIDList = new(4);
+    [Field(1)] public long lastServerUploadTicks;
+    [Field(2)] public string? documentID;
+    [Field(3)] public string? firstDeviceUniqueIDWithTime;
+    [Field(4)] public string? firstDeviceUniqueID;
+    [Field(5)] public long lastFutureTimeTick;
+    [Field(10)] public long lastSaveTimeTicks;
+    [Field(11)] public string? userID;
+    [Field(12)] public string? userUID;
+    [Field(13)] public bool useReleaseLevel;
+    [Field(14)] public string? levelPlayUID;
+    [Field(15)] public int levelGroupID = 1;
+    [Field(16)] public int level = 1;
+    [Field(18)] public long lastLifeFillTimeTicks;
+    [Field(19)] public int lastObtainedRewardLevel;
+    [Field(21)] public uint nextMissionUID;
+    [Field(23)] public int forestLeagueScore;
+    [Field(24)] public int star;
+    [Field(25)] public long lastObtainedHotTimeTimeTicks;
+    [Field(26)] public int obtainedHotTimeCountToday;
+    [Field(27)] public int hotTimeStarGoal;
+    [Field(28)] public int hotTimeRewardID;
+    [Field(33)] public int winStreakCount;
+    [Field(50)] public bool isPlaying;
+    [Field(51)] public bool lastConsumeLifeIsPurchased;
+    [Field(52)] public CurrencyType lastConsumeCurrencyTypeForStartInGame;
+    [Field(53)] public bool lastConsumeTicketIsPurchased;
+    [Field(54)] public int lastPlayedLevelCategoryID;
+    [Field(60)] public int accessTimeDiffDataID;
+    [Field(61)] public int remainAccessTimeDiffDataApplyCount;
+    [Field(63)] public string? firstAppOpenTime;
+    [Field(65)] public float ltvRevenueValue;
+    [Field(66)] public int lastRewardedLevelMilestone;
+    [Field(105)] public MissionData? singleQuest;
+    [Field(106)] public int singleQuestMissionIndex;
+    [Field(107)] public long lastObtainedDailyBonusTimeTicks;
+    [Field(108)] public int lastObtainedDailyBonusID;
+    [Field(109)] public long lastObtainedLobbyAdRewardTimeTicks;
+    [Field(112)] public int hotTimeMultiOnObtainedStar;
+    [Field(113)] public long lastLobbyUpdateTimeTicks;
+    [Field(115)] public int neverEndingParadeID;
+    [Field(116)] public long neverEndingParadeStartTimeTicks;
+    [Field(118)] public long lastTicketFillTimeTicks;
+    [Field(120)] public List<UserPlayData> userPlayDataList = [];
+    [Field(121)] public List<StepUpData> stepUpDataList = [];
+    [Field(122)] public long lastPurchasedIAPTimeTicks;
+    [Field(123)] public int purchaseCountOfEnergy;
+    [Field(124)] public long lastPurchasedEnergyTimeTicks;
+    [Field(125)] public long lastEnergyFillTimeTicks;
+    [Field(126)] public int remainObtainedCoin;
+    [Field(127)] public int remainObtainedEnergy;
+    [Field(1003)] public UserAssetData purchasedUserAssetData = new();
+    [Field(1004)] public UserAssetData rewardedUserAssetData = new();
+    [Field(1005)] public AsyncMultiPlayData multiPlayData = new();
+    [Field(1006)] public CSRewardData csRewardData = new();
+    [Field(2001)] public List<int> endedTutorialIDList = [];
+    [Field(2002)] public List<HardWinResultData> hardWinResultDataHistory = [];
+    [Field(2004)] public List<TimeBasedItemData>? timeBasedDataList;
+    [Field(2005)] public List<SurplusLifeData>? surplusLifeDataList;
+    [Field(2006)] public List<ShopItemData>? purchasedShopItemDataList;
+    [Field(2008)] public List<BoosterData> freeBoosterDataList = [];
+    [Field(2009)] public List<PrePlayBoosterData> freePrePlayBoosterDataList = [];
+    [Field(2010)] public List<PrePlayBoosterData> videoRewardedPrePlayBoosterDataList = [];
+    [Field(2011)] public List<ContentsOpenData> openContentsDataList = [];
+    [Field(2012)] public BingoMissionData? bingoMissionData;
+    [Field(2014)] public List<ContentEventData> contentEventDataList = [];
+    [Field(2015)] public List<SurplusTicketData>? surplusTicketDataList;
+    [Field(2016)] public GrandCarnivalPlayData? grandCarnivalPlayData;
+    [Field(2017)] public AllStarArenaPlayData? allStarArenaPlayData;
+    [Field(2018)] public UserSkillData? userSkillData;
+    [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
+    [Field(2020)] public BasicMissionData basicMissionData = new();
+    [Field(2022)] public MergeData mergeData = new();
+    [Field(2029)] public int lastGeneratedPuzzleID;
+    [Field(2030)] public List<EpisodePuzzleData> episodePuzzleDataList = [];
+    [Field(2032)] public CustomRewardData customRewardData = new();
+    [Field(2033)] public string? installedVersion;
+    [Field(2034)] public string? currentVersion;
+
+    /// What the clock showed last, right or wrong.
+    [Field(2035)] public long lastClockTicks;
+
+    /// Since when it shows less than the record has seen; 0 while it doesn't.
+    [Field(2050)] public long clockSetBackTicks;
+
+    // Days of the player's own calendar: on a journey, one of them may come twice.
+    [Field(2051)] public int lastDailyBonusDay;
+    [Field(2052)] public int singleQuestDay;
+
+    public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
+    public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
+}

@@ -1,0 +1,40 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+/// How far the player has come, and what is open.
+public sealed partial class PlayerView
+{
+    public int GetLoseStreakScore(int levelCategoryID) => Record.GetLoseStreakScore(levelCategoryID);
+    public int GetWinStreakScore(int levelCategoryID) => Record.GetWinStreakScore(levelCategoryID);
+    public int GetLoseStreakCount(int levelCategoryID) => Record.GetLoseStreakCount(levelCategoryID);
+    public int GetWinStreakCount(int levelCategoryID) => Record.GetWinStreakCount(levelCategoryID);
+    public int GetTryDifficultySignedIndex(int levelCategoryID) => Record.GetTryDifficultySignedIndex(levelCategoryID);
+    public int GetClearStreakID(int levelCategoryID) => Record.GetClearStreakID(levelCategoryID);
+    public int GetHardClearStreakID(int levelCategoryID) => Record.GetHardClearStreakID(levelCategoryID);
+    public int GetFailStreakID(int levelCategoryID) => Record.GetFailStreakID(levelCategoryID);
+    public int GetAbsoluteLogicPurchaseID(int levelCategoryID) => Record.GetAbsoluteLogicPurchaseID(levelCategoryID);
+    public int GetAbsoluteLogicAccessTimeID(int levelCategoryID) => Record.GetAbsoluteLogicAccessTimeID(levelCategoryID);
+    public int GetAccessTimeDiff(int levelCategoryID) => Record.GetAccessTimeDiff(levelCategoryID);
+    public int GetHardClearStreakScore(int levelCategoryID) => Record.GetHardClearStreakScore(levelCategoryID);
+
+    public bool IsOverAllLevel() => IsOverAllLevel(UseReleaseLevel);
+    public bool IsOverAllLevel(bool releaseLevel) => Record.IsOverAllLevel(releaseLevel);
+
+    // ---- contents
+
+    public bool IsEndedTutorialID(int tutorialID) => Record.IsEndedTutorialID(tutorialID);
+    public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
+    public bool CanShowAdsContents() => IsOpenContents(ContentsOpenType.AdsButtons);
+
+    /// From the day after it opened.
+    public bool CanShowNotification(ContentsOpenType type)
+    {
+        if (!IsOpenContents(type) || openContentsInfoList.Find(contents => contents.contentsOpenType == type) is not { } contents) return false;
+        if (!Formats.TryParseGeneralTime(contents.openDateTime ?? "", out var opened)
+            && !DateTime.TryParse(contents.openDateTime, CultureInfo.InvariantCulture, out opened)) return false;
+        return Calendar.IsEarlierDateInLocalTime(opened, GameTimeManager.UtcNow);
+    }
+
+    public StepUpData? GetStepUpInfo(ContentsOpenType contentsType) => Record.GetStepUpData(contentsType);
+}

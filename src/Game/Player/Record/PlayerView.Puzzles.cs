@@ -1,0 +1,55 @@
+namespace Fernwick;
+
+/// Episodes, which are the islands of the merge board, and the puzzle of each.
+public sealed partial class PlayerView
+{
+    public int CurrentEpisodeID => Record.mergeData.currentEpisodeID;
+
+    /// The record keeps no finished puzzles: they appear here as finished.
+    void SetPuzzles()
+    {
+        EpisodePuzzleInfoList.Clear();
+        for (var id = 1; id <= CurrentEpisodeID; id++)
+        {
+            var puzzle = Record.GetEpisodePuzzleData(id);
+            if (puzzle is null) (puzzle = new()).SetDataCleared(id);
+            EpisodePuzzleInfoList.Add(puzzle);
+        }
+    }
+
+    public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => EpisodePuzzleInfoList.Find(puzzle => puzzle.episodeID == episodeID);
+
+    public bool IsPuzzleOpen(int id) => id >= 1 && id <= CurrentEpisodeID;
+    public bool IsPuzzleComplete(int id)
+    {
+        if (!IsPuzzleOpen(id))
+        {
+            Log.Error("Record", $"Invalid Episode ID {id}");
+            return false;
+        }
+        return FindPuzzle(id)?.PuzzlePieceIndexListInCell.Where((piece, cell) => piece != cell).Any() == false;
+    }
+
+    public bool IsPuzzleCompleteWithFinalReward(int id) =>
+        IsPuzzleOpen(id) && FindPuzzle(id) is { } puzzle && puzzle.CheckPuzzleClear_WithFinalReward();
+    public bool IsPuzzlePieceAllCollected(int id) => FindPuzzle(id)?.PuzzlePieceIndexListInCell.Contains(Numbers.INVALID_INDEX) == false;
+    public int GetCompletedPuzzleCount() => Enumerable.Range(1, CurrentEpisodeID).Count(IsPuzzleCompleteWithFinalReward);
+
+    EpisodePuzzleData? FindPuzzle(int id)
+    {
+        var puzzle = GetEpisodePuzzleData(id);
+        if (puzzle is null) Log.Error("Record", $"PlayerView.EpisodePuzzleData {id} is Missing.");
+        return puzzle;
+    }
+
+    /// maxEpisodeID is the last episode that there is.
+    public PuzzleStatus GetPuzzleStatus(int id, int maxEpisodeID)
+    {
+        if (id < 1 || id > maxEpisodeID + 1) return PuzzleStatus.Invalid;
+        if (id > maxEpisodeID) return PuzzleStatus.ComingSoon;
+        if (id > CurrentEpisodeID) return PuzzleStatus.Lock;
+        return IsPuzzleCompleteWithFinalReward(id) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
+    }
+
+    public bool IsIslandLock(int id) => CurrentEpisodeID < (DataManager.I.GetEpisodeData(id)?.ID ?? id);
+}

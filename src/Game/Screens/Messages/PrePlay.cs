@@ -1,0 +1,48 @@
+namespace Fernwick;
+
+public static class PrePlay
+{
+    /// Offers the player's current level. Whoever has won all of them hears that more are coming.
+    public static void ShowPrePlay(bool replacePopup = false)
+    {
+        if (Global.Player is not { } player) return;
+        if (player.IsOverAllLevel())
+        {
+            UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok", "guide/host_cheering");
+            return;
+        }
+        var param = new UIPrePlay.Param
+        {
+            formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,
+            impatientInput = Global.Notes?.impatientInput ?? true,
+        };
+        if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
+        else PopupManager.I.Push(PopupID.PrePlay, param);
+    }
+
+    /// Offers the level of the carnival that is next.
+    public static void ShowGrandCarnivalPrePlay()
+    {
+        if (Global.Player is not { GrandCarnivalPlayInfo: { } run } || run.GetCurrLevelData() is not { } level) return;
+        PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new UIGrandCarnivalPrePlay.GrandCarnivalPrePlayParam
+        {
+            formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,
+            skillID = level.skillID,
+            levelCategoryID = LevelCategory.GRANDCARNIVAL, levelCategoryStage = run.currStage, levelCategoryLevel = run.currLevel,
+            levelCategoryUID = run.UID,
+            rewardID = level.rewardID, rewardBoxLevel = level.rewardBoxLevel, impatientInput = Global.Notes?.impatientInput ?? true,
+        });
+    }
+
+    /// Offers the next round of the arena, if there is one.
+    public static void ShowAllStarArenaPrePlay()
+    {
+        if (Global.Player is not { AllStarArenaPlayInfo: { } run } || run.IsFinished() || run.GetCurrLevelData() is not { } level) return;
+        PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new UIPrePlay.Param
+        {
+            formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,
+            skillID = level.skillID,
+            levelCategoryID = LevelCategory.ALLSTARARENA, impatientInput = Global.Notes?.impatientInput ?? true,
+        });
+    }
+}

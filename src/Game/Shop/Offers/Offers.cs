@@ -1,0 +1,69 @@
+namespace Fernwick;
+
+/// What the shop offers, and when.
+public static class Offers
+{
+    /// Packages of the lobby are offered one after the other, each on a day of its own.
+    public static bool IsActiveLobbyDealPackage(PlayerView? player, out int nextPackageID)
+    {
+        nextPackageID = 0;
+        if (player is null || !player.IsOpenContents(ContentsOpenType.LobbyDealPackage) || Global.Notes is not { } notes) return false;
+        if (FindNextPackage(player) is not { } next) return false;
+        nextPackageID = next;
+        return notes.lastPurchasedLobbyDealPackageIndex <= 0 || notes.lastPurchasedLobbyDealPackageIndex == next
+            || notes.lastPurchasedDealPackageTimeTicks <= 0
+            || GameTimeManager.At(notes.lastPurchasedDealPackageTimeTicks).Date != GameTimeManager.Now.Date;
+    }
+
+    /// The first of the list that was not bought after those before it.
+    static int? FindNextPackage(PlayerView player)
+    {
+        var packages = ConstDataManager.I.Data.lobbyDealPackageList;
+        if (packages.Length > 0 && player.PurchasedShopItemInfoList.Count == 0) return packages[0];
+        var position = 0;
+        foreach (var package in packages)
+        {
+            if (DataManager.I.GetShopItemData(package) is null) continue;
+            var found = player.PurchasedShopItemInfoList.FindIndex(position, item => item.id == package);
+            if (found < 0) return package;
+            position = found + 1;
+        }
+        return null;
+    }
+
+    public static bool IsStepUpPackagePurchasedInThisCycle(DateTime utcNow)
+    {
+        if (!StepUpRules.IsStepUpInCycle(utcNow, out var start, out var end)) return false;
+        if (Global.Player?.GetStepUpInfo(ContentsOpenType.StepUpPackage) is not { } offer) return false;
+        var purchased = GameTimeManager.ToLocal(GameTimeManager.At(offer.lastPurchasedTimeTicks));
+        return start <= purchased && purchased <= end;
+    }
+
+    /// The ladder stands there when all packages before it were bought.
+    public static bool IsSatisfiedPreConditionOfStepUp(PlayerView player) =>
+        Array.TrueForAll(ConstDataManager.I.Data.lobbyDealPackageList,
+            id => DataManager.I.GetShopItemData(id) is { } item && player.IsPurchasedShopItem(id, item.groupID));
+
+    /// None while the ladder is put away. The end is local time.
+    public static ShopItemData? GetCurrStepUpPackage(PlayerView player, DateTime utcNow, out DateTime end)
+    {
+        if (!StepUpRules.IsStepUpInCycle(utcNow, out _, out end) || IsStepUpPackagePurchasedInThisCycle(utcNow)) return null;
+        if (!player.IsOpenContents(ContentsOpenType.StepUpPackage) || player.IsAbusingState()) return null;
+        var (steps, step) = (ConstDataManager.I.Data.stepUpPackageShopItemDataIDs,
+            player.GetStepUpInfo(ContentsOpenType.StepUpPackage)?.currStepIndex ?? 0);
+        if (step >= 0 && step < steps.Length) return DataManager.I.GetShopItemData(steps[step]);
+        Log.Error("Shop", $"Invalid StepUpPackage currStepIndex : {step}");
+        return steps.Length > 0 ? DataManager.I.GetShopItemData(steps[0]) : null;
+    }
+
+    /// Brings the ladder to the window that is open now. The answer is there when this returns.
+    public static void UpdateStepUpInfo_StepUpPackage()
+    {
+        var constants = ConstDataManager.I.Data;
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpData, new Protocol_UpdateStepUpData.RequestParam
+        {
+            contentsType = ContentsOpenType.StepUpPackage, maxCycleAtSameIndex = constants.stepUpPackageMaxCycleAtSameIndex,
+            maxStyleCount = constants.stepUpPackageStyleCount,
+        });
+    }
+}

@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// What the shop shows: it depends on what the player has bought.
+public sealed partial class PlayerView
+{
+    public bool IsRich() => PurchasedShopItemInfoList.Count > 0;
+    public bool IsPurchasedShopItem(int ID, int groupID) => Record.IsPurchasedShopItem(ID, groupID);
+
+    public bool HasPurchase(string transactionID) => PurchasedShopItemInfoList.Exists(item => item.transactionID == transactionID);
+
+    public ShopItemSortOrder GetCurrentShopItemSortOrder(bool? foldingState = null) => (foldingState ?? false, IsRich()) switch
+    {
+        (true, true) => ShopItemSortOrder.FoldingRich,
+        (true, false) => ShopItemSortOrder.FoldingNormal,
+        (false, true) => ShopItemSortOrder.AllRich,
+        (false, false) => ShopItemSortOrder.AllNormal,
+    };
+
+    /// The offers in their order, one for each place.
+    public List<ShopItemData> CloneShopDataListBySortOrder(ShopItemSortOrder order)
+    {
+        var offers = DataManager.I.GetAllShopItemDataList().FindAll(item => PlaceOf(item, order) != 0 && IsForPlayer(item));
+        var shown = offers.FindAll(item => !ConflictsOf(item, order).Any(id => offers.Exists(other => other.ID == id)));
+        return [.. shown.Where(IsConditionMet).GroupBy(item => PlaceOf(item, order)).OrderBy(place => place.Key)
+            .Select(place => place.MinBy(item => RankOf(item, order))!)];
+    }
+
+    bool IsForPlayer(ShopItemData item) =>
+        !(item.hideByOneTimePurchase && IsPurchasedShopItem(item.ID, item.groupID)) && !(item.hideByRichUser && IsRich())
+            && !(item.hideToTier0User && IsTier0User());
+
+    /// Only the current step of the offer that gets better, and only while it is open.
+    bool IsConditionMet(ShopItemData item)
+    {
+        if (item.specialCondition == ShopItemSpecialCondition.None) return true;
+        var now = GameTimeManager.UtcNow;
+        return item.specialCondition == ShopItemSpecialCondition.StepUp
+            && !Offers.IsActiveLobbyDealPackage(this, out _)
+            && IsOpenContents(ContentsOpenType.StepUpPackage) && !IsAbusingState()
+            && StepUpRules.IsStepUpInCycle(now, out _, out _) && !Offers.IsStepUpPackagePurchasedInThisCycle(now)
+            && GetStepUpInfo(ContentsOpenType.StepUpPackage)?.currStepIndex == item.specialConditionParam;
+    }
+
+    /// 0 is no place. Of two offers for one place the lower rank wins.
+    static int PlaceOf(ShopItemData item, ShopItemSortOrder order) => SortValuesOf(item, order).ElementAtOrDefault(0);
+    static int RankOf(ShopItemData item, ShopItemSortOrder order) => SortValuesOf(item, order).ElementAtOrDefault(1);
+
+    static int[] SortValuesOf(ShopItemData item, ShopItemSortOrder order) => order switch
+    {
+        ShopItemSortOrder.AllNormal => item.sortOrderExpandNormal,
+        ShopItemSortOrder.AllRich => item.sortOrderExpandRich,
+        ShopItemSortOrder.FoldingNormal => item.sortOrderFoldingNormal,
+        ShopItemSortOrder.FoldingRich => item.sortOrderFoldingRich,
+        ShopItemSortOrder.ComingSoon => item.sortOrderComingSoon,
+        _ => [],
+    };
+
+    static int[] ConflictsOf(ShopItemData item, ShopItemSortOrder order) => order switch
+    {
+        ShopItemSortOrder.AllNormal => item.conflictIDExpandNormal,
+        ShopItemSortOrder.AllRich => item.conflictIDExpandRich,
+        ShopItemSortOrder.FoldingNormal => item.conflictIDFoldingNormal,
+        ShopItemSortOrder.FoldingRich => item.conflictIDFoldingRich,
+        ShopItemSortOrder.ComingSoon => item.conflictIDComingSoon,
+        _ => [],
+    };
+}

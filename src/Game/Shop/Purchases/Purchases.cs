@@ -1,0 +1,115 @@
+using System.Globalization;
+using static Fernwick.IAPManager;
+
+namespace Fernwick;
+
+/// The counter of the shop: what something costs, and how it is paid.
+public static class Purchases
+{
+    /// Boosters for coins. Those that the level has used are settled on the way.
+    public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData> onSuccess, Action<ProtocolErrorCode> onError)
+    {
+        var request = new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id };
+        request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
+        ProtocolManager.I.Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem, request,
+            response => onSuccess(response.rewardData!), onError);
+    }
+
+    /// "$4.99" as the language writes it, also while the store is out of reach.
+    public static string GetPriceString(InAppPurchaseData product) =>
+        IAPManager.I?.Store?.Find(product.productID) is { } sold ? GetPriceString(sold)
+        : decimal.TryParse(product.priceInUSD, CultureInfo.InvariantCulture, out var price) ? GetPriceString(new StoreProduct("", "USD", price))
+        : "";
+
+    public static string GetPriceString(StoreProduct product) =>
+        product.Currency == "USD" ? StringDataManager.I.GetString("shop.price", product.Price)
+        : $"{product.Currency} {product.Price.ToString(product.Price % 1 == 0 ? "0" : "0.00", CultureInfo.InvariantCulture)}";
+
+    public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
+
+    public static void PurchaseShopItem(ShopItemData item, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
+    {
+        if (DataManager.I.GetShopItemProductID(item) is { } product) PurchaseIAP(product.productID, showRewardPopup, onResult);
+    }
+
+    /// For whoever has to know only that it is paid. The reward is shown first.
+    public static void PurchaseIAP(InAppPurchaseData product, Action onPaid) => PurchaseIAP(product.productID, true, results =>
+    {
+        if (results.FindByProductID(product.productID) is { resultType: PurchaseResultType.Success }) onPaid();
+    });
+
+    /// Asks the store, shows how it ended, and then tells the screen. One purchase at a time. What nobody was shown before comes along.
+    public static void PurchaseIAP(string productID, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
+    {
+        const string Waiting = "Shop.IAP.Dimmer";
+        if (ProgressDimmer.I.Contains(Waiting)) return;
+        if (!IAPManager.I.IsInReach)
+        {
+            UIGeneral.ShowOfflinePopup();
+            MainThreadHelper.I.RunRoutine(Answer());
+            return;
+        }
+        var dimmer = ProgressDimmer.I.Hold(Waiting);
+        MainThreadHelper.I.RunWithDelay(ConstDataManager.I.Data.iapLoadingDelay, () => IAPManager.I.Purchase(productID, () =>
+        {
+            dimmer.Dispose();
+            MainThreadHelper.I.RunRoutine(ProcessOnReceivedPurchaseIAPResults(showRewardPopup, onResult));
+        }));
+
+        IEnumerator<Wait> Answer()
+        {
+            yield return Wait.For(UntilClosed(PopupID.General));
+            onResult?.Invoke([new() { productID = productID }]);
+        }
+    }
+
+    /// All results that nobody has seen, one after the other.
+    public static IEnumerator<Wait> ProcessOnReceivedPurchaseIAPResults(bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult = null)
+    {
+        var (store, results) = (IAPManager.I, new List<PurchaseResultInfo>());
+        while (store.TakeNotShown() is { } purchase)
+        {
+            Log.Info("Shop", $"[IAP]OnReceivedPurchaseResult:{purchase.ResultType}");
+            var result = new PurchaseResultInfo { productID = purchase.ProductID, resultType = purchase.ResultType };
+            if (purchase.ResultType == PurchaseResultType.Success)
+            {
+                if (results.TrueForAll(static other => other.resultType != PurchaseResultType.Success))
+                {
+                    UIGeneral.ShowPurchaseSuccessPopup(Interrupted);
+                    yield return Wait.For(UntilClosed(PopupID.General));
+                }
+                yield return Wait.For(HandOver(purchase, result, showRewardPopup));
+            }
+            else
+            {
+                if (purchase.ResultType == PurchaseResultType.Cancel) UIGeneral.ShowPurchaseCancelPopup(Interrupted);
+                else UIGeneral.ShowPurchaseFailPopup(Interrupted);
+                yield return Wait.For(UntilClosed(PopupID.General));
+            }
+            results.Add(result);
+        }
+        onResult?.Invoke(results);
+    }
+
+    static IEnumerator<Wait> HandOver(NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup)
+    {
+        var shown = Wait.Seconds(0);
+        yield return Wait.For(IAPManager.I.DoFinalProcess(purchase, reward =>
+        {
+            result.rewardData = reward;
+            if (showRewardPopup && reward is not null) shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
+        }, () => result.resultType = PurchaseResultType.Fail));
+        yield return shown;
+        if (result.resultType != PurchaseResultType.Fail) yield break;
+        UIGeneral.Show("purchase_later.title", "purchase_later.desc", "common.button_continue", "icons/gift", topDimmerID: Interrupted);
+        yield return Wait.For(UntilClosed(PopupID.General));
+    }
+
+    /// What the fair holds while it opens pauses for the player's answer.
+    static string? Interrupted => TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null;
+
+    static IEnumerator<Wait> UntilClosed(PopupID popupID)
+    {
+        while (PopupManager.I.Contains(popupID)) yield return Wait.NextFrame;
+    }
+}

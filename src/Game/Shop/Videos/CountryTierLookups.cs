@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+public static class CountryTierLookups
+{
+    public static CountryTierData? GetCountryTierData(this DataManager dataManager, int tier) =>
+        dataManager.FindData<CountryTierData>(Key.CountryTierData, row => row.tier == tier);
+
+    /// Countries that no row lists, and players whose country nobody knows, have rows of their own.
+    public static CountryTierData? GetCountryTierData(this DataManager dataManager, string countryCode)
+    {
+        var rows = dataManager.GetDatas<CountryTierData>(Key.CountryTierData);
+        var found = countryCode == ""
+            ? Array.Find(rows, static row => row.isTierForUnknownUser)
+            : Array.Find(rows, row => row.countries.Contains(countryCode, StringComparer.OrdinalIgnoreCase))
+            ?? Array.Find(rows, static row => row.isFallbackTier);
+        return found ?? rows.FirstOrDefault();
+    }
+}

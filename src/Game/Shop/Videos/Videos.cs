@@ -1,0 +1,46 @@
+namespace Fernwick;
+
+/// Films that players can watch for a present.
+public static class Videos
+{
+    /// Whether the player is offered a film here.
+    public static bool CanWatchVideo(string place) => Global.Player?.CanShowAdsContents() is true && ADManager.I?.CanShow(place) is true;
+
+    /// The shop's own gift, every few hours.
+    public static bool CanWatchLobbyVideo(PlayerView player) =>
+        player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD)
+        && GameTimeManager.HasPassed(player.LastObtainedLobbyAdRewardTimeTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
+
+    /// Who has seen it goes on with what the film was for. One that can't be shown is told.
+    public static void WatchVideo(string place, Action onSeen)
+    {
+        var scene = GetAdScene(PopupManager.I.GetCurrPopupData()?.PopupID ?? PopupID.None);
+        CloudLink.I?.LogAdImpression(scene);
+        ADManager.I.Show(place, result =>
+        {
+            if (result == ADManager.AdResult.Success)
+            {
+                CloudLink.I?.LogAdReward(scene);
+                onSeen();
+            }
+            else if (result == ADManager.AdResult.ShowFailed) UIGeneral.ShowOfflinePopup();
+        });
+    }
+
+    /// As the analytics call the places that offer films.
+    static string GetAdScene(PopupID popup) => popup switch
+    {
+        PopupID.Continue => "reward_continue1",
+        PopupID.ContinueAd => "reward_continue2",
+        PopupID.LivesMore or PopupID.TicketsMore => "reward_lives_more",
+        PopupID.PrePlay or PopupID.LevelFail => "reward_pre_play",
+        _ => "reward_lobby_icon",
+    };
+
+    /// The same, for one of the rewards of films.
+    public static void WatchVideoFor(RewardVideoType type, string place, Action<GameRewardData> onReward) => WatchVideo(place, () =>
+    {
+        var request = new Protocol_RewardVideo.RequestParam { rewardType = type };
+        ProtocolManager.I.Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, request, response => onReward(response.rewardData!));
+    });
+}

@@ -1,0 +1,29 @@
+namespace Fernwick;
+
+/// Sends what unattended runs have left on this computer, without playing: "-sendlogs 1" with a server. Builds for players don't know it.
+public sealed class SendLogs : Component
+{
+    internal const string Argument = "sendlogs";
+
+    const float RUNNING_TIME_IN_MINUTES = 330, INTERVAL = 2.5f;
+    const int MAX_SENDING_JOB = 10;
+
+    protected override void OnStart()
+    {
+        if (World.Find<ServerAddress>() is { } server) StartRoutine(Process(CloudLink.Connect(server.Value).Cloud));
+        else Log.Error("SendLog", "There is no server to send anything to.");
+    }
+
+    IEnumerator<Wait> Process(ICloud cloud)
+    {
+        var (logs, end) = (LogScheduler.I, World.Clock.RealNow + RUNNING_TIME_IN_MINUTES * 60);
+        while (World.Clock.RealNow < end)
+        {
+            var batch = new Answer<int>(Task.Run(() => logs.SendAll(cloud, MAX_SENDING_JOB)), "SendLog");
+            while (!batch.HasCome) yield return Wait.NextFrame;
+            if (batch.Value > 0) Log.Info("SendLog", $"{batch.Value} logs are sent.");
+            yield return Wait.RealSeconds(INTERVAL);
+        }
+        World.App.Quit();
+    }
+}

@@ -1,0 +1,75 @@
+namespace Fernwick;
+
+/// Constants of play and presentation that designers tune, authored in content/Misc/BoardConstants.xml.
+public sealed class BoardConstants
+{
+    // ---- the board
+
+    /// Seconds between the landing of the board and its lesson.
+    public float inGameTutorialDelay = 1;
+
+    /// Between the hidden rows above the board.
+    public float spawnCellGap = 0.2f;
+    public FrameCellData[] frameCellDatas = [];
+
+    // ---- spawning: what holds in levels without a difficulty, in parts of 10,000
+
+    public int defaultInitPieceConnectionPermyriad = 5000;
+    public int defaultPowerUpLineDirBlockerTargetPermyriad = 5000;
+    public int defaultConsecutivePieceSpawnProbability = 5000;
+    public int defaultConsecutivePieceSpawnProbabilityToBoard = 5000;
+
+    // ---- falling
+
+    public float elementFallPreDelay = 0.2f;
+    public float elementFallPreDelayForGeneratePowerUp = 0.05f;
+    public float elementFallingSpeedMin;
+    public float elementFallingAccel = 10;
+    public float elementFallingUpperElapsedTimeWeight = 0.5f;
+
+    // ---- power-ups
+
+    public PowerUpData[] powerUpDatas = [];
+
+    // ---- goals and results
+
+    /// How much harder blockers are with one colour, with two, and so on, in parts of 10,000.
+    public int[] blockerScorePieceColorPermyriadWeights = [4000, 5500, 7500, 10000, 12500, 15000];
+
+    // Seconds before the sign of the bonus time, with it, and until the play goes on below it.
+    public float uiBonusTimeSeqDelay = 0.3f;
+    public float uiBonusTimeSeqShow = 1.2f;
+    public float uiBonusTimeSeqSkippable = 0.4f;
+
+    // ---- the merge board
+
+    /// Only the ratio of width and height counts; mergeBoardCellHeight says how high a cell is.
+    public Size mergeBoardCellSize = new(4, 3);
+    public float mergeBoardCellHeight = 1;
+    public int mergeShipElementID;
+    public int mergePuzzleElementID;
+
+    // ---- how many of each lie ready when a level has begun
+
+    public int objPoolCount_Piece = 30;
+    public int objPoolCount_PowerUp_Line = 25;
+    public int objPoolCount_PowerUp_Area = 50;
+    public int objPoolCount_PowerUp_Color = 2;
+    public int objPoolCount_Spawn = 10;
+    public int objPoolCount_Color_Beam = 80;
+    public int objPoolCount_BonusTimeEffect = 30;
+
+    public float GetElementFallingSpeed(float elapsedTime) => elementFallingSpeedMin + elementFallingAccel * elapsedTime;
+
+    /// Index of the frame picture for a quarter cell with these neighbours; -1 when it needs none.
+    public int GetFrameCellDataIndex(int c, int l, int r, int b, int t, int lb, int lt, int rb, int rt) =>
+        Array.IndexOf(frameCellDatas, new FrameCellData(c, l, r, b, t, lb, lt, rb, rt));
+
+    /// How many pieces make a power-up of this type.
+    public readonly record struct PowerUpData(PowerUpType type, int requirePieceCount);
+
+    public readonly record struct Size(int x, int y);
+
+    /// 1: there is a cell, 0: there is none, -1: it doesn't matter.
+    public readonly record struct FrameCellData(int c, int l, int r, int b, int t, int lb, int lt, int rb, int rt);
+}

@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+public static class CountryLookups
+{
+    public static CountrySettingData? GetCountrySettingData(this DataManager dataManager, string countryCode) =>
+        countryCode == ""
+            ? null : dataManager.GetData<CountrySettingData>(Key.CountrySettingData, countryCode.ToUpperInvariant())
+            ?? dataManager.GetData<CountrySettingData>(Key.CountrySettingData, countryCode.ToLowerInvariant());
+}

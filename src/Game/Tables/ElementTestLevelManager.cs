@@ -1,0 +1,19 @@
+namespace Fernwick;
+
+/// The levels that tutorials play, as the group -2.
+public sealed class ElementTestLevelManager : SingletonComponent<ElementTestLevelManager>
+{
+    readonly List<LevelDataPair> _levelDataList = [];
+
+    public int Count => _levelDataList.Count;
+    public (int levelGroup, int levelID) GetLevel(int displayLevel) => _levelDataList.GetLevel(displayLevel);
+    public void Clear() => _levelDataList.Clear();
+    public void Add(int levelGroup, int level) => _levelDataList.Add(new(levelGroup, level));
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var tutorial in DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData))
+            if (tutorial.conditionType == TutorialConditionType.InGamePlayStart) Add(tutorial.levelGroupID, tutorial.level);
+    }
+}

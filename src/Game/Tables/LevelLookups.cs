@@ -1,0 +1,142 @@
+using System.Globalization;
+
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+/// Levels, and how hard they are.
+public static class LevelLookups
+{
+    public static LevelCategoryData? GetLevelCategoryData(this DataManager dataManager, int id) =>
+        dataManager.GetData<LevelCategoryData>(Key.LevelCategoryData, id);
+    public static LevelOverrideBySkillData? GetLevelOverrideBySkillData(this DataManager dataManager, int skillID) =>
+        dataManager.GetData<LevelOverrideBySkillData>(Key.LevelOverrideBySkillData, skillID);
+    public static VersionData? GetVersionData(this DataManager dataManager, string version) =>
+        dataManager.GetData<VersionData>(Key.VersionData, version);
+
+    // ---- numbers of levels
+
+    /// Also of levels of the special groups, if they are among those that players count.
+    public static ReleaseLevelData? GetReleaseLevelData(this DataManager dataManager, int releaseGroup, int releaseLevel)
+    {
+        if (releaseGroup is LevelGroup.ELEMENT_TEST)
+            return dataManager.FindReleaseLevelDataByFileLevel(SpecialLevels.GetElementTestLevelGroupID(releaseLevel, true),
+                SpecialLevels.GetElementTestLevel(releaseLevel, false));
+        if (releaseGroup is LevelGroup.MODIFIED)
+            return dataManager.FindReleaseLevelDataByFileLevel(SpecialLevels.GetModifiedLevelGroupID(releaseLevel, true),
+                SpecialLevels.GetModifiedLevel(releaseLevel, false));
+        return dataManager.GetData<ReleaseLevelData>(Key.ReleaseLevelData, ReleaseLevelData.MakeID(releaseGroup, releaseLevel));
+    }
+
+    public static ReleaseLevelData? FindReleaseLevelDataByFileLevel(this DataManager dataManager, int fileGroup, int fileLevel) =>
+        dataManager.FindData<ReleaseLevelData>(Key.ReleaseLevelData, row => row.fileGroup == fileGroup && row.fileLevel == fileLevel);
+
+    public static List<ReleaseLevelData> GetReleaseLevelDataList(this DataManager dataManager, int releaseGroup) =>
+        dataManager.FindDataList<ReleaseLevelData>(Key.ReleaseLevelData, row => row.releaseGroup == releaseGroup);
+
+    // ---- difficulties
+
+    public static TryDifficultySequenceData? GetTryDifficultySequenceData(this DataManager dataManager, int levelGroupID, int level) =>
+        dataManager.GetData<TryDifficultySequenceData>(Key.TryDifficultySequenceData, TryDifficultySequenceData.MakeID(levelGroupID, level));
+
+    public static DifficultySequenceTemplateData? GetDifficultySequenceTemplateData(this DataManager dataManager, int id) =>
+        dataManager.GetData<DifficultySequenceTemplateData>(Key.DifficultySequenceTemplateData, id);
+    public static DynamicDifficultyData? GetDynamicDifficultyData(this DataManager dataManager, int id) =>
+        dataManager.GetData<DynamicDifficultyData>(Key.DynamicDifficultyData, id);
+    public static DynamicDifficultyChangeDegreeData? GetDynamicDifficultyChangeDegreeData(this DataManager dataManager, int id) =>
+        dataManager.GetData<DynamicDifficultyChangeDegreeData>(Key.DynamicDifficultyChangeDegreeData, id);
+
+    public static DisplayDifficultyData? FindDisplayDifficultyData(this DataManager dataManager, DisplayDifficultyType type) =>
+        dataManager.FindData<DisplayDifficultyData>(Key.DisplayDifficultyData, row => row.displayDifficultyType == type);
+
+    /// Hard levels count more in the main line only.
+    public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, DisplayDifficultyType type) =>
+        levelCategoryID == LevelCategory.MAIN ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
+
+    // Rows of the IDs that exist once for each number of colours.
+    public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<TryDifficultyData>(Key.TryDifficultyData, id, pieceCount);
+    public static PieceInitRateData? GetPieceInitRateData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<PieceInitRateData>(Key.PieceInitRateData, id, pieceCount);
+    public static PieceEarlySpawnChanceData? GetPieceEarlySpawnChanceData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<PieceEarlySpawnChanceData>(Key.PieceEarlySpawnChanceData, id, pieceCount);
+    public static PieceSpawnChanceData? GetPieceSpawnChanceData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<PieceSpawnChanceData>(Key.PieceSpawnChanceData, id, pieceCount);
+
+    static T? GetOfColors<T>(this DataManager dataManager, Key key, int id, int pieceCount) where T : APieceCountData =>
+        dataManager.GetData<T>(key, APieceCountData.MakeID(id, pieceCount));
+
+    // ---- how results and absence change them
+
+    public static AccessTimeDiffData? GetAccessTimeDiffData(this DataManager dataManager, int id) =>
+        dataManager.GetData<AccessTimeDiffData>(Key.AccessTimeDiffData, id);
+    public static LoseDegreeWeightData? GetLoseDegreeWeightData(this DataManager dataManager, int id) =>
+        dataManager.GetData<LoseDegreeWeightData>(Key.LoseDegreeWeightData, id);
+
+    /// The row of the longest absence that was reached.
+    public static AccessTimeDiffData? FindAccessTimeDiffData(this DataManager dataManager, float hours) =>
+        FindHighest(dataManager.GetDatas<AccessTimeDiffData>(Key.AccessTimeDiffData), static row => row.accessTimeDiff, reached => reached <= hours);
+
+    public static LoseStreakThresholdData? FindLoseStreakThresholdDataByLoseStreakScore(this DataManager dataManager, int score) =>
+        FindHighest(dataManager.GetDatas<LoseStreakThresholdData>(Key.LoseStreakThresholdData), static row => row.threshold,
+            threshold => threshold <= score);
+
+    /// A minimum must be passed, not only reached; one below 0 holds for all.
+    public static LoseDegreeWeightData? GetLoseDegreeWeightDataByBlockerScorePermyriad(this DataManager dataManager, int blockerScorePermyriad)
+    {
+        var rows = dataManager.GetDatas<LoseDegreeWeightData>(Key.LoseDegreeWeightData);
+        if (FindHighest(rows, static row => row.blockerScorePermyriadMin, min => min < blockerScorePermyriad || min < 0) is { } found) return found;
+        Log.Error("Data", $"Invalid blockerScorePermyriad : {blockerScorePermyriad}");
+        return rows.MinBy(static row => row.blockerScorePermyriadMin);
+    }
+
+    public static WinDegreeWeightData? GetWinDegreeWeightDataByRemainMoveCount(this DataManager dataManager, int remainMoveCount)
+    {
+        var rows = dataManager.GetDatas<WinDegreeWeightData>(Key.WinDegreeWeightData);
+        if (FindHighest(rows, static row => row.remainMoveMin, min => min < remainMoveCount || min < 0) is { } found) return found;
+        Log.Error("Data", $"Invalid remainMoveCount : {remainMoveCount}");
+        return rows.MinBy(static row => row.remainMoveMin);
+    }
+
+    /// Of the rows whose value fits, the one with the highest.
+    static T? FindHighest<T>(T[] rows, Func<T, int> valueOf, Predicate<int> fits) where T : AData =>
+        rows.Where(row => fits(valueOf(row))).MaxBy(valueOf);
+
+    // ---- categories
+
+    public static LevelCategoryStageLevelData? GetLevelCategoryStageLevelData(this DataManager dataManager, int levelCategoryID, int stage,
+        int level) =>
+        dataManager.GetData<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData,
+            LevelCategoryStageLevelData.MakeID(levelCategoryID, stage, level));
+
+    /// In the order of play.
+    public static List<LevelCategoryStageLevelData> GetLevelCategoryStageLevelDataList(this DataManager dataManager, int levelCategoryID) =>
+        [.. dataManager.GetDatas<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData).Where(row => row.levelCategoryID == levelCategoryID)
+            .OrderBy(static row => row.stage).ThenBy(static row => row.level)];
+
+    /// From 1, through all stages; past the end it is the last one.
+    public static int GetPlaceInCourse(this DataManager dataManager, int levelCategoryID, int stage, int level)
+    {
+        var rows = dataManager.GetLevelCategoryStageLevelDataList(levelCategoryID);
+        var index = rows.FindIndex(row => row.stage == stage && row.level == level);
+        return index < 0 ? rows.Count : index + 1;
+    }
+
+    /// The row for the nearest number of tries; of those, the one for the nearest limit of moves that the level keeps, or else the highest limit.
+    public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount,
+        int moves)
+    {
+        var rows = dataManager.FindDataList<LevelCategoryAddMovesData>(Key.LevelCategoryAddMovesData, row => row.ID == levelCategoryID);
+        if (rows.Count == 0) return null;
+        var nearest = rows.MinBy(row => Math.Abs(row.targetTryCount - targetTryCount))!.targetTryCount;
+        rows.RemoveAll(row => row.targetTryCount != nearest);
+        return rows.Where(row => row.maxMoves >= moves).MinBy(static row => row.maxMoves) ?? rows.MaxBy(static row => row.maxMoves);
+    }
+
+    /// The row of an application's version. Early versions began with a 0 instead of the major number of the release.
+    public static VersionData? GetReleaseVersionData(string? version)
+    {
+        if (string.IsNullOrEmpty(version)) return null;
+        return DataManager.I.GetVersionData(version[0] == '0' ? $"{ConstDataManager.I.Data.releaseMajorLevel}{version[1..]}" : version);
+    }
+}

@@ -1,0 +1,64 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+/// The merge board and its episodes.
+public static class MergeLookups
+{
+    public static EpisodeData? GetEpisodeData(this DataManager dataManager, int id) => dataManager.GetData<EpisodeData>(Key.EpisodeData, id);
+    public static List<EpisodeData> GetEpisodeDataList(this DataManager dataManager) => dataManager.GetDataList<EpisodeData>(Key.EpisodeData);
+
+    // ---- elements
+
+    public static MergeElementData? GetMergeElementData(this DataManager dataManager, int id) =>
+        dataManager.GetData<MergeElementData>(Key.MergeElementData, id);
+
+    public static List<MergeElementData> GetSortedMergeElementDataList(this DataManager dataManager, int elementGroupID) =>
+        [.. dataManager.GetDatas<MergeElementData>(Key.MergeElementData).Where(row => row.GetElementGroupID() == elementGroupID)
+            .OrderBy(static row => row.ID)];
+
+    public static List<MergeElementData> GetSortedMergeElementDataList(this DataManager dataManager, int elementGroupID, int maxStage)
+    {
+        var list = dataManager.GetSortedMergeElementDataList(elementGroupID);
+        while (list.Count > 0 && list[^1].Stage_Cooked > maxStage) list.RemoveAt(list.Count - 1);
+        return list;
+    }
+
+    // ---- spawners
+
+    public static MergeSpawnerData? GetMergeSpawnerData(this DataManager dataManager, int id) =>
+        dataManager.GetData<MergeSpawnerData>(Key.MergeSpawnerData, id);
+    public static List<MergeSpawnerData> GetSortedMergeSpawnerDataList(this DataManager dataManager, int spawnerGroupID) =>
+        [.. dataManager.GetDatas<MergeSpawnerData>(Key.MergeSpawnerData).Where(row => row.GetSpawnerGroupID() == spawnerGroupID)
+            .OrderBy(static row => row.ID)];
+
+    public static MergeSpawnElementData? GetMergeSpawnElementData(this DataManager dataManager, int spawnerID, int subID) =>
+        dataManager.GetData<MergeSpawnElementData>(Key.MergeSpawnElementData, MergeSpawnElementData.MakeID(spawnerID, subID));
+    public static List<MergeSpawnElementData> GetMergeSpawnElementDataList(this DataManager dataManager, int spawnerID) =>
+        dataManager.FindDataList<MergeSpawnElementData>(Key.MergeSpawnElementData, row => row.ID == spawnerID);
+
+    /// Everything that the spawner may bring, each once.
+    public static List<int> GetElementIDListForSpawner(this DataManager dataManager, int spawnerID) =>
+        [.. dataManager.GetMergeSpawnElementDataList(spawnerID).SelectMany(static row => row.spawnElementIDArray).Distinct()];
+
+    /// The first episode in which a spawner reaches the stage; 0 when none does.
+    public static int GetUnlockSpawnerEpisodeID(this DataManager dataManager, int spawnerGroupID, int stage) =>
+        dataManager.FindData<EpisodeData>(Key.EpisodeData,
+            row => row.spawnerGroupIDs.Contains(spawnerGroupID) && row.GetSpawnerMaxStage(spawnerGroupID) >= stage)?.ID ?? 0;
+
+    // ---- goals: the rows of episode 0 stand in for an episode without any
+
+    public static EpisodeMergeGoalData? GetEpisodeMergeGoalData(this DataManager dataManager, int episodeID, int goalElementID) =>
+        dataManager.GetData<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, EpisodeMergeGoalData.MakeID(episodeID, goalElementID))
+        ?? dataManager.GetData<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, EpisodeMergeGoalData.MakeID(0, goalElementID));
+
+    public static MergeGoalRewardData? GetMergeGoalRewardData(this DataManager dataManager, int episodeID, int goalElementID) =>
+        dataManager.GetData<MergeGoalRewardData>(Key.MergeGoalRewardData, MergeGoalRewardData.MakeID(episodeID, goalElementID))
+        ?? dataManager.GetData<MergeGoalRewardData>(Key.MergeGoalRewardData, MergeGoalRewardData.MakeID(0, goalElementID));
+
+    public static List<EpisodeMergeGoalData> GetEpisodeMergeGoalDataList(this DataManager dataManager, int episodeID)
+    {
+        var rows = dataManager.FindDataList<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, row => row.episodeID == episodeID);
+        return rows.Count > 0 ? rows : dataManager.FindDataList<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, static row => row.episodeID == 0);
+    }
+}

@@ -1,0 +1,213 @@
+namespace Fernwick;
+
+public sealed class EpisodeData : ASingleIDData_Int
+{
+    /// Its pictures end in this.
+    public string scene = "";
+
+    public int puzzleWidth;
+    public int puzzleHeight;
+
+    /// The places of the pieces, in the order in which they are found.
+    public int[] puzzleSequence = [];
+
+    /// With so many pieces there is a reward.
+    [ArrayGroup(1)] public int[] rewardOrders = [];
+    [ArrayGroup(1)] [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
+    public int releaseLevel;
+    [ArrayGroup(2)] public int[] spawnerGroupIDs = [];
+    [ArrayGroup(2)] public int[] spawnerMaxStages = [];
+    [ArrayGroup(3)] public int[] elementGroupIDs = [];
+    [ArrayGroup(3)] public int[] elementMaxStages = [];
+
+    public int GetSpawnerMaxStage(int spawnerGroupID) => spawnerMaxStages.ElementAtOrDefault(Array.IndexOf(spawnerGroupIDs, spawnerGroupID));
+    public int GetElementMaxStage(int elementGroupID) => elementMaxStages.ElementAtOrDefault(Array.IndexOf(elementGroupIDs, elementGroupID));
+
+    public static List<int> GetMergeElementIDListUntilStage(DataManager dataManager, int elementGroupID, int maxStage) =>
+        [.. dataManager.GetSortedMergeElementDataList(elementGroupID).Take(maxStage).Select(static element => element.ID)];
+
+    public override string CustomValidation(DataManager dataManager)
+    {
+        var count = puzzleWidth * puzzleHeight;
+        if (puzzleSequence.Length != count)
+            return $"puzzleSequence count : {puzzleSequence.Length}. It must be {count}. (Multiple of Width, Height)\n";
+
+        var faults = "";
+        for (var i = 0; i < count; i++)
+            if (!puzzleSequence.Contains(i)) faults += $"{i} is missing in puzzleSequence. It must contain 0 to {count - 1}.\n";
+        for (var i = 1; i < rewardOrders.Length; i++)
+        {
+            if (rewardOrders[i - 1] >= rewardOrders[i])
+                faults += $"Please input rewardOrders data as Ascending. {rewardOrders[i - 1]} >= {rewardOrders[i]}\n";
+            if (rewardOrders[i] > count) faults += $"rewardOrders({rewardOrders[i]}) can't contain value that is bigger than PieceCount({count}.\n";
+        }
+        if (rewardOrders.Length > 0 && rewardOrders[^1] != count)
+            faults += $"The Final Reward({rewardOrders[^1]}) isn't equal with pieceCount({count}).\n";
+        return elementGroupIDs.Length == 0 ? faults : faults + CheckSpawners(dataManager);
+    }
+
+    /// Spawners bring only what the episode has.
+    string CheckSpawners(DataManager dataManager)
+    {
+        var elements = elementGroupIDs.Zip(elementMaxStages)
+            .SelectMany(group => GetMergeElementIDListUntilStage(dataManager, group.First, group.Second)).ToHashSet();
+        var faults = "";
+        foreach (var (groupID, maxStage) in spawnerGroupIDs.Zip(spawnerMaxStages))
+        {
+            foreach (var (index, spawner) in dataManager.GetSortedMergeSpawnerDataList(groupID).Take(maxStage).Index())
+            {
+                foreach (var id in dataManager.GetElementIDListForSpawner(spawner.ID))
+                {
+                    if (!elements.Contains(id))
+                        faults += $"EpisodeData. SpawnerGroupID:{groupID}, SpawnerStage:{index + 1} can't spawn ElementID:{id}\n";
+                }
+            }
+        }
+        return faults;
+    }
+}
+
+public sealed class MergeElementData : ASingleIDData_Int
+{
+    /// What a spawner learns from eating it.
+    public int mergeExp;
+    public int cooltimeSecond;
+    public int skipCoinCost;
+    public int sellCoinCost;
+    [Dependency(DataManager.Key.MergeElementData, NoneValue = 0)] public int exchangeElementID;
+    public bool ableToDiscard;
+    public int size_X;
+    public int size_Y;
+
+    /// Cells beside the rectangle that it covers too.
+    [ArrayGroup(1)] public int[] additionalCoordOffsets_X = [];
+    [ArrayGroup(1)] public int[] additionalCoordOffsets_Y = [];
+    public bool canMove;
+    public bool canStoreInventory;
+    [Dependency(DataManager.Key.MergeElementData)] public int[] randomChangeElementIDs = [];
+    [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
+    [Dependency(DataManager.Key.MergeElementData)] public int[] randomGenerateElementIDs = [];
+    [Dependency(DataManager.Key.MergeSpawnerData, NoneValue = 0)] public int obtainSpawnerID;
+
+    /// Its ID when empty.
+    public string imageName = "";
+    public int clearExchangeCoinCost;
+
+    List<Coord>? coordOffsets;
+
+    /// What two of it become; 0 for the last of its group.
+    public int MergeResultElementID_Cooked { get; internal set; }
+
+    /// From 1 on, in its group.
+    public int Stage_Cooked { get; internal set; }
+
+    /// The cells it covers, as steps from its own.
+    public List<Coord> GetCoordOffsetList() => coordOffsets ??= MakeCoordOffsetList();
+
+    public List<Coord> MakeCoordOffsetList()
+    {
+        var list = new List<Coord>();
+        for (var y = 0; y < Math.Max(size_Y, 1); y++)
+        {
+            for (var x = 0; x < Math.Max(size_X, 1); x++) list.Add(new(x, y));
+        }
+        foreach (var (x, y) in additionalCoordOffsets_X.Zip(additionalCoordOffsets_Y))
+        {
+            var offset = new Coord(x, y);
+            if (!list.Contains(offset)) list.Add(offset);
+            else Log.Error("Data",
+                $"MergeElement additionalCoordOffset dup error. ID: {ID}, additionalCoordOffset: {offset}, size: ({size_X}, {size_Y})");
+        }
+        return list;
+    }
+    public bool HasChangeElement => randomChangeElementIDs.Length > 0;
+    public bool HasGenerateElement => randomGenerateElementIDs.Length > 0;
+    public int GetRandomChangeElementID() => randomChangeElementIDs.GetRandomOrDefault();
+    public int GetRandomGenerateElementID() => randomGenerateElementIDs.GetRandomOrDefault();
+    public int GetElementGroupID() => MergeIDs.GetMergeElementGroupID(ID);
+
+    /// Whatever comes again and again must be able to leave, or a full board has no way on.
+    public bool CanLeave => sellCoinCost > 0 || ableToDiscard;
+
+    public override string CustomValidation(DataManager dataManager)
+    {
+        if (canMove && GetCoordOffsetList().Count > 1) return $"MergeElementData.ID : {ID} can move, so it must cover one cell.";
+        return Resources.Current.Exists($"merge/{(imageName == "" ? ID : imageName)}")
+            ? "" : $"Not found merge element view image of MergeElementData.ID : {ID}";
+    }
+}
+
+public sealed class MergeSpawnerData : ASingleIDData_Int
+{
+    /// What it must learn to become the next spawner of its group.
+    public int demandExp;
+
+    /// It rests for so long after so many elements.
+    public float spawnCooltimeSecond;
+    public int spawnCountForCooltimeStart;
+    public int skipCoinCost;
+
+    /// What it eats.
+    public int[] elementGroupIDArray = [];
+    public string imageName = "";
+
+    /// 0 for the last of its group.
+    public int NextSpawnerID_Cooked { get; internal set; }
+
+    /// From 1 on, in its group.
+    public int Stage_Cooked { get; internal set; }
+
+    public int GetSpawnerGroupID() => MergeIDs.GetMergeSpawnerGroupID(ID);
+}
+
+/// One of the lists of elements that a spawner brings, in their order.
+public sealed class MergeSpawnElementData : AData
+{
+    [Dependency(DataManager.Key.MergeSpawnerData)] public int ID;
+    public int subID;
+    [Dependency(DataManager.Key.MergeElementData)] public int[] spawnElementIDArray = [];
+
+    public override DataID GetID() => MakeID(ID, subID);
+    public static DoubleID MakeID(int id, int subID) => new(id, subID);
+
+    public override string CustomValidation(DataManager dataManager) =>
+        string.Concat(spawnElementIDArray.Distinct().Where(id => dataManager.GetMergeElementData(id) is { CanLeave: false })
+            .Select(id => $"Spawner {ID} brings {id}, which can neither be sold nor discarded.\n"));
+}
+
+/// What a locked goal asks for, one element for each cell that it covers. Episode 0 stands for all that have no rows.
+public sealed class EpisodeMergeGoalData : AData
+{
+    [Dependency(DataManager.Key.EpisodeData, NoneValue = 0)] public int episodeID;
+    [Dependency(DataManager.Key.MergeElementData)] public int lockedGoalElementID;
+    [Dependency(DataManager.Key.MergeElementData)] public int[] consumeElementIDs = [];
+
+    public override DataID GetID() => MakeID(episodeID, lockedGoalElementID);
+    public static DoubleID MakeID(int episodeID, int siteID) => new(episodeID, siteID);
+
+    /// Of what it wants first.
+    public int GetElementGroupID() => MergeIDs.GetMergeElementGroupID(consumeElementIDs.FirstOrDefault());
+    public int[]? GetConsumeElementIDs(int goalElementID) => goalElementID == lockedGoalElementID ? consumeElementIDs : null;
+
+    public override string CustomValidation(DataManager dataManager)
+    {
+        if (consumeElementIDs.Contains(0)) return $"Invalid consumeElementID. episodeID:{episodeID}, lockedGoalElementID:{lockedGoalElementID}";
+        var cells = dataManager.GetMergeElementData(lockedGoalElementID)?.GetCoordOffsetList().Count;
+        return cells == consumeElementIDs.Length
+            ? "" : $"Invalid lockedGoalElementID. episodeID:{episodeID}, lockedGoalElementID:{lockedGoalElementID}";
+    }
+}
+
+/// What an unlocked goal leaves behind.
+public sealed class MergeGoalRewardData : AData
+{
+    [Dependency(DataManager.Key.EpisodeData, NoneValue = 0)] public int episodeID;
+    [Dependency(DataManager.Key.MergeElementData)] public int lockedGoalElementID;
+    [Dependency(DataManager.Key.MergeElementData)] public int[] randomGenerateElementIDs = [];
+    [Dependency(DataManager.Key.GameRewardData)] public int[] randomRewardIDs = [];
+
+    public override DataID GetID() => MakeID(episodeID, lockedGoalElementID);
+    public static DoubleID MakeID(int episodeID, int siteID) => new(episodeID, siteID);
+    public int GetRandomGenerateElementID() => randomGenerateElementIDs.GetRandomOrDefault();
+    public int GetRandomRewardID() => randomRewardIDs.GetRandomOrDefault();
+}

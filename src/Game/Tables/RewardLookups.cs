@@ -1,0 +1,47 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+/// Boosters, skills, rewards, and what things cost.
+public static class RewardLookups
+{
+    public static BoosterData? GetBoosterData(this DataManager dataManager, int id) => dataManager.GetData<BoosterData>(Key.BoosterData, id);
+
+    public static BoosterMoreData? GetBoosterMoreData(this DataManager dataManager, int boosterID) =>
+        dataManager.GetData<BoosterMoreData>(Key.BoosterMoreData, boosterID);
+
+    public static PrePlayBoosterMoreData? GetPrePlayBoosterMoreData(this DataManager dataManager, PrePlayBoosterType type) =>
+        dataManager.GetData<PrePlayBoosterMoreData>(Key.PrePlayBoosterMoreData, type);
+
+    public static SkillData? GetSkillData(this DataManager dataManager, int id) => dataManager.GetData<SkillData>(Key.SkillData, id);
+
+    public static ElementPropertyForSkillData? GetElementPropertyForSkillData(this DataManager dataManager, int elementID) =>
+        dataManager.GetData<ElementPropertyForSkillData>(Key.ElementPropertyForSkillData, elementID);
+
+    public static ElementGoalData? GetElementGoalData(this DataManager dataManager, int elementID) =>
+        dataManager.GetData<ElementGoalData>(Key.ElementGoalData, elementID);
+
+    public static ContinueData? FindContinueData(this DataManager dataManager, int continueCountID, int videoCountID) =>
+        dataManager.FindData<ContinueData>(Key.ContinueData, row => row.continueCountID == continueCountID && row.videoCountID == videoCountID);
+
+    // ---- victories in a row
+
+    public static WinStreakData? GetWinStreakData(this DataManager dataManager, int id) => dataManager.GetData<WinStreakData>(Key.WinStreakData, id);
+
+    public static List<WinStreakData> GetSortedWinStreakDataList(this DataManager dataManager) =>
+        [.. dataManager.GetDatas<WinStreakData>(Key.WinStreakData).OrderBy(static row => row.streak)];
+
+    /// The best row that the streak has reached.
+    public static WinStreakData? GetWinStreakDataByStreakCount(this DataManager dataManager, int streakCount) =>
+        dataManager.GetSortedWinStreakDataList().FindLast(row => row.streak <= streakCount);
+
+    // ---- rewards
+
+    public static GameRewardData? GetRewardData(this DataManager dataManager, int id) => dataManager.GetData<GameRewardData>(Key.GameRewardData, id);
+
+    public static LevelMilestoneRewardData? GetLevelMilestoneRewardData(this DataManager dataManager, int level) =>
+        dataManager.GetData<LevelMilestoneRewardData>(Key.LevelMilestoneRewardData, level);
+
+    public static CustomRewardData? GetCustomRewardData(this DataManager dataManager, int id) =>
+        dataManager.GetData<CustomRewardData>(Key.CustomRewardData, id);
+}

@@ -1,0 +1,61 @@
+namespace Fernwick;
+
+/// An item of the shop. Its place in each layout of the shop, and the items that it pushes out of it, have columns of their own.
+public sealed class ShopItemData : ASingleIDData_Int
+{
+    public int groupID;
+    [StringDataID] public string titleID = "";
+    public string description = "";
+    public ShopItemTag tag;
+    public int imageIndex;
+    [StringDataID] public string lobbyDisplayTagID = "";
+    [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
+    [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
+    public string templatePath = "";
+    public int[] sortOrderExpandNormal = [];
+    [Dependency(DataManager.Key.ShopItemData, NoneValue = 0)] public int[] conflictIDExpandNormal = [];
+    public int[] sortOrderExpandRich = [];
+    [Dependency(DataManager.Key.ShopItemData, NoneValue = 0)] public int[] conflictIDExpandRich = [];
+    public int[] sortOrderFoldingNormal = [];
+    [Dependency(DataManager.Key.ShopItemData, NoneValue = 0)] public int[] conflictIDFoldingNormal = [];
+    public int[] sortOrderFoldingRich = [];
+    [Dependency(DataManager.Key.ShopItemData, NoneValue = 0)] public int[] conflictIDFoldingRich = [];
+    public int[] sortOrderComingSoon = [];
+    [Dependency(DataManager.Key.ShopItemData, NoneValue = 0)] public int[] conflictIDComingSoon = [];
+    public bool isGroupItem;
+    public bool hideByOneTimePurchase;
+    public bool hideByRichUser;
+    public bool hideToTier0User;
+    public ShopItemSpecialCondition specialCondition;
+    public int specialConditionParam;
+
+    public ShopItemData Clone() => (ShopItemData)MemberwiseClone();
+}
+
+/// A product of the store behind the game.
+public sealed class InAppPurchaseData : AData
+{
+    [Dependency(DataManager.Key.ShopItemData, RelatedDataFieldName = "iapID")] public int ID;
+    public string title = "";
+    public string productID = "";
+    public string priceInUSD = "";
+    public bool isConsumable;
+
+    public override DataID GetID() => ID;
+}
+
+/// An offer that is paid with something of the game.
+public sealed class NonCashShopData : ASingleIDData_Int
+{
+    [StringDataID] public string titleID = "";
+    [StringDataID] public string descriptionID = "";
+    public string tempTitle = "";
+    public string tempDescription = "";
+    public NonCashShopValueType valueType;
+    public CurrencyType priceCurrencyType;
+    public int price;
+    public int displayCount;
+    [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
+    public int discountBadge;
+    public string picture = "";
+}

@@ -1,0 +1,12 @@
+namespace Fernwick;
+
+/// By these tags lessons find again what they have put there.
+public static class TutorialTags
+{
+    public const string TUTORIALPARENT = "TutorialParent";
+    public const string TUTORIALSCREENPARENT = "TutorialScreenParent";
+    public const string SCREEN = "Screen";
+    public const string TEXTBOX = "TextBox";
+    public const string FINGER = "Finger";
+    public const string BOOSTERBUTTON = "BoosterButton_{0}";
+}
