@@ -24,7 +24,7 @@ static class ServerRows
         {
             var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
             await cloud.SignIn();
-            await cloud.SignIn("Apple", servers.Prove($"{number}", cloud.User));
+            await cloud.SignIn("Acorn", servers.Prove($"{number}", cloud.User));
             for (var i = 0; i < 20; i++) await cloud.Write("league", $"{number}_{i}", MakeLeague($"{number}_{i}", 1 + number));
             return (Cloud: cloud, Record: await cloud.Add(fields));
         }));

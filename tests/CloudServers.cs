@@ -67,8 +67,8 @@ public sealed class CloudServers : IDisposable
                 ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Files,
                 ["SupportKey"] = SupportKey, ["LastLevel"] = "120",
                 ["RequestsASecond"] = $"{requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
-                ["Accounts__Apple__Authority"] = provider.Address, ["Accounts__Apple__Client"] = SignInProvider.Client,
-                ["Accounts__Facebook__Authority"] = provider.Address, ["Accounts__Facebook__Client"] = SignInProvider.Client,
+                ["Accounts__Acorn__Authority"] = provider.Address, ["Accounts__Acorn__Client"] = SignInProvider.Client,
+                ["Accounts__Beech__Authority"] = provider.Address, ["Accounts__Beech__Client"] = SignInProvider.Client,
             },
         };
         var server = Process.Start(start)!;

@@ -13,7 +13,7 @@ public interface ICloud
     /// Where an account can be had; none without a server.
     Task<List<AccountProvider>> GetProviders(CancellationToken stop = default);
 
-    /// Without a provider it is the computer alone that signs in. Answers the accounts that are signed in here, such as Apple_4711; one
+    /// Without a provider it is the computer alone that signs in. Answers the accounts that are signed in here, such as Acorn_4711; one
     /// that was not used for a year is none any more.
     Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default);
 

@@ -16,7 +16,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         return cloud = new(new(address ?? servers.Address), pass, kept => passes[cloud!] = kept);
     }
 
-    async Task<RemoteCloud> SignIn(string name, string provider = "Apple")
+    async Task<RemoteCloud> SignIn(string name, string provider = "Acorn")
     {
         var cloud = Connect();
         await cloud.SignIn();
@@ -74,14 +74,14 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [Fact]
     public async Task A_second_provider_leads_to_the_same_record_and_signing_out_takes_it_away()
     {
-        var cloud = await SignIn("bea", "Facebook");
+        var cloud = await SignIn("bea", "Beech");
         var id = await cloud.Add(new() { ["16"] = 3 });
-        Assert.Equal(["Facebook", "Apple"],
-            (await cloud.SignIn("Apple", servers.Prove("bea.b", cloud.User))).Select(static account => account.Split('_')[0]));
+        Assert.Equal(["Beech", "Acorn"],
+            (await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud.User))).Select(static account => account.Split('_')[0]));
         await cloud.Write("users", id, new() { ["16"] = 4 }, merge: true);
         Assert.Equal(id, Assert.Single(await (await SignIn("bea.b")).FindRecords()).Key);
-        await cloud.SignOut("Apple");
-        await cloud.SignOut("Facebook");
+        await cloud.SignOut("Acorn");
+        await cloud.SignOut("Beech");
         Assert.Empty(await cloud.FindRecords());
     }
 
@@ -103,9 +103,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             servers.Prove("eve", cloud.User,
                 proof => proof.SigningCredentials = new(new Microsoft.IdentityModel.Tokens.RsaSecurityKey(foreignKey) { KeyId = "1" }, "RS256")),
         ];
-        foreach (var proof in proofs) Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Apple", proof)));
+        foreach (var proof in proofs) Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Acorn", proof)));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Nobody", servers.Prove("eve", cloud.User))));
-        Assert.Single(await cloud.SignIn("Apple", servers.Prove("eve", cloud.User)));
+        Assert.Single(await cloud.SignIn("Acorn", servers.Prove("eve", cloud.User)));
     }
 
     [Fact]
@@ -153,12 +153,12 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var tokens = new Microsoft.IdentityModel.JsonWebTokens.JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false };
         var old = tokens.CreateToken(new Microsoft.IdentityModel.Tokens.SecurityTokenDescriptor
         {
-            Claims = new Dictionary<string, object> { ["sub"] = "pc", ["account"] = "Apple_1" }, Expires = DateTime.UtcNow.AddDays(-1),
+            Claims = new Dictionary<string, object> { ["sub"] = "pc", ["account"] = "Acorn_1" }, Expires = DateTime.UtcNow.AddDays(-1),
             SigningCredentials = new(new Microsoft.IdentityModel.Tokens.SymmetricSecurityKey(key), "HS256"),
         });
         var (expired, valid) = (await new Passes(key, []).Read(old),
-            await new Passes(key, []).Read(new Passes(key, []).Write(new("pc", ["Apple_1"]))));
-        Assert.Equal(("pc", "", "Apple_1"), (expired!.Computer, string.Join(',', expired.Accounts), string.Join(',', valid!.Accounts)));
+            await new Passes(key, []).Read(new Passes(key, []).Write(new("pc", ["Acorn_1"]))));
+        Assert.Equal(("pc", "", "Acorn_1"), (expired!.Computer, string.Join(',', expired.Accounts), string.Join(',', valid!.Accounts)));
     }
 
     [Fact]

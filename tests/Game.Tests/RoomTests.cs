@@ -2,7 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Game.Tests;
 
-/// The game is sorted into rooms, each a folder. A room knows those above it in this list, never those below.
+/// The game is sorted into rooms, each a folder. A room knows those above it in this list, never those below. Only the counter of
+/// the shop is open to all: events sell things, too.
 public partial class RoomTests
 {
     static readonly string[] rooms =
@@ -27,7 +28,8 @@ public partial class RoomTests
             .ToDictionary(static types => types.Key, static types => types.Min());
 
         Assert.Empty(sources.SelectMany(source => Use().Matches(source.Text).Select(static match => match.Value).Distinct()
-            .Where(name => homes.GetValueOrDefault(name) > source.Room).Select(name => $"{source.Name} uses {name} of {rooms[homes[name]]}")));
+            .Where(name => homes.GetValueOrDefault(name) > source.Room && name != "Purchases")
+            .Select(name => $"{source.Name} uses {name} of {rooms[homes[name]]}")));
     }
 
     [GeneratedRegex("""//.*|"(\\.|[^"\\\n])*"|\bKey\.\w+|enum \w+\s*\{[^}]*\}""")]

@@ -30,7 +30,7 @@ static class SupportMail
         OS : {RuntimeInformation.OSDescription}
         Device Time : {DateTime.UtcNow.Ticks}
         Nickname : {player.multiPlayInfo.nickName}
-        Login : {string.Join(", ", CloudLink.I.LoggedInMethods)}
+        Login : {string.Join(", ", CloudLink.I.SignedInWith)}
         Episode : {player.MergeInfo?.currentEpisodeID ?? 0}
         ==============================
 

@@ -9,7 +9,11 @@ public sealed partial class Global : SingletonComponent<Global>
         var store = World.Find<KeyValueStore>() ?? new();
         _ = new NotesKeeper(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
-        Node.Add(new LogScheduler(store.Folder));
+        Node.Add(new LogScheduler(store.Folder)
+        {
+            Describers = [DailyBonusLogs.DescribeDailyBonus, SingleQuestLogs.DescribeSingleQuest, BingoLogs.DescribeBingo,
+                LeagueLogs.DescribeForestLeague, RaceLogs.DescribePonyRace],
+        });
         Node.Add<CrashReporter>();
         StringDataManager.Init(FindLanguage());
         Node.Add<MainThreadHelper>();

@@ -117,6 +117,15 @@ public class JsonTests
     }
 
     [Fact]
+    public void What_earlier_saves_call_otherwise_is_found()
+    {
+        var record = Json.JsonToObject<PlayerRecord>(
+            """{"lastFureTimeTick":3,"lastHeartFillTimeTicks":4,"surplusHeartDataList":[{"addedTimeTicks":5}]}""")!;
+        Assert.Equal((3, 4, 5), (record.lastFutureTimeTick, record.lastLifeFillTimeTicks, record.surplusLifeDataList![0].addedTimeTicks));
+        Assert.IsType<Pear>(Json.JsonToObject<Fruit>("""{"__type":"Fruit.Pear, Orchard","weight":2}"""));
+    }
+
+    [Fact]
     public void A_hint_may_follow_other_members() =>
         Assert.IsType<Apple>(Json.JsonToObjectWithTypeHintName<Fruit>("""{"weight":1,"__type":"Fruit.Apple"}"""));
 

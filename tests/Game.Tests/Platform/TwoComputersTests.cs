@@ -36,9 +36,9 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
 
     void SignIn(Visitor visitor, CloudServers servers, string name)
     {
-        Wait(visitor, static () => CloudLink.I.FindProvider(SignInMethod.Apple) is not null);
+        Wait(visitor, static () => CloudLink.I.FindProvider("Acorn") is not null);
         OpenSettings(visitor);
-        visitor.Tap("apple");
+        visitor.Tap("first");
         Wait(visitor, () => visitor.World.App.OpenedAddress != "");
         var browser = servers.SignInAs(name, visitor.World.App.OpenedAddress);
         Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
@@ -149,7 +149,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             SignIn(visitor, servers, "bea");
             GoTo(visitor, 9);
             OpenSettings(visitor);
-            visitor.Tap("apple");
+            visitor.Tap("first");
             visitor.Tap("yes");
             Wait(visitor, static () => Visitor.Popup == PopupID.General);
             visitor.Tap("ok");

@@ -198,12 +198,12 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        PlatformData.Change(static data => (data.isLoggedInFacebook, data.isLoggedInApple) = (true, true));
+        PlatformData.Change(static data => data.signedInWith = ["Acorn", "Beech"]);
         var letter = Uri.UnescapeDataString(SupportMail.MakeAddress(Visitor.Player, Global.Notes!));
         Assert.StartsWith("mailto:help@", letter);
         var cipher = letter.Split('\n').Single(static line => line.StartsWith("User ID : "))[10..];
         Assert.Equal(Visitor.Player.UserUID, Cipher.Decrypt(cipher));
-        Assert.Contains("\nLogin : Facebook, Apple\n", letter);
+        Assert.Contains("\nLogin : Acorn, Beech\n", letter);
     }
 
     [Fact]

@@ -72,7 +72,7 @@ static class RichRecord
 
         string Text(string name) => name switch
         {
-            "signInUserIDList" => $"Facebook_{random.Next(100000)}",
+            "signInUserIDList" => $"Acorn_{random.Next(100000)}",
             "openDateTime" => Formats.GetGeneralFormat(Now.AddMinutes(-random.Next(100000))),
             "specialPropertyList" => $$"""{"__type":"MEP_RemainGenerateCount","remainGenerateCount":{{random.Next(50)}}}""",
             "lastClaimedCustomRewardVersion" or "installedVersion" or "currentVersion" => $"1.{random.Next(20)}.0",

@@ -6,8 +6,6 @@ public enum LanguageID
     None = 0, Korean = 1, English = 2, German = 3, Japanese = 4, French = 5, Portuguese = 6, Spanish = 7, Italian = 8,
 }
 
-public enum SignInMethod { None = 0, Anonymous = 1, Facebook = 2, Apple = 3 }
-
 public enum PrivacyRegulationType { None = 0, COPPA = 1, GDPR = 2 }
 
 public enum PlayerType { None = 0, User = 1, Tester = 2, AutoPlay = 3 }

@@ -5,7 +5,7 @@ public enum ContentsOpenType
 {
     None = 0, PrePlayBooster = 1, DailyBonus = 2, WinningStreak = 3, WinningStreakThreshold = 4, Quest = 5,
     InGameBooster_Dart = 6, InGameBooster_PartyBlower = 7, InGameBooster_Bowling = 8, InGameBooster_Fortune = 9, AdsButtons = 10,
-    ShowFacebookButtonOnPrePlay = 11, MagicStar = 12, ForestLeague = 13, Bingo = 14, SingleQuest = 15, LobbyAdReward = 16,
+    MagicStar = 12, ForestLeague = 13, Bingo = 14, SingleQuest = 15, LobbyAdReward = 16,
     LobbyDealPackage = 17, HotTime = 18, StarProgression = 19, StarPath = 20, PonyRace = 21, NeverEndingParade = 22,
     HalloweenPackage = 23, HalloweenDesert1 = 24, HalloweenDesert2 = 25, GrandCarnival = 26, ChristmasPackage = 27,
     HollyJollyChristmas1 = 28, HollyJollyChristmas2 = 29, AllStarArena = 30, StepUpPackage = 31, SpringPackage = 32,

@@ -119,6 +119,7 @@ sealed class JsonRecord(Type type) : JsonType
         while (input.Json.Read() && input.Json.TokenType == JsonTokenType.PropertyName)
         {
             var index = Find(fields, ref input.Json, next);
+            if (index < 0) index = FindFormer(fields, ref input.Json);
             if (index < 0)
             {
                 SkipUnknown(ref input);
@@ -139,12 +140,27 @@ sealed class JsonRecord(Type type) : JsonType
         return -1;
     }
 
+    /// How earlier saves call some fields.
+    static readonly (string Before, string Now)[] formerNames =
+    [
+        ("lastFureTimeTick", "lastFutureTimeTick"), ("lastHeartFillTimeTicks", "lastLifeFillTimeTicks"),
+        ("surplusHeartDataList", "surplusLifeDataList"), ("pieceGenerateLockedGoalElementIDList", "pieceGenerateSiteIDList"),
+        ("absolutLogicPurchaseID", "absoluteLogicPurchaseID"), ("absolutLogicAccessTimeID", "absoluteLogicAccessTimeID"),
+    ];
+
+    static int FindFormer(Field[] fields, ref Utf8JsonReader json)
+    {
+        foreach (var (before, now) in formerNames)
+            if (json.ValueTextEquals(before)) return Array.FindIndex(fields, field => field.Name == now);
+        return -1;
+    }
+
     void SkipUnknown(ref JsonInput input)
     {
         if (input.Json.ValueTextEquals("__type"u8))
         {
             input.Json.Read();
-            if (isClass && input.Json.GetString() != hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {type.Name}.");
+            if (isClass && ReadHint(input.Json) != hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {type.Name}.");
             return;
         }
         if (input.IsStrict) throw new FormatException($"{type.Name} has no '{input.Json.GetString()}'.");
@@ -164,12 +180,15 @@ sealed class JsonRecord(Type type) : JsonType
                 continue;
             }
             json.Read();
-            var name = json.GetString();
+            var name = ReadHint(json);
             foreach (var kind in kinds) if (kind.TypeDiscriminator as string == name) return (JsonRecord)Of(kind.DerivedType);
             break;
         }
         return isAbstract ? throw new FormatException($"A {type.Name} needs the \"__type\" of one of its kinds.") : this;
     }
+
+    /// Earlier saves have something behind a comma.
+    static string? ReadHint(Utf8JsonReader json) => json.GetString()?.Split(',')[0];
 
     /// The name that the class is listed under; else its own.
     static string HintOf(Type type)

@@ -1,9 +1,10 @@
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Fernwick;
 
 /// Opens the bundle of all levels when the game starts, and hands out its files. It stays when scenes change.
-public sealed class LevelLoader : Component
+public sealed class LevelLoader : Component, ILevelFiles
 {
     public const string BUNDLE_DIR_NAME = "LevelBundle";
     public const string BUNDLE_FILE_NAME = "levelbundledata";
@@ -25,6 +26,7 @@ public sealed class LevelLoader : Component
         var loader = new Node(World.Current, nameof(LevelLoader)).Add<LevelLoader>();
         World.Current.Scenes.Keep(loader.Node);
         World.Current.Set(loader);
+        World.Current.Set<ILevelFiles>(loader);
         return loader;
     }
 
@@ -73,6 +75,18 @@ public sealed class LevelLoader : Component
         GetAllAsset<InGameLevelData_Build_ExceptBrief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/");
     public static List<InGameLevelSubData_Brief>? LoadAllBriefData(int fileLevelGroup) =>
         LoadAllBuildBriefData(fileLevelGroup)?.ConvertAll(static brief => brief.briefData);
+
+    public List<int> GetFileLevelList(int fileGroup)
+    {
+        var levels = new List<int>();
+        foreach (var file in LoadAllBuildBriefData(fileGroup) ?? [])
+        {
+            if (int.TryParse(file.name, CultureInfo.InvariantCulture, out var level)) levels.Add(level);
+            else Log.Error("Level", $"Invalid name(non number) of LevelDataBuildBrief. name : {file.name}");
+        }
+        levels.Sort();
+        return levels;
+    }
 
     static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._cachedAssetBundle?.Load<T>(path);
 

@@ -3,14 +3,6 @@ namespace Fernwick;
 /// Before a level of the carnival. Some bring a present.
 public sealed class UIGrandCarnivalPrePlay : UIPrePlay
 {
-    public sealed class GrandCarnivalPrePlayParam : Param
-    {
-        public int levelCategoryStage, levelCategoryLevel;
-        public uint levelCategoryUID;
-        public RewardBoxLevel rewardBoxLevel;
-        public int rewardID;
-    }
-
     Node _rewardObj = null!;
     Image _rewardIconImage = null!;
 

@@ -3,23 +3,6 @@ namespace Fernwick;
 /// Before a level: what it asks for, and what to take along.
 public class UIPrePlay : APopup
 {
-    public class Param
-    {
-        public bool formalPlay;
-        public int releaseLevelGroupID;
-
-        /// The level as the player counts.
-        public int releaseLevel;
-        public int tryDifficultyID;
-
-        /// Otherwise the level is played without any trace.
-        public bool saveResult;
-        public bool spawnAlphabet;
-        public bool impatientInput;
-        public int skillID;
-        public int levelCategoryID = LevelCategory.MAIN;
-    }
-
     UIPanel _panel = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILevelDifficultyBonusInfo? _levelDifficultyBonusInfo = null;
@@ -29,7 +12,7 @@ public class UIPrePlay : APopup
     UILevelIcons _levelIcons = null!;
     UIVideoChance? _videoChance = null;
 
-    Param Info => (Param)GetParam()!;
+    PrePlayParam Info => (PrePlayParam)GetParam()!;
     int FileGroup => LevelFiles.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
     int FileLevel => LevelFiles.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
 

@@ -3,21 +3,21 @@ namespace Fernwick;
 /// A computer is signed in by itself. The player can add accounts, which lead to the same record from any computer.
 public sealed partial class CloudLink
 {
-    static readonly SignInMethod[] methods = [SignInMethod.Facebook, SignInMethod.Apple];
-
     List<AccountProvider> _providers = [];
 
-    public bool IsLoggedInByFacebook => PlatformData.Load().isLoggedInFacebook;
-    public bool IsLoggedInByApple => PlatformData.Load().isLoggedInApple;
-    public bool IsLoggedInByThirdParty => PlatformData.Load() is { isLoggedInFacebook: true } or { isLoggedInApple: true };
-    public bool IsLoggedInBy(SignInMethod method) => method == SignInMethod.Apple ? IsLoggedInByApple : IsLoggedInByFacebook;
-    public IEnumerable<SignInMethod> LoggedInMethods => methods.Where(IsLoggedInBy);
+    /// The providers of the player's accounts.
+    public List<string> SignedInWith => PlatformData.Load().signedInWith;
+    public bool IsLoggedInByThirdParty => SignedInWith.Count > 0;
+    public bool IsLoggedInBy(string provider) => SignedInWith.Contains(provider);
 
-    /// Null where the server has no provider for the method.
-    public AccountProvider? FindProvider(SignInMethod method) => _providers.Find(provider => provider.Name == $"{method}");
+    /// Those that the server has now, and those that the player is signed in with.
+    public List<string> Providers => [.. _providers.Select(static provider => provider.Name).Union(SignedInWith).Order(StringComparer.Ordinal)];
 
-    /// The method whose sign-in has just succeeded: the lobby says so.
-    public SignInMethod LastSignIn { get; set; }
+    /// Null where the server has no such provider.
+    public AccountProvider? FindProvider(string name) => _providers.Find(provider => provider.Name == name);
+
+    /// The provider whose sign-in has just succeeded: the lobby says so.
+    public string LastSignIn { get; set; } = "";
 
     // ---- the computer
 
@@ -44,28 +44,28 @@ public sealed partial class CloudLink
     /// The player goes on with the record as it is, and can sign in anew.
     void ForgetAccountsBut(List<string> accounts)
     {
-        foreach (var method in LoggedInMethods) if (!accounts.Exists(IsOf(method))) SetLoggedIn(method, false);
+        foreach (var provider in SignedInWith) if (!accounts.Exists(IsOf(provider))) SetLoggedIn(provider, false);
         if (!IsLoggedInByThirdParty) StopListeningCloudData();
     }
 
-    static void SetLoggedIn(SignInMethod method, bool isLoggedIn) => PlatformData.Change(data =>
+    static void SetLoggedIn(string provider, bool isLoggedIn) => PlatformData.Change(data =>
     {
-        if (method == SignInMethod.Apple) data.isLoggedInApple = isLoggedIn;
-        else data.isLoggedInFacebook = isLoggedIn;
+        data.signedInWith.Remove(provider);
+        if (isLoggedIn) data.signedInWith.Add(provider);
     });
 
     // ---- an account
 
     /// Opens the provider's page, and finds out whose record goes on. The game must begin anew after a success.
-    public Routine TryLogin(SignInMethod method, CancellationToken stop, Action<bool> callback) =>
-        _owner.StartRoutine(ProcessLogin(method, stop, callback));
+    public Routine TryLogin(string provider, CancellationToken stop, Action<bool> callback) =>
+        _owner.StartRoutine(ProcessLogin(provider, stop, callback));
 
-    IEnumerator<Wait> ProcessLogin(SignInMethod method, CancellationToken stop, Action<bool> callback)
+    IEnumerator<Wait> ProcessLogin(string provider, CancellationToken stop, Action<bool> callback)
     {
         // What the present account is owed would be lost when another record takes over.
         if (_owed is not null) yield return Wait.For(Pay());
-        var asked = new Answer<(List<string> Accounts, Dictionary<string, Fields> Records)>(SignInAndFind(FindProvider(method)!, MakeOpener(), stop),
-            "SignIn");
+        var asked = new Answer<(List<string> Accounts, Dictionary<string, Fields> Records)>(
+            SignInAndFind(FindProvider(provider)!, MakeOpener(), stop), "SignIn");
         while (!asked.HasCome) yield return Wait.NextFrame;
         if (!asked.IsSuccess || _owed is not null || LocalRecord is not { } local)
         {
@@ -74,13 +74,13 @@ public sealed partial class CloudLink
         }
 
         var (accounts, found) = asked.Value;
-        var plan = AccountPlan.Make(local, [.. found.Select(static document => Read(document.Key, document.Value))], accounts.Find(IsOf(method))!,
+        var plan = AccountPlan.Make(local, [.. found.Select(static document => Read(document.Key, document.Value))], accounts.Find(IsOf(provider))!,
             IsLoggedInByThirdParty);
         var written = new Answer<string>(plan is null ? Task.FromCanceled<string>(new(true)) : Write(plan, local), "Database.SetAsync");
         while (!written.HasCome) yield return Wait.NextFrame;
         if (!written.IsSuccess)
         {
-            cloud.SignOut($"{method}").HandleTask("SignOut", static _ => { });
+            cloud.SignOut(provider).HandleTask("SignOut", static _ => { });
             callback(false);
             yield break;
         }
@@ -90,19 +90,19 @@ public sealed partial class CloudLink
         {
             SwitchTo(response.nextUserID);
             // Accounts that don't lead to this record are no longer signed in.
-            foreach (var each in methods)
+            foreach (var each in Providers)
             {
                 var isIn = accounts.Find(IsOf(each)) is { } account && plan!.SignIns.Contains(account);
-                if (!isIn && IsLoggedInBy(each)) cloud.SignOut($"{each}").HandleTask("SignOut", static _ => { });
+                if (!isIn && IsLoggedInBy(each)) cloud.SignOut(each).HandleTask("SignOut", static _ => { });
                 SetLoggedIn(each, isIn);
             }
-            LastSignIn = method;
-            LogSignIn(method, isFirst: plan!.DocumentID == "");
+            LastSignIn = provider;
+            LogSignIn(provider, isFirst: plan!.DocumentID == "");
             callback(true);
         }, _ => callback(false));
     }
 
-    static Predicate<string> IsOf(SignInMethod method) => account => account.StartsWith($"{method}_", StringComparison.Ordinal);
+    static Predicate<string> IsOf(string provider) => account => account.StartsWith($"{provider}_", StringComparison.Ordinal);
 
     /// Browsers are started from the game's thread.
     static Action<string> MakeOpener()
@@ -155,17 +155,17 @@ public sealed partial class CloudLink
     // ---- signing out
 
     /// All that was played must be in the account first. Without the last account the computer goes back to who played here before.
-    public Routine TryLogout(SignInMethod method, Action<bool> callback) => _owner.StartRoutine(ProcessLogout(method, callback));
+    public Routine TryLogout(string provider, Action<bool> callback) => _owner.StartRoutine(ProcessLogout(provider, callback));
 
-    IEnumerator<Wait> ProcessLogout(SignInMethod method, Action<bool> callback)
+    IEnumerator<Wait> ProcessLogout(string provider, Action<bool> callback)
     {
         if (_owed is not null) yield return Wait.For(Pay());
-        var answer = new Answer<bool>(CloudAnswers.Answer(_owed is null ? cloud.SignOut($"{method}") : Task.FromCanceled(new(true))),
+        var answer = new Answer<bool>(CloudAnswers.Answer(_owed is null ? cloud.SignOut(provider) : Task.FromCanceled(new(true))),
             "SignOut");
         while (!answer.HasCome) yield return Wait.NextFrame;
         if (answer.IsSuccess)
         {
-            SetLoggedIn(method, false);
+            SetLoggedIn(provider, false);
             if (!IsLoggedInByThirdParty) yield return Wait.For(LeaveRecord());
         }
         callback(answer.IsSuccess);
@@ -174,7 +174,7 @@ public sealed partial class CloudLink
     IEnumerator<Wait> LeaveRecord()
     {
         StopListeningCloudData();
-        PlatformData.Change(static data => (data.isLoggedInFacebook, data.isLoggedInApple) = (false, false));
+        PlatformData.Change(static data => data.signedInWith = []);
         var before = PlatformData.Load().userBeforeSignIn;
         if (before == "")
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SignOut, new Protocol_SignOut.RequestParam());
@@ -187,7 +187,7 @@ public sealed partial class CloudLink
 
     IEnumerator<Wait> Leave()
     {
-        foreach (var method in LoggedInMethods) cloud.SignOut($"{method}").HandleTask("SignOut", static _ => { });
+        foreach (var provider in SignedInWith) cloud.SignOut(provider).HandleTask("SignOut", static _ => { });
         yield return Wait.For(LeaveRecord());
         ShowRefreshLoading();
     }

@@ -1,23 +1,28 @@
 namespace Fernwick;
 
-/// Ties the player's record to an account of one kind, or frees it again.
+/// Ties the player's record to an account of one provider, or frees it again.
 public sealed class UIAccountButton : Component
 {
-    SignInMethod _method = SignInMethod.Apple;
+    /// Among the providers.
+    readonly int _place = 0;
+    Text _nameText = null!;
     Node _checkMark = null!;
 
-    /// Servers may lead to one kind of accounts, to two or to none.
-    public bool IsOffered =>
-        CloudLink.I is { IsAlone: false } cloud && (cloud.FindProvider(_method) is not null || cloud.IsLoggedInBy(_method));
+    /// Servers may lead to one provider, to two or to none.
+    public bool IsOffered => Provider != "";
 
-    protected override void OnEnable() => _checkMark.Active = CloudLink.I?.IsLoggedInBy(_method) is true;
+    string Provider => CloudLink.I is { IsAlone: false } cloud ? cloud.Providers.ElementAtOrDefault(_place) ?? "" : "";
 
-    string Name => $"{_method}".ToLowerInvariant();
+    protected override void OnEnable()
+    {
+        _nameText.Value = Provider;
+        _checkMark.Active = CloudLink.I?.IsLoggedInBy(Provider) is true;
+    }
 
     void OnBtnAccount()
     {
-        if (CloudLink.I.FindProvider(_method) is null) UIGeneral.ShowOfflinePopup();
-        else if (CloudLink.I.IsLoggedInBy(_method)) AskToSignOut();
+        if (CloudLink.I.FindProvider(Provider) is null) UIGeneral.ShowOfflinePopup();
+        else if (CloudLink.I.IsLoggedInBy(Provider)) AskToSignOut();
         else SignIn();
     }
 
@@ -26,7 +31,7 @@ public sealed class UIAccountButton : Component
     /// The rest happens in the browser. Who comes back without an account closes the message.
     void SignIn()
     {
-        var end = new CancellationTokenSource();
+        var (provider, end) = (Provider, new CancellationTokenSource());
         var isOver = false;
         PopupManager.I.Push(PopupID.General, new UIGeneral.Param
         {
@@ -34,7 +39,7 @@ public sealed class UIAccountButton : Component
             confirm = StringDataManager.I.GetString("common.button.cancel"), icon = Picture.Get("icons/account"), onConfirm = end.Cancel,
             onClose = end.Cancel,
         });
-        CloudLink.I.TryLogin(_method, end.Token, isSuccess =>
+        CloudLink.I.TryLogin(provider, end.Token, isSuccess =>
         {
             if (isOver) return;
             isOver = true;
@@ -43,17 +48,23 @@ public sealed class UIAccountButton : Component
             else if (!wasCancelled)
             {
                 PopupManager.I.Pop(PopupID.General);
-                UIGeneral.Show("setting.login_fail_title", $"setting.desc_fail_login_{Name}", "setting.login_confirm", "icons/no_connection");
+                PopupManager.I.Push(PopupID.General, Tell("setting.login_fail_title", "setting.desc_fail_login", provider, "icons/no_connection"));
             }
         });
     }
+
+    internal static UIGeneral.Param Tell(string titleID, string descriptionID, string provider, string icon) => new()
+    {
+        title = StringDataManager.I.GetString(titleID), description = StringDataManager.I.GetString(descriptionID, provider),
+        confirm = StringDataManager.I.GetString("setting.login_confirm"), icon = Picture.Get(icon),
+    };
 
     // ---- out
 
     void AskToSignOut() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
     {
         Title = StringDataManager.I.GetString("setting.confirm_title_signout"),
-        Contents = StringDataManager.I.GetString($"setting.confirm_desc_signout_{Name}"),
+        Contents = StringDataManager.I.GetString("setting.confirm_desc_signout", Provider),
         OnConfirmAction = isSure =>
         {
             if (isSure) SignOut();
@@ -62,13 +73,13 @@ public sealed class UIAccountButton : Component
 
     void SignOut()
     {
-        var dimmer = ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption");
-        CloudLink.I.TryLogout(_method, isSuccess =>
+        var (provider, dimmer) = (Provider, ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption"));
+        CloudLink.I.TryLogout(provider, isSuccess =>
         {
             dimmer.Dispose();
             if (!isSuccess) UIGeneral.ShowOfflinePopup();
             else PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(
-                StringDataManager.I.GetString("setting.title_signout"), StringDataManager.I.GetString($"setting.notice_desc_signout_{Name}"),
+                StringDataManager.I.GetString("setting.title_signout"), StringDataManager.I.GetString("setting.notice_desc_signout", provider),
                 StringDataManager.I.GetString("setting.login_confirm"), CloudLink.ShowRefreshLoading));
         });
     }
@@ -79,9 +90,9 @@ public sealed class SignedInStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (CloudLink.I is not { LastSignIn: not SignInMethod.None and var method } cloud) yield break;
-        cloud.LastSignIn = SignInMethod.None;
-        UIGeneral.Show("setting.login_success_title", $"setting.desc_success_login_{method}".ToLowerInvariant(), "setting.login_confirm",
-            "icons/account", topDimmerID: DIMMER_ID);
+        if (CloudLink.I is not { LastSignIn: not "" and var provider } cloud) yield break;
+        cloud.LastSignIn = "";
+        PopupManager.I.Push(PopupID.General,
+            UIAccountButton.Tell("setting.login_success_title", "setting.desc_success_login", provider, "icons/account"), DIMMER_ID, hidePrev: true);
     }
 }

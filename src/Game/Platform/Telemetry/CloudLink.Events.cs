@@ -11,7 +11,7 @@ public sealed partial class CloudLink
     public void LogFirstOpenCustom() => LogEvent("first_open_custom");
 
     /// The first sign-in makes the account; later ones lead back to it.
-    public void LogSignIn(SignInMethod method, bool isFirst) => LogEvent(isFirst ? "sign_up" : "login", ("method", $"{method}"));
+    public void LogSignIn(string provider, bool isFirst) => LogEvent(isFirst ? "sign_up" : "login", ("method", provider));
 
     public void LogNickNameCreate(string nickName) => LogEvent("nickname_create", ("accountNickname", nickName));
 

@@ -92,15 +92,11 @@ public static class PlayDataMaker
 
     // ---- contents, each described where it lies
 
-    static readonly Action<PlayerView, PlayData.User_Content>[] describers =
-        [DailyBonusLogs.DescribeDailyBonus, SingleQuestLogs.DescribeSingleQuest, BingoLogs.DescribeBingo, LeagueLogs.DescribeForestLeague,
-            RaceLogs.DescribePonyRace];
-
     /// What one of them can't tell, the others do.
     static PlayData.User_Content MakePlayData_User_Content(PlayerView player)
     {
         var content = new PlayData.User_Content();
-        foreach (var describe in describers)
+        foreach (var describe in LogScheduler.I?.Describers ?? [])
         {
             try
             {

@@ -12,8 +12,8 @@ public sealed class PlatformData
     public string dataset = "";
     public string firstDeviceUniqueIdentifier = "";
 
-    /// The accounts that keep the player's record in the cloud, and who played here before the first of them came.
-    public bool isLoggedInFacebook, isLoggedInApple;
+    /// Whose accounts keep the player's record in the cloud, and who played here before the first of them came.
+    public List<string> signedInWith = [];
     public string userBeforeSignIn = "";
 
     /// The player wants everything deleted, and the game has not come to the end of it.

@@ -1,6 +1,11 @@
-using System.Globalization;
-
 namespace Fernwick;
+
+/// Who has the levels at hand.
+public interface ILevelFiles
+{
+    /// The numbers of a group's files, the smallest first.
+    List<int> GetFileLevelList(int fileGroup);
+}
 
 /// Players count levels in the order of their release. The file that a level lies in has a group and a number of its own.
 public static class LevelFiles
@@ -20,18 +25,8 @@ public static class LevelFiles
         return (levelGroup, level);
     }
 
-    /// The numbers of a group's files, the smallest first.
-    public static List<int> GetFileLevelList(int fileGroup)
-    {
-        var levels = new List<int>();
-        foreach (var file in LevelLoader.LoadAllBuildBriefData(fileGroup) ?? [])
-        {
-            if (int.TryParse(file.name, CultureInfo.InvariantCulture, out var level)) levels.Add(level);
-            else Log.Error("Level", $"Invalid name(non number) of LevelDataBuildBrief. name : {file.name}");
-        }
-        levels.Sort();
-        return levels;
-    }
+    /// None until the levels are opened.
+    public static List<int> GetFileLevelList(int fileGroup) => World.Current.Find<ILevelFiles>()?.GetFileLevelList(fileGroup) ?? [];
 
     /// Whether the level lies behind the last one of its group. No version plays further than its row says.
     public static bool IsOverAllLevel(int levelGroup, int level, bool isReleaseLevel)

@@ -1,5 +1,6 @@
 namespace Fernwick;
 
+/// Offers a level. Its popup knows the rest.
 public static class PrePlay
 {
     /// Offers the player's current level. Whoever has won all of them hears that more are coming.
@@ -11,7 +12,7 @@ public static class PrePlay
             UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok", "guide/host_cheering");
             return;
         }
-        var param = new UIPrePlay.Param
+        var param = new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,
             impatientInput = Global.Notes?.impatientInput ?? true,
@@ -24,7 +25,7 @@ public static class PrePlay
     public static void ShowGrandCarnivalPrePlay()
     {
         if (Global.Player is not { GrandCarnivalPlayInfo: { } run } || run.GetCurrLevelData() is not { } level) return;
-        PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new UIGrandCarnivalPrePlay.GrandCarnivalPrePlayParam
+        PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new GrandCarnivalPrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,
             skillID = level.skillID,
@@ -38,11 +39,37 @@ public static class PrePlay
     public static void ShowAllStarArenaPrePlay()
     {
         if (Global.Player is not { AllStarArenaPlayInfo: { } run } || run.IsFinished() || run.GetCurrLevelData() is not { } level) return;
-        PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new UIPrePlay.Param
+        PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,
             skillID = level.skillID,
             levelCategoryID = LevelCategory.ALLSTARARENA, impatientInput = Global.Notes?.impatientInput ?? true,
         });
     }
+}
+
+/// The level that is offered.
+public class PrePlayParam
+{
+    public bool formalPlay;
+    public int releaseLevelGroupID;
+
+    /// The level as the player counts.
+    public int releaseLevel;
+    public int tryDifficultyID;
+
+    /// Otherwise the level is played without any trace.
+    public bool saveResult;
+    public bool spawnAlphabet;
+    public bool impatientInput;
+    public int skillID;
+    public int levelCategoryID = LevelCategory.MAIN;
+}
+
+public sealed class GrandCarnivalPrePlayParam : PrePlayParam
+{
+    public int levelCategoryStage, levelCategoryLevel;
+    public uint levelCategoryUID;
+    public RewardBoxLevel rewardBoxLevel;
+    public int rewardID;
 }
