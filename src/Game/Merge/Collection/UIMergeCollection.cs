@@ -115,19 +115,21 @@ public sealed class UIMergeCollection : APopup
     void ShowSpawners(int group, int stage)
     {
         var rows = Tables.GetSpawnerDataListOf(group) ?? [];
-        var (owned, most) = (rows.FindIndex(row => row.ID == LastSpawner(group)) + 1, Tables.GetSpawnerMaxStage(Episode, group));
+        var owned = rows.FindIndex(row => row.ID == LastSpawner(group)) + 1;
         if (stage == 0) stage = owned;
         _elementNameText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{group}");
         _elementLevelText.Value = stage == 0 ? "" : StringDataManager.I.GetString("common.title_level", stage);
-        _first.SetInfo("", rows.ConvertAll(row =>
-        {
-            var state = row.Stage_Cooked <= owned ? State.Made : row.Stage_Cooked <= most ? State.Unknown : State.Locked;
-            return new UIMergeCollectionUnit.Info(row.ID, true, state, row.Stage_Cooked, unit => ShowSpawners(group, unit.Shown.number));
-        }));
+        _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, true, StateOf(row, owned), row.Stage_Cooked,
+            unit => ShowSpawners(group, unit.Shown.number))));
         _first.SelectID(stage == 0 ? 0 : rows[stage - 1].ID);
         _second.SetInfo($"{Headings}2", Products(rows, stage));
         _third.SetInfo($"{Headings}3", stage == 0 ? [] : Products(rows, stage + 1));
     }
+
+    /// What it was on an earlier island has been seen.
+    static State StateOf(MergeSpawnerData row, int owned) =>
+        row.Stage_Cooked <= owned ? State.Made : Known.discoverSpawnerIDList.Contains(row.ID) ? State.Seen
+        : DataManager.I.GetUnlockSpawnerEpisodeID(row.GetSpawnerGroupID(), row.Stage_Cooked) > Episode ? State.Locked : State.Unknown;
 
     static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage)
     {

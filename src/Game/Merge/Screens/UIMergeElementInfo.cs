@@ -13,8 +13,9 @@ public sealed class UIMergeElementInfo : Component
     int _spawnerSlotIndex = -1, _shownPrice = -1;
     Action? _onClose;
 
-    /// The release of the touch that opened it doesn't close it.
-    bool _touched;
+    /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
+    long _touchedFrame;
+    Routine? _closing;
 
     static MergePlay MergePlay => Global.MergePlay;
     static MergeData MergeInfo => MergePlay.MergeInfo;
@@ -27,7 +28,8 @@ public sealed class UIMergeElementInfo : Component
     public void SetInfo(uint elementUID, int spawnerSlotIndex, Action? onClose)
     {
         var closing = _onClose;
-        (_elementUID, _spawnerSlotIndex, _onClose, _touched) = (elementUID, spawnerSlotIndex, onClose, true);
+        (_elementUID, _spawnerSlotIndex, _onClose, _touchedFrame) = (elementUID, spawnerSlotIndex, onClose, World.Clock.Frame);
+        _closing?.Stop();
         closing?.Invoke();
         if (Element is { } element) ShowElement(element);
         else if (Spawner is { } spawner) ShowSpawner(spawner);
@@ -108,19 +110,19 @@ public sealed class UIMergeElementInfo : Component
             return;
         }
         ShowPrice();
-        if (!World.Input.WentUp) return;
-        if (!_touched && !TopDimmer.I.IsEnabled() && PopupManager.I.GetStackCount() == 0) Close(false);
-        _touched = false;
+        if (World.Input.WentUp && _touchedFrame != World.Clock.Frame && !IsDragged && !TopDimmer.I.IsEnabled()
+            && PopupManager.I.GetStackCount() == 0) Close(false);
     }
+
+    bool IsDragged => _elementUID != 0 && MergeManager.I.MergeInputController.LastDragElementUID == _elementUID;
 
     public void Close(bool instantly)
     {
-        _touched = false;
         var closing = _onClose;
         _onClose = null;
         closing?.Invoke();
         if (instantly || !Node.IsActive) Node.Active = false;
-        else StartRoutine(ProcessClose());
+        else _closing = StartRoutine(ProcessClose());
     }
 
     /// The same touch may open it again.
@@ -128,14 +130,14 @@ public sealed class UIMergeElementInfo : Component
     {
         yield return Wait.NextFrame;
         yield return Wait.NextFrame;
-        if (_onClose is null && !_touched) Node.Active = false;
+        Node.Active = false;
     }
 
     // ---- buttons
 
     void OnBtnDispose()
     {
-        _touched = true;
+        _touchedFrame = World.Clock.Frame;
         MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, _disposeType, (errorCode, _) =>
         {
             if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);
@@ -147,7 +149,7 @@ public sealed class UIMergeElementInfo : Component
 
     void OnBtnDetail()
     {
-        _touched = true;
+        _touchedFrame = World.Clock.Frame;
         MergePlay.KeepShowingElementInfo?.Invoke(true);
         PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(Element?.ID ?? Spawner?.ID ?? 0, Element is null));
     }
