@@ -11,8 +11,10 @@ public sealed class UIMergeCollection : APopup
     const string Headings = "merge_board_element_info_detail.popup.main.0.0.title_sub.";
 
     readonly List<UIMergeCollectionMenuIcon> _menuIcons = [];
-    Node _menuIcon = null!;
-    ScrollView _menu = null!, _pages = null!;
+
+    /// Things in front, and spawners behind them.
+    Node _menuIcon = null!, _spawnerMenuIcon = null!;
+    ScrollView _pages = null!;
     Text _elementNameText = null!, _elementLevelText = null!;
     UIMergeCollectionSection _first = null!, _second = null!, _third = null!;
 
@@ -33,16 +35,13 @@ public sealed class UIMergeCollection : APopup
         foreach (var group in episode.spawnerGroupIDs) AddMenuIcon(group, LastSpawner(group), true, () => ShowSpawners(group, 0));
         var param = GetParam() as Param ?? new(0, false);
         var first = param.isSpawner ? MergeIDs.GetMergeSpawnerGroupID(param.currentID) : GroupOf(param.currentID);
-        var icon = _menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0];
-        icon.OnBtn();
-        _menu.Content.Require<RowLayout>().Rebuild();
-        _menu.NormalizedPosition = new((float)_menuIcons.IndexOf(icon) / (_menuIcons.Count - 1), 1);
+        (_menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0]).OnBtn();
         if (!param.isSpawner) _first.SelectID(param.currentID);
     }
 
     void AddMenuIcon(int group, int id, bool isSpawner, Action open)
     {
-        var node = _menuIcon.Copy();
+        var node = (isSpawner ? _spawnerMenuIcon : _menuIcon).Copy();
         node.Active = true;
         var icon = node.Require<UIMergeCollectionMenuIcon>();
         icon.SetInfo(group, id, isSpawner, () =>

@@ -5,9 +5,9 @@ public sealed class UIMergeElementInfo : Component
 {
     const string Texts = "merge_board_element_info.popup.main.0.0.";
 
-    UIMergeElementIcon _icon = null!;
-    Text _titleText = null!, _descriptionText = null!, _priceText = null!;
-    Node _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _priceObject = null!;
+    UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
+    Text _titleText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
+    Node _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
     MergeElementDisposeType _disposeType;
     uint _elementUID;
     int _spawnerSlotIndex = -1, _shownPrice = -1;
@@ -49,6 +49,7 @@ public sealed class UIMergeElementInfo : Component
     void ShowElement(MergeBaseElementData element)
     {
         _disposeType = Global.MergeHost.MergeRules.GetElementDisposeType(MergeInfo, element, Now);
+        if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
         var isSite = MergeIDs.IsMergeElementID_LockedGoal(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
@@ -60,6 +61,15 @@ public sealed class UIMergeElementInfo : Component
             _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
         });
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsMergeElementID_Goal(element.ID) || isSite;
+    }
+
+    /// What one gets for it, or as coins.
+    void ShowExchange(MergeBaseElementData element)
+    {
+        _exchangeIcon.SetInfo(DataManager.I.GetMergeElementData(element.ID)!.exchangeElementID);
+        var coins = MergeRules.GetSellCoinCost(MergeInfo, element);
+        _sellObject.Active = coins > 0;
+        _sellPriceText.SetNumber(coins);
     }
 
     static int DescriptionOf(int elementID) => elementID switch
@@ -135,10 +145,13 @@ public sealed class UIMergeElementInfo : Component
 
     // ---- buttons
 
-    void OnBtnDispose()
+    void OnBtnDispose() => Dispose(_disposeType);
+    void OnBtnSell() => Dispose(MergeElementDisposeType.Sell);
+
+    void Dispose(MergeElementDisposeType type)
     {
         _touchedFrame = World.Clock.Frame;
-        MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, _disposeType, (errorCode, _) =>
+        MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, type, (errorCode, _) =>
         {
             if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);
             if (errorCode != ProtocolErrorCode.NotEnoughGold) return;
