@@ -35,7 +35,7 @@ public sealed class MergeVisitTests : IDisposable
         // The box about a thing closes at the first tap beside it.
         TapThing(visitor, static row => MergeIDs.IsMergeElementID_LockedGoal(row.ID));
         Assert.NotNull(visitor.Find("info"));
-        visitor.Tap(visitor.World.Screen.Size * new Vector2(0.5f, 0.85f));
+        visitor.Tap(visitor.World.Screen.Size * new Vector2(0.93f, 0.27f));
         visitor.Wait(0.1f);
         Assert.Null(visitor.Find("info"));
 

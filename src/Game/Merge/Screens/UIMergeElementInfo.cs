@@ -5,6 +5,9 @@ public sealed class UIMergeElementInfo : Component
 {
     const string Texts = "merge_board_element_info.popup.main.0.0.";
 
+    /// How wide its texts are, with a button beside them and without.
+    const float TextWidth = 320, WideTextWidth = 466;
+
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
     Node _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
@@ -41,6 +44,8 @@ public sealed class UIMergeElementInfo : Component
         _discardObject.Active = _disposeType == MergeElementDisposeType.Discard;
         _exchangeObject.Active = _disposeType == MergeElementDisposeType.Exchange;
         _priceObject.Active = _disposeType is MergeElementDisposeType.Sell or MergeElementDisposeType.SkipCooltime;
+        var width = _discardObject.Active || _priceObject.Active ? TextWidth : WideTextWidth;
+        foreach (var text in (ReadOnlySpan<Text>)[_titleText, _descriptionText]) text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
         _shownPrice = -1;
         ShowPrice();
         Node.Active = true;
