@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+public sealed class ParadeEvent : AFairEvent
+{
+    /// Before the player's level, parades pass unseen: whoever reaches it sees one at once.
+    public override void OnTimePassed(PlayerRecord record, FairMoment moment)
+    {
+        if (DataManager.I.IsOpenContentsLevel(record.level, ContentsOpenType.NeverEndingParade)
+            && !DataManager.I.IsOpenContentsLevel(moment.OldLevel, ContentsOpenType.NeverEndingParade))
+            ParadeRules.RefreshNeverEndingParade(record, moment.Now);
+        else ParadeRules.CheckRefreshNeverEndingParade(record, moment.Now);
+    }
+
+    /// The next card comes forward.
+    public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
+    {
+        if (DataManager.I.FindData<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData,
+            row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID) is { } card)
+            ParadeRules.ObtainNeverEndingParade(record, card.ID, out _, out _);
+    }
+}
