@@ -66,7 +66,6 @@ public sealed partial class PlayerView
     public List<PlayerRecord.ContentsOpenData> openContentsInfoList => Record.openContentsDataList;
     public List<PlayerRecord.ShopItemData> PurchasedShopItemInfoList => Record.purchasedShopItemDataList ?? [];
     public PlayerRecord.CustomRewardData CustomRewardInfo => Record.customRewardData;
-    public long NeverEndingParadeStartTimeTicks => Record.neverEndingParadeStartTimeTicks;
     public long LastObtainedDailyBonusTimeTicks => Record.lastObtainedDailyBonusTimeTicks;
     public int LastObtainedDailyBonusID => Record.lastObtainedDailyBonusID;
     public long LastObtainedLobbyAdRewardTimeTicks => Record.lastObtainedLobbyAdRewardTimeTicks;
