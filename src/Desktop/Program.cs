@@ -48,8 +48,9 @@ catch (NoScreenException e)
 }
 catch (Exception e)
 {
-    Log.Error("Start", "The game has to end.", e);
-    Window.Tell(GameApp.Title, $"{GameApp.Title} can't go on: {Explain(e.GetBaseException())}");
+    var why = $"{GameApp.Title} can't go on: {Explain(e)}";
+    Log.Error("Start", why, e);
+    Window.Tell(GameApp.Title, why);
     return 1;
 }
 
@@ -61,6 +62,7 @@ static int Refuse(string why, int exitCode)
 
 static string Explain(Exception e) => e switch
 {
+    { InnerException: { } cause } => Explain(cause),
     DllNotFoundException when e.Message.Contains("libfontconfig") =>
         "it needs fontconfig, which this system lacks. Install it (Debian and Ubuntu: sudo apt-get install libfontconfig1), then start the game again.",
     DllNotFoundException => $"files that belong beside it are missing. Unpack the whole folder first, and start the game there.\n\n{e.Message}",

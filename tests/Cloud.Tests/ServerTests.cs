@@ -16,7 +16,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     RemoteCloud Connect(string? address = null, string pass = "")
     {
         RemoteCloud? cloud = null;
-        return cloud = new(new(address ?? servers.Address), pass, kept => passes[cloud!] = kept);
+        return cloud = new(new(address ?? servers.Address), pass, kept => passes[cloud!] = kept) { Patience = patience };
     }
 
     async Task<RemoteCloud> SignIn(string name, string provider = "Acorn")
