@@ -90,9 +90,15 @@ int Play()
     using var live = Content.IsEdited ? new LiveContent(world) : null;
     // Windows takes the program's own, which is drawn for small sizes, too.
     if (!OperatingSystem.IsWindows()) window.SetIcon(Picture.Get("logo/app_icon"));
-    // Kept at once: a system that shuts down ends some games without a word.
-    for (WindowPlace? kept = null; window.Frame();)
+    WindowPlace? kept = null;
+    bool goesOn;
+    do
+    {
+        goesOn = window.Frame();
+        // At once: a system that shuts down ends some games without a word.
         if (window.Place != kept) store.Set("window", $"{kept = window.Place}");
+    }
+    while (goesOn);
     return 0;
 }
 
