@@ -1,5 +1,5 @@
 // SealApp "dir/Fernwick Fair.app": seals an app for macOS, which counts as damaged otherwise once it was downloaded.
-// The signature says that nothing was changed since, and names nobody. The libraries beside the program must be signed.
+// The signature says that nothing was changed since, and names nobody.
 using System.Security.Cryptography;
 using System.Text;
 using System.Xml.Linq;
@@ -15,7 +15,7 @@ var seal = Path.Combine(contents, "_CodeSignature", "CodeResources");
 Directory.CreateDirectory(Path.GetDirectoryName(seal)!);
 File.Delete(seal);
 File.WriteAllText(seal, Resources());
-Signature.Replace(program, ValueOf("CFBundleIdentifier"), SHA256.HashData(File.ReadAllBytes(information)), SHA256.HashData(File.ReadAllBytes(seal)));
+Signature.Sign(program, ValueOf("CFBundleIdentifier"), SHA256.HashData(File.ReadAllBytes(information)), SHA256.HashData(File.ReadAllBytes(seal)));
 
 string ValueOf(string name) => keys.SkipWhile(key => key.Value != name).ElementAt(1).Value;
 
@@ -30,6 +30,7 @@ string Resources()
         var (file, key) = (Path.Combine(contents, name), new XElement("key", name));
         if (name.StartsWith(Libraries))
         {
+            if (!Signature.IsSigned(file)) Signature.Sign(file, Path.GetFileNameWithoutExtension(file));
             var hashes = Signature.HashesOf(file);
             newer.Append($"{key}<dict><key>cdhash</key><data>{Convert.ToBase64String(hashes[0])}</data><key>requirement</key><string>");
             newer.AppendJoin(" or ", hashes.Select(static hash => $"cdhash H\"{Convert.ToHexStringLower(hash)}\"")).Append("</string></dict>\n");

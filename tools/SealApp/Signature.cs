@@ -27,12 +27,19 @@ static class Signature
         return SHA256.HashData(directory)[..20];
     }
 
-    /// Signs a program for one processor, which is signed already, as the main one of an app.
-    public static void Replace(string file, string name, byte[] information, byte[] resources)
+    public static bool IsSigned(string file)
+    {
+        var data = File.ReadAllBytes(file);
+        return Number(data, 0) == Universal || Find(data, SignatureCommand).Command > 0;
+    }
+
+    /// Signs a library or a program for one processor, this with the hashes of its app's files.
+    public static void Sign(string file, string name, byte[]? information = null, byte[]? resources = null)
     {
         var program = File.ReadAllBytes(file);
         var (command, start) = Find(program, SignatureCommand);
-        var blobs = Read(program.AsSpan(start));
+        var blobs = command > 0 ? Read(program.AsSpan(start)) : [];
+        if (command == 0) (command, start) = MakeRoom(ref program);
         foreach (var place in blobs.Keys.Where(static place => place is DirectoryPlace or >= AlternativesPlace).ToList()) blobs.Remove(place);
         blobs[RequirementsPlace] = Blob(Requirements, new byte[4]);
         blobs[WrapperPlace] = Blob(Wrapper, []);
@@ -54,12 +61,12 @@ static class Signature
         File.WriteAllBytes(file, program);
     }
 
-    static byte[] DirectoryOf(ReadOnlySpan<byte> program, string name, SortedDictionary<uint, byte[]> blobs, byte[] information, byte[] resources)
+    static byte[] DirectoryOf(ReadOnlySpan<byte> program, string name, SortedDictionary<uint, byte[]> blobs, byte[]? information, byte[]? resources)
     {
         const int Head = 88, Version = 0x20400, IsAnonymous = 2, Sha256 = 2, IsMainProgram = 1;
         var others = blobs.Where(static blob => blob.Key is > DirectoryPlace and < AlternativesPlace).ToDictionary(static blob => blob.Key, static blob => SHA256.HashData(blob.Value));
-        others[InformationPlace] = information;
-        others[ResourcesPlace] = resources;
+        if (information is not null) others[InformationPlace] = information;
+        if (resources is not null) others[ResourcesPlace] = resources;
         var (places, pages) = ((int)others.Keys.Max(), (program.Length + PageSize - 1) / PageSize);
         var (text, names) = (FindSegment(program, "__TEXT"), Encoding.UTF8.GetBytes(name + '\0'));
         var firstPage = Head + names.Length + places * HashSize;
@@ -71,7 +78,7 @@ static class Signature
         // The place and length of the program's own code, each of eight bytes.
         Append(directory, 0, 0);
         Append(directory, 0, (uint)BinaryPrimitives.ReadInt64LittleEndian(program[(text + 40)..]));
-        Append(directory, 0, (uint)BinaryPrimitives.ReadInt64LittleEndian(program[(text + 48)..]), 0, IsMainProgram);
+        Append(directory, 0, (uint)BinaryPrimitives.ReadInt64LittleEndian(program[(text + 48)..]), 0, resources is null ? 0u : IsMainProgram);
         directory.Write(names);
         for (var place = (uint)places; place > 0; place--) directory.Write(others.GetValueOrDefault(place, new byte[HashSize]));
         for (var page = 0; page < pages; page++) directory.Write(SHA256.HashData(program[(page * PageSize)..Math.Min((page + 1) * PageSize, program.Length)]));
@@ -127,7 +134,23 @@ static class Signature
 
     // ---- the program's own commands to the system, with the low byte first
 
-    /// Where the command stands, and the first number behind its length.
+    /// A command for a signature behind all that there is. Who makes a program leaves room for it.
+    static (int Command, int Start) MakeRoom(ref byte[] program)
+    {
+        const int Length = 16;
+        var (count, bytes) = (BinaryPrimitives.ReadInt32LittleEndian(program.AsSpan(16)), BinaryPrimitives.ReadInt32LittleEndian(program.AsSpan(20)));
+        var command = 32 + bytes;
+        if (program.AsSpan(command, Length).ContainsAnyExcept((byte)0)) throw new InvalidDataException("There is no room for a signature.");
+        Array.Resize(ref program, (program.Length + 15) / 16 * 16);
+        BinaryPrimitives.WriteInt32LittleEndian(program.AsSpan(16), count + 1);
+        BinaryPrimitives.WriteInt32LittleEndian(program.AsSpan(20), bytes + Length);
+        BinaryPrimitives.WriteInt32LittleEndian(program.AsSpan(command), SignatureCommand);
+        BinaryPrimitives.WriteInt32LittleEndian(program.AsSpan(command + 4), Length);
+        BinaryPrimitives.WriteInt32LittleEndian(program.AsSpan(command + 8), program.Length);
+        return (command, program.Length);
+    }
+
+    /// Where the command stands, and the first number behind its length. Nowhere is 0.
     static (int Command, int Start) Find(ReadOnlySpan<byte> program, int wanted, string segment = "")
     {
         if (BinaryPrimitives.ReadUInt32LittleEndian(program) != Program) throw new InvalidDataException("This is no program for macOS.");
@@ -138,7 +161,7 @@ static class Signature
             if (segment == "" || Encoding.ASCII.GetString(program.Slice(command + 8, 16)).TrimEnd('\0') == segment)
                 return (command, BinaryPrimitives.ReadInt32LittleEndian(program[(command + 8)..]));
         }
-        throw new InvalidDataException($"The command {wanted:X} {segment} is missing.");
+        return default;
     }
 
     static int FindSegment(ReadOnlySpan<byte> program, string name) => Find(program, SegmentCommand, name).Command;
