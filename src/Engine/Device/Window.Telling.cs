@@ -36,8 +36,17 @@ public sealed unsafe partial class Window
     /// Where the program was started: in a console, else in a box.
     public static void Answer(string title, string text, bool isError)
     {
-        if (OperatingSystem.IsWindows() && !HasOutput(isError) && !AttachConsole(ParentProcess)) Tell(title, text);
-        else (isError ? Console.Error : Console.Out).WriteLine(text);
+        if (OperatingSystem.IsWindows() && !HasOutput(isError))
+        {
+            if (!AttachConsole(ParentProcess))
+            {
+                Tell(title, text);
+                return;
+            }
+            // The console has not waited, and asks for the next command already.
+            text = $"\n{text}\n";
+        }
+        (isError ? Console.Error : Console.Out).WriteLine(text);
     }
 
     // ---- Windows gives a program with a window no console, until it asks for that of its parent
