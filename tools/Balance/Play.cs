@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// How one level went for one kind of player. The games go on past the last move, so that they tell how many moves a win takes.
+/// How one level went for one kind of player. The games can go on past the last move, so that they tell how many moves a win takes.
 sealed class Play
 {
     public const int SpareMoves = 50;
@@ -10,13 +10,13 @@ sealed class Play
     /// The quickest wins first, games that were never won last.
     readonly Course[] courses;
 
-    public Play(InGameLevelData_Editor level, int number, string player, int games)
+    public Play(InGameLevelData_Editor level, int number, string player, int games, Func<ulong, ulong> seedOf, int spareMoves = 0)
     {
         var brief = level.briefData!;
-        brief.moveCount += SpareMoves;
-        courses = [.. HeadlessGame.PlayAll(player, games, (game, seed) => Course.Of(game, level, (ulong)seed, StartOf(number, 0)))
+        brief.moveCount += spareMoves;
+        courses = [.. HeadlessGame.PlayAll(player, games, (game, each) => Course.Of(game, level, seedOf((ulong)each), StartOf(number, 0)))
             .OrderBy(static course => course.Moves)];
-        brief.moveCount -= SpareMoves;
+        brief.moveCount -= spareMoves;
     }
 
     /// A start as players get it after so many losses: each makes the level a little easier. Levels that have no place on the road yet start plainly.
