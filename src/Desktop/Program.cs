@@ -80,7 +80,7 @@ int Play()
     window.SetIcon(Picture.Get("logo/app_icon"));
     while (window.Frame()) { }
     store.Set("window", $"{window.Place}");
-    return 0;
+    return world.App.HasFailed ? 1 : 0;
 }
 
 static World Begin(KeyValueStore store, string? server)

@@ -13,12 +13,13 @@ sealed record LevelOdds(
 
     /// The whole road.
     public static LevelOdds[] All { get; } = [.. File.ReadLines(Path.Combine(Path.GetDirectoryName(Content.Folder)!, Page))
-        .Where(static line => line.Length > 2 && line[0] == '|' && char.IsDigit(line[2])).Select(Parse)];
+        .Select(static line => line.Split('|', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        .Where(static cells => int.TryParse(cells.FirstOrDefault(), out _)).Select(Parse)];
 
-    static LevelOdds Parse(string line)
+    static LevelOdds Parse(string[] cells)
     {
-        var row = line.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(static cell => cell.EndsWith($"{Percent} ", StringComparison.Ordinal)
-            ? Number(cell[..^(Percent.Length + 1)]) / 100 : Number(cell)).ToArray();
+        var row = cells.Select(static cell => cell.EndsWith(Percent, StringComparison.Ordinal) ? Number(cell[..^Percent.Length]) / 100 : Number(cell))
+            .ToArray();
         return new((int)row[0], (int)row[1], row[2], row[3], row[4], row[5], row[6], row[7], row[8], row[9], row[10], row[11], row[12]);
     }
 

@@ -19,14 +19,14 @@ sealed class Play
         brief.moveCount -= spareMoves;
     }
 
-    /// A start as players get it after so many losses: each makes the level a little easier. Levels that have no place on the road yet start plainly.
-    public static InGameStartInfo StartOf(int level, int losses)
+    /// A start as players get it at this place among the tries. Levels that have no place on the road yet start plainly.
+    public static InGameStartInfo StartOf(int level, int signedIndex)
     {
         if (DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, level)) is not { } template)
             return new();
-        var index = Math.Min(losses, template.GetSequence_Forward().Length - 1);
-        return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = template.GetTryDifficultyIDAt(index),
-            tryDifficultyIndex = index };
+        var index = template.FindNearest(signedIndex);
+        var (id, dynamicID) = DifficultyRules.GetDifficultyAt(template, index);
+        return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = id, dynamicDifficultyID = dynamicID, tryDifficultyIndex = index };
     }
 
     /// The moves after which so many parts of all games were won.

@@ -20,10 +20,19 @@ sealed class Tries
 
         int[] Count(int from, int count) => HeadlessGame.PlayAll(player, count, (game, each) =>
         {
-            var tries = 1;
-            while (tries <= Many && game.Play(level, Seeds.Measured((ulong)(from + each) << 8 | (uint)tries), Play.StartOf(number, tries - 1)).Result
-                != ResultID.Clear) tries++;
-            return tries;
+            var record = new PlayerRecord();
+            for (var tries = 1; ; tries++)
+            {
+                var start = Play.StartOf(number, record.GetTryDifficultySignedIndex(LevelCategory.MAIN));
+                if (tries > Many || game.Play(level, Seeds.Measured((ulong)(from + each) << 8 | (uint)tries), start).Result == ResultID.Clear)
+                    return tries;
+                Protocol_EndInGame.UpdateDifficultiesForFail(new()
+                {
+                    levelCategoryID = LevelCategory.MAIN, fileLevelGroupID = LevelGroup.DEFAULT, fileLevel = number,
+                    failType = InGameFailType.NormalFail,
+                    remainingGoalCounts = [.. game.Manager.GoalManager.GoalInfos.Select(static goal => goal.remainingCount)],
+                }, record, record.GetLoseStreakScore(LevelCategory.MAIN));
+            }
         });
     }
 
