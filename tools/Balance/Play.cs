@@ -14,8 +14,14 @@ sealed class Play
     {
         var brief = level.briefData!;
         brief.moveCount += spareMoves;
-        courses = [.. HeadlessGame.PlayAll(player, games, (game, each) => Course.Of(game, level, seedOf((ulong)each), StartOf(number, 0)))
-            .OrderBy(static course => course.Moves)];
+        courses = [.. HeadlessGame.PlayAll(player, games, (game, each) =>
+        {
+            var start = StartOf(number, 0);
+            // Nobody falls behind who has so many moves: then a level shows how it was designed, and helps nobody.
+            if (spareMoves > 0 && start.dynamicDifficultyID != 0)
+                (start.tryDifficultyID, start.dynamicDifficultyID) = (ConstDataManager.I.Data.tryDifficultyIDListForDynamicDifficulty_4[0], 0);
+            return Course.Of(game, level, seedOf((ulong)each), start);
+        }).OrderBy(static course => course.Moves)];
         brief.moveCount -= spareMoves;
     }
 
