@@ -99,7 +99,7 @@ int Play()
         if (window.Place != kept) store.Set("window", $"{kept = window.Place}");
     }
     while (goesOn);
-    return 0;
+    return world.App.HasFailed ? 1 : 0;
 }
 
 static World Begin(KeyValueStore store, string? server)

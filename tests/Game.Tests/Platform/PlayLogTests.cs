@@ -136,4 +136,30 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             page.events.Find(static logged => logged.eventName == "level_start")!.paramList.ToHashSet());
         Assert.Equal((25, "p25:25"), (page.events[^1].paramList.Count, page.events[^1].paramList[^1]));
     }
+
+    /// The second try wins with a booster that came while the level was played.
+    [Fact]
+    public void The_end_of_a_level_tells_its_try_and_what_was_used()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.StartLevel(20);
+            visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            visitor.Until(() => visitor.Level.State == InGameState.End);
+            visitor.Level.ExitInGame();
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+
+            visitor.StartLevel();
+            var boosters = visitor.Level.BoosterManager;
+            boosters.SetBoosterCount(1, boosters.GetBoosterCount(1) + 2);
+            boosters.DecreaseBoosterCount(1);
+            visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+            visitor.Until(() => visitor.Level.State == InGameState.End);
+        }
+        var ends = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events).Where(static one => one.eventName == "level_end");
+        Assert.Equal(["tryCount:1", "tryCount:2"], ends.Select(static end => end.paramList.First(static p => p.StartsWith("tryCount"))));
+        var plays = Read<PlayData>(folder, "levelplay").Select(static log => log.levelPlay!).OrderBy(static play => play.tryCount);
+        Assert.Equal([(1, 0, 1), (2, 1, 0)], plays.Select(static play => (play.tryCount, play.consumeCount_ingameBooster1, play.cleanTry)));
+    }
 }

@@ -12,8 +12,9 @@ class Visitor : HeadlessVisit
     public List<string> Errors => errors.Messages;
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null)
-        : base(new(folder), clock ?? new MovedClock(new(2027, 2, 3, 12, 0, 0)), seed)
+    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null, string arguments = "")
+        : base(new(folder), clock ?? new MovedClock(new(2027, 2, 3, 12, 0, 0)), seed,
+            arguments == "" ? null : StartArguments.Parse(arguments.Split(' ')))
     {
         if (scene != "") World.Scenes.Load(scene);
     }
