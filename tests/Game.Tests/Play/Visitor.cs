@@ -29,6 +29,13 @@ class Visitor : HeadlessVisit
         errors.Dispose();
     }
 
+    /// For what comes from outside, while the game goes on.
+    public void Await(Func<bool> condition)
+    {
+        World.Enter();
+        Patience.Until(condition, () => Wait(1 / 60f), Stuck);
+    }
+
     protected override InvalidOperationException Stuck() => new($"{base.Stuck().Message} {string.Join('\n', Errors)}");
 
     /// Where one of the buttons lies that can be seen.
