@@ -65,7 +65,15 @@ public sealed partial class KeyValueStore : IDisposable
     public string Problem { get; private set; } = "";
 
     /// Whether this start found damage, and what became of it.
-    public StoreRepair? Repair { get; }
+    public StoreRepair? Repair { get; private set; }
+
+    /// For whoever tells the player, once.
+    public StoreRepair? TakeRepair()
+    {
+        var repair = Repair;
+        Repair = null;
+        return repair;
+    }
 
     /// The value as the last good copy of the file has it; empty when there is none.
     public string ReadCopy(string key) => Folder == "" ? "" : StoreFile.ReadCopy(Folder).GetValueOrDefault(key) is Utf8 text ? text.ToString() : "";

@@ -98,20 +98,18 @@ sealed partial class StoreFile
 
     // ---- damage
 
-    /// The last good copy is a whole: it goes before all that is left of the file itself. Without one, each value is taken from where it is sound.
+    /// The last good copy is a whole: it goes before all that is left of the file itself. So does the file without its log, which may be
+    /// one of another time. Else each value is taken from where it is sound, and a torn text where it is sound nowhere.
     static StoreRepair Rescue(string path, string copy, Dictionary<string, object> values)
     {
-        values.Clear();
-        var left = new Dictionary<string, object>();
-        var torn = new Dictionary<string, object>();
+        var (left, torn) = (new Dictionary<string, object>(), new Dictionary<string, object>());
         Gather(path, left, torn);
-        if (TryRead(copy, values)) return new(null, File.GetLastWriteTimeUtc(copy), left);
-        // Without its log the file may be sound: one of another time does not belong to it.
-        if (TryRead(path, values)) return new(null, null, left);
-        Gather(copy, left, torn);
+        var isCopy = TryRead(copy, values);
+        var isWhole = isCopy || TryRead(path, values);
+        if (!isWhole) Gather(copy, left, torn);
         foreach (var (key, value) in torn) left.TryAdd(key, value);
-        foreach (var (key, value) in left) values[key] = value;
-        return new(null, null, left);
+        if (!isWhole) foreach (var (key, value) in left) values[key] = value;
+        return new(null, isCopy ? File.GetLastWriteTimeUtc(copy) : null, left);
     }
 
     /// Adds what a damaged file still holds; texts that are not what was written come apart.
