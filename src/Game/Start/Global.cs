@@ -126,6 +126,13 @@ public sealed partial class Global : SingletonComponent<Global>
         else if (_lastPauseTimeTicks > 0) PlayerCalls.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
     }
 
+    protected override void OnUpdate()
+    {
+        if (!GameTimeManager.HasLeapt || Player is null || ProtocolManager.I is not { IsRunning: false }) return;
+        PlayerCalls.CallProtocol_RestoreTimeFromPausedState(GameTimeManager.UtcNow.Ticks);
+        CloudLink.I?.AskTime();
+    }
+
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
     /// Closing the window in a level costs what leaving it costs, and asks the same question.
