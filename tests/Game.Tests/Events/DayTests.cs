@@ -77,7 +77,7 @@ public sealed class DayTests : IDisposable
             "lastLobbyUpdateTimeTicks", "otherRuns", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "timeBasedDataList", "contentEventDataList", "multiPlayData",
             "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick",
-            "basicMissionData: startTimeTicks"];
+            "basicMissionData: startTimeTicks", "paradeMission: addedTimeTick"];
         var record = RichRecord.Make();
         var moments = Moments(record).ToArray();
         foreach (var (_, field, owner) in moments) field.SetValue(owner, RichRecord.Now.AddYears(10).Ticks);
@@ -146,7 +146,7 @@ public sealed class DayTests : IDisposable
         int BasketOn(DateTime day)
         {
             world.Now = day;
-            return QuestRules.GetActiveBasicMission(GameTimeManager.Now.Ticks)!.ID;
+            return BasicMissionRules.GetActiveBasicMission(GameTimeManager.Now.Ticks)!.ID;
         }
     }
 
