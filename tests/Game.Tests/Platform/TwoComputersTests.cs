@@ -53,9 +53,9 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
     {
         while (Visitor.Popup != PopupID.OutGameOption)
         {
-            if (BehaviorTreeManager.I.IsShowing) visitor.Press(Key.Escape);
-            else if (Visitor.Popup == PopupID.Reward) visitor.Tap(new Vector2(540, 960));
-            else visitor.Tap(Visitor.Popup == PopupID.None ? "option" : "ok");
+            if (Visitor.Popup == PopupID.Reward) visitor.Tap(new Vector2(540, 960));
+            else if (visitor.Find(Visitor.Popup == PopupID.None ? "option" : "ok") is { } button) visitor.Tap(button);
+            else visitor.Press(Key.Escape);
             visitor.Wait(1);
         }
     }
