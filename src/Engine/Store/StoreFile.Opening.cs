@@ -124,9 +124,9 @@ sealed partial class StoreFile
             using (database)
             {
                 if (opened != SQLITE_OK) continue;
-                // It stays as it is.
+                // It stays as it is, and is read even where its end is missing.
                 sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
-                sqlite3_exec(database, "PRAGMA locking_mode = EXCLUSIVE");
+                sqlite3_exec(database, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA writable_schema = ON");
                 GatherRows(database, sound, torn);
             }
         }
@@ -160,6 +160,8 @@ sealed partial class StoreFile
     static string? PutAside(string path)
     {
         var aside = Path.Combine(Path.GetDirectoryName(path)!, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fffffff}.db");
+        // Looking at the file may have left an empty log.
+        if (new FileInfo(path + "-wal") is { Exists: true, Length: 0 } empty) empty.Delete();
         foreach (var part in (ReadOnlySpan<string>)["-wal", ""]) if (File.Exists(path + part)) File.Move(path + part, aside + part);
         return File.Exists(aside) ? aside : null;
     }

@@ -128,7 +128,8 @@ public sealed partial class Global : SingletonComponent<Global>
 
     protected override void OnUpdate()
     {
-        if (!GameTimeManager.HasLeapt || Player is null || ProtocolManager.I is not { IsRunning: false }) return;
+        if (!GameTimeManager.HasLeapt || PageManager.I?.GetCurrPageData() is not { PageID: PageID.NewLobby or PageID.InGame }) return;
+        if (Player is null || ProtocolManager.I.IsRunning) return;
         PlayerCalls.CallProtocol_RestoreTimeFromPausedState(GameTimeManager.UtcNow.Ticks);
         CloudLink.I?.AskTime();
     }

@@ -17,9 +17,10 @@ public sealed class DamagedSaveTests : IDisposable
     public void One_popup_says_from_what_the_game_goes_on_and_what_is_missing()
     {
         ComeTo(20);
-        File.Copy(PathOf("store.db"), PathOf("store.copy.db"), true);
-        File.SetLastWriteTimeUtc(PathOf("store.copy.db"), DateTime.UtcNow.AddSeconds(-9 * 60 - 10));
+        var copy = File.ReadAllBytes(PathOf("store.db"));
         ComeTo(21);
+        File.WriteAllBytes(PathOf("store.copy.db"), copy);
+        File.SetLastWriteTimeUtc(PathOf("store.copy.db"), DateTime.UtcNow.AddSeconds(-9 * 60 - 10));
 
         Change("userUID", "userUIX");
         Assert.Matches(@"made 9m \d+s ago: level 20 instead of 21", Hear(20));
