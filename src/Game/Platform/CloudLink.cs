@@ -72,7 +72,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     void OnPaused(bool isPaused)
     {
         if (isPaused || !_owner.Exists()) return;
-        _owner.StartRoutine(ProcessInitServerTimeSync());
+        AskTime();
         ListenCloudData();
     }
 }

@@ -13,7 +13,8 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         Directory.Delete(second, true);
     }
 
-    readonly MovedClock clock = new(new(2027, 2, 3, 12, 0, 0));
+    /// The game goes by the server's time.
+    readonly MovedClock clock = new(DateTime.UtcNow);
 
     Visitor Start(string folder, string? address = null)
     {
@@ -50,7 +51,8 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         while (Visitor.Popup != PopupID.OutGameOption)
         {
             if (Visitor.Popup == PopupID.Reward) visitor.Tap(new Vector2(540, 960));
-            else visitor.Tap(Visitor.Popup == PopupID.None ? "option" : "ok");
+            else if (visitor.Find(Visitor.Popup == PopupID.None ? "option" : "ok") is { } button) visitor.Tap(button);
+            else visitor.Press(Key.Escape);
             visitor.Wait(1);
         }
     }

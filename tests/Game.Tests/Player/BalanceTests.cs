@@ -150,9 +150,12 @@ public sealed class BalanceTests : IDisposable
 
         record.FollowClock(world.Now.AddYears(1).Ticks);
         record.FollowClock(world.Now.Ticks);
-        Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
-        record.AddTimeBasedItem(Heart, 3600);
-        Assert.True(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
+        Assert.Equal(world.Now.AddMinutes(60).Ticks, record.GetTickOfTimeBasedItem(Heart));
+        GameTimeManager.Watch(world.Now.Ticks);
+        world.Now = world.Now.AddMinutes(60);
+        record.FollowClock(world.Now.Ticks);
+        record.FollowClock(world.Now.AddMinutes(-30).Ticks);
+        Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.AddMinutes(-30).Ticks));
     }
 
     // ---- gifts of the customer support

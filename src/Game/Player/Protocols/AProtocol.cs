@@ -86,8 +86,10 @@ public abstract partial class AProtocol
         try
         {
             var record = Take(key, now);
-            var response = OnRequest(request, now, ref record);
-            Keep(key, record, request, response, true);
+            AResponseParam response;
+            List<Action<PlayerNotes>> notes;
+            using (NotesKeeper.I.HoldBack(out notes)) response = OnRequest(request, now, ref record);
+            Keep(key, record, request, response, true, notes);
             return response;
         }
         catch (Exception e)
@@ -102,7 +104,7 @@ public abstract partial class AProtocol
         holder.record = Take(key, now);
         using var steps = OnRequestRoutine(request, now, holder);
         while (steps.MoveNext()) yield return steps.Current;
-        Keep(key, holder.record, request, holder.responseParam, holder.saveRecord);
+        Keep(key, holder.record, request, holder.responseParam, holder.saveRecord, []);
     }
 
     IEnumerator<Wait> Guard(IEnumerator<Wait> steps, RoutineProtocolHolder holder)
@@ -140,15 +142,20 @@ public abstract partial class AProtocol
         return record;
     }
 
-    void Keep(string key, PlayerRecord? record, ARequestParam request, AResponseParam? response, bool save)
+    void Keep(string key, PlayerRecord? record, ARequestParam request, AResponseParam? response, bool save, List<Action<PlayerNotes>> notes)
     {
         var ticks = GameTimeManager.UtcNow.Ticks;
         UpdateTimeState(record, ticks);
         if (record is not null && response is { isRecordChanged: true }) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
         if (!save) return;
+        GameTimeManager.Watch(record?.lastClockTicks ?? 0);
         var before = RecordKeeper.I.LoadRecord(key);
-        SaveRecord(key, record, response?.canSaveRecord ?? true,
-            response is { errorCode: ProtocolErrorCode.Success } ? () => KeepNotes(request, response) : null);
+        if (before is not null) record?.KeepOtherRuns(before);
+        SaveRecord(key, record, response?.canSaveRecord ?? true, () =>
+        {
+            NotesKeeper.I.Change(notes);
+            if (response is { errorCode: ProtocolErrorCode.Success }) KeepNotes(request, response);
+        });
         if (CanUpdateRecord && before is not null && record is not null) RecordKeeper.I.OnChanged(ProtocolID, before, record);
     }
 
