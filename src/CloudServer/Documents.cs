@@ -7,7 +7,7 @@ namespace Fernwick.CloudServer;
 public sealed class Documents(NpgsqlDataSource database)
 {
     /// Names of tables come from here and never from outside.
-    static readonly string[] collections = ["users", "league", "base_users", "black_list_user"];
+    static readonly string[] collections = ["league", "base_users", "black_list_user"];
 
     public static bool Has(string collection) => collections.Contains(collection);
 
@@ -17,10 +17,12 @@ public sealed class Documents(NpgsqlDataSource database)
     public async Task<byte[]> Prepare()
     {
         using var schema = new StreamReader(typeof(Documents).Assembly.GetManifestResourceStream("schema.sql")!);
+        using var records = new StreamReader(typeof(Documents).Assembly.GetManifestResourceStream("records.sql")!);
         await using var line = await database.OpenConnectionAsync();
         await using var change = await line.BeginTransactionAsync();
         await Run("select pg_advisory_xact_lock(4711)");
         await Run(await schema.ReadToEndAsync());
+        await Run(await records.ReadToEndAsync());
         await Run("insert into settings values ('key', replace(gen_random_uuid()::text || gen_random_uuid()::text, '-', '')) on conflict do nothing");
         await using var ask = new NpgsqlCommand("select value from settings where name = 'key'", line, change);
         var key = Convert.FromHexString((string)(await ask.ExecuteScalarAsync())!);
@@ -38,46 +40,18 @@ public sealed class Documents(NpgsqlDataSource database)
 
     // ---- one's own
 
-    /// Answers false for a document of someone else. Who writes joins its owners. What a player deleted stays deleted.
-    public async Task<bool> Write(string collection, string id, Player player, string fields, bool merge) => await Ask(
-        // A record is begun by Add alone: else the change of a moment would stand for all of it.
-        collection == "users" ? $"""
-            update users set owners = array(select distinct unnest(owners || $2)), version = nextval('versions'),
-                fields = {(merge ? "merged(fields, $3)" : "$3")}
-            where id = $1 and owners && $4 and fields is not null returning 1
-            """ : $"""
-            insert into {collection} as old (id, owners, fields) values ($1, $2, $3) on conflict (id) do update
-            set owners = array(select distinct unnest(old.owners || $2)), version = nextval('versions'),
-                fields = {(merge ? "merged(old.fields, $3)" : "$3")}
-            where old.owners && $4 returning 1
-            """, static row => row.GetInt32(0), id, player.Names, new Json(fields), collection == "users" ? player.Accounts : player.Names) is [1];
+    /// Answers false for a document of someone else. Who writes joins its owners.
+    public async Task<bool> Write(string collection, string id, Player player, string fields, bool merge) => await Ask($"""
+        insert into {collection} as old (id, owners, fields) values ($1, $2, $3) on conflict (id) do update
+        set owners = array(select distinct unnest(old.owners || $2)), version = nextval('versions'),
+            fields = {(merge ? "merged(old.fields, $3)" : "$3")}
+        where old.owners && $2 returning 1
+        """, static row => row.GetInt32(0), id, player.Names, new Json(fields)) is [1];
 
-    public Task Add(string id, Player player, string fields) =>
-        Ask("insert into users (id, owners, fields) values ($1, $2, $3) on conflict do nothing returning 1", static row => row.GetInt32(0), id,
-            player.Names, new Json(fields));
-
-    public Task<List<(string ID, string Fields)>> FindRecords(Player player) =>
-        Ask("select id, fields::text from users where owners && $1 and fields is not null", static row => (row.GetString(0), row.GetString(1)),
-            [player.Accounts]);
-
-    /// Null for what isn't there, or isn't theirs. Without fields it was deleted, or is no newer.
-    public async Task<(long Version, bool IsDeleted, string? Fields)?> FindRecord(string id, Player player, long after) =>
-        await Ask("select version, fields is null, case when version > $3 then fields::text end from users where id = $1 and owners && $2",
-            static row => (row.GetInt64(0), row.GetBoolean(1), row.IsDBNull(2) ? null : row.GetString(2)), id, player.Accounts, after) is [var found]
-            ? found : null;
-
-    /// By the number that players tell the support: field 12 of a record.
-    public async Task<string?> FindRecordOf(string userUID) =>
-        await Ask("select fields::text from users where fields->>'12' = $1 order by version desc limit 1", static row => row.GetString(0), userUID)
-            is [var found] ? found : null;
-
-    /// Records leave a trace, so that the player's other computers hear of it.
-    public async Task DeleteEverything(Player player)
+    public async Task DeleteEverything(string[] owners)
     {
-        await Ask("update users set fields = null, version = nextval('versions') where owners && $1 returning 1", static row => row.GetInt32(0),
-            [player.Accounts]);
-        foreach (var collection in collections[1..])
-            await Ask($"delete from {collection} where owners && $1 returning 1", static row => row.GetInt32(0), [player.Names]);
+        foreach (var collection in collections)
+            await Ask($"delete from {collection} where owners && $1 returning 1", static row => row.GetInt32(0), [owners]);
     }
 
     // ---- other players
@@ -123,9 +97,9 @@ public sealed class Documents(NpgsqlDataSource database)
 
     // ---- asking
 
-    sealed record Json(string Text);
+    internal sealed record Json(string Text);
 
-    async Task<List<T>> Ask<T>(string sql, Func<NpgsqlDataReader, T> read, params object[] values)
+    internal async Task<List<T>> Ask<T>(string sql, Func<NpgsqlDataReader, T> read, params object[] values)
     {
         try
         {

@@ -1,6 +1,4 @@
 global using Fields = System.Collections.Generic.Dictionary<string, object?>;
-using System.Security.Cryptography;
-using System.Text;
 using System.Text.Json;
 using System.Threading.RateLimiting;
 using Fernwick;
@@ -36,7 +34,8 @@ var ranking = new Ranking(documents, rules.Crowd);
 var providers = settings.GetSection("Accounts").GetChildren()
     .Select(static account => new AccountProvider(account.Key, account["Authority"] ?? "", account["Client"] ?? ""))
     .Where(static account => account is not { Authority: "" } and not { Client: "" }).ToList();
-var passes = new Passes(await Prepare(), providers);
+var key = await Prepare();
+var (passes, accounts) = (new Passes(key, providers), new Accounts(new(documents), new(key)));
 var files = settings["Files"] ?? Path.Combine(Path.GetTempPath(), "fernwick-files");
 var ahead = settings.GetValue("ClockAhead", TimeSpan.Zero);
 
@@ -44,7 +43,7 @@ app.Use(Answer);
 app.Use(async (context, next) =>
 {
     if (context.Request.Headers.Authorization is [{ } line] && line.StartsWith("Bearer ", StringComparison.Ordinal))
-        context.Features.Set(await passes.Read(line[7..]));
+        context.Features.Set(await accounts.Join(await passes.Read(line[7..]), context.Request.Headers["Account"]));
     await next(context);
 });
 app.UseRateLimiter();
@@ -58,26 +57,16 @@ app.MapGet("/alive", async () =>
 });
 app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
-app.MapPost("/sign-in", async (Player? known, SignIn request) =>
-{
-    var player = known ?? new($"{Guid.NewGuid():N}", []);
-    if (request.Provider is null) return Pass(player);
-    // One account of each provider: another takes its place.
-    return await passes.FindAccount(request.Provider, request.Proof ?? "", player.Computer) is { } account
-        ? Pass(player with { Accounts = [.. Without(player, request.Provider), account] }) : Results.StatusCode(StatusCodes.Status403Forbidden);
-});
+app.MapPost("/sign-in", (Player? known) => Results.Ok(new { Pass = passes.Write(known?.Computer ?? $"{Guid.NewGuid():N}") }));
 
 // ---- for players
 
 var players = app.MapGroup("").AddEndpointFilter(static async (context, next) =>
     context.HttpContext.Features.Get<Player>() is null ? Results.Unauthorized() : await next(context));
-players.MapPost("/sign-out", (Player player, SignIn request) => Pass(player with { Accounts = [.. Without(player, request.Provider)] }));
-
-players.MapPost("/read/{collection}", async (Player player, string collection, string[] ids) => collection switch
+players.MapPost("/read/{collection}", async (string collection, string[] ids) => collection switch
 {
     _ when ids.Length > 100 => Results.BadRequest(),
     "league" => List(await ReadLeague(ids)),
-    "users" => List((await documents.FindRecords(player)).Where(found => ids.Contains(found.ID)).Select(static found => found.Fields)),
     "global_ranking" => List(await Task.WhenAll(ids.Select(id => ranking.Read(id, Now())))),
     _ => Results.StatusCode(StatusCodes.Status403Forbidden),
 });
@@ -98,42 +87,9 @@ players.MapPost("/players", async (PlayerSearch search) =>
     return List([.. below, .. invented[true], .. above, .. invented[false]]);
 });
 
-// ---- for accounts
-
-players.MapPost("/records", async (HttpContext context, Player player) =>
-{
-    if (await ReadFields(context) is not { } fields) return Results.BadRequest();
-    if (player.Accounts.Length == 0) return Results.StatusCode(StatusCodes.Status403Forbidden);
-    var id = $"{Guid.NewGuid():N}";
-    await documents.Add(id, player, fields);
-    return Results.Ok(id);
-});
-players.MapGet("/records", async (Player player) =>
-{
-    var records = (await documents.FindRecords(player)).Select(static found => $"{JsonSerializer.Serialize(found.ID)}:{found.Fields}");
-    return Results.Text($"{{{string.Join(',', records)}}}", "application/json");
-});
-players.MapGet("/records/{id}", async (HttpContext context, Player player, string id, long after) =>
-{
-    if (await documents.FindRecord(id, player, after) is not { } found) return Results.StatusCode(StatusCodes.Status403Forbidden);
-    context.Response.Headers["Version"] = $"{found.Version}";
-    if (found.IsDeleted) return Results.StatusCode(StatusCodes.Status410Gone);
-    return found.Fields is null ? Results.NoContent() : Results.Text(found.Fields, "application/json");
-});
-players.MapDelete("/everything", async (Player player) =>
-{
-    await documents.DeleteEverything(player);
-    SentFiles.Forget(FolderOf(player));
-});
-
-// ---- for the support
-
-players.MapPost("/support/record", async (SupportQuestion question) =>
-{
-    var (key, shown) = (Encoding.UTF8.GetBytes(settings["SupportKey"] ?? ""), Encoding.UTF8.GetBytes(question.SupportKey));
-    if (key.Length < 16 || !CryptographicOperations.FixedTimeEquals(key, shown)) return Results.StatusCode(StatusCodes.Status403Forbidden);
-    return await documents.FindRecordOf(question.UserUID) is { } fields ? Results.Text(fields, "application/json") : Results.NotFound();
-});
+players.MapDelete("/everything", (Player player) => Forget(player, player.Computer));
+accounts.Map(players, passes, player => Forget(player, player.Account!.Account));
+Support.Map(players, new(documents), settings["SupportKey"] ?? "");
 
 // ---- files
 
@@ -150,10 +106,11 @@ DateTime Now() => DateTime.UtcNow + ahead;
 
 string FolderOf(Player player) => Path.Combine(files, player.Computer);
 
-IResult Pass(Player player) => Results.Ok(new { Pass = passes.Write(player), player.Accounts });
-
-static IEnumerable<string> Without(Player player, string? provider) =>
-    player.Accounts.Where(account => !account.StartsWith($"{provider}_", StringComparison.Ordinal));
+async Task Forget(Player player, string owner)
+{
+    await documents.DeleteEverything([owner]);
+    SentFiles.Forget(FolderOf(player));
+}
 
 // What the braces hold is for the database to check.
 static async Task<string?> ReadFields(HttpContext context)
@@ -209,6 +166,3 @@ async Task Answer(HttpContext context, RequestDelegate next)
             app.Logger.LogError("{Method} {Path} failed: {Reason}", context.Request.Method, context.Request.Path, e.Message);
     }
 }
-
-sealed record SignIn(string? Provider, string? Proof);
-sealed record SupportQuestion(string UserUID, string SupportKey);

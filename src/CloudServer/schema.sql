@@ -4,13 +4,10 @@
 create sequence if not exists versions;
 
 create table if not exists settings(name text primary key, value text not null);
-create table if not exists users(id text primary key, owners text[] not null, version bigint not null default nextval('versions'), fields jsonb compression lz4);
-create table if not exists league(like users including all);
-create table if not exists base_users(like users including all);
-create table if not exists black_list_user(like users including all);
+create table if not exists league(id text primary key, owners text[] not null, version bigint not null default nextval('versions'), fields jsonb compression lz4);
+create table if not exists base_users(like league including all);
+create table if not exists black_list_user(like league including all);
 
-create index if not exists users_owners on users using gin (owners);
-create index if not exists users_support on users ((fields->>'12'));
 create index if not exists league_owners on league using gin (owners);
 create index if not exists base_users_owners on base_users using gin (owners);
 create index if not exists black_list_user_owners on black_list_user using gin (owners);

@@ -21,15 +21,17 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
             (data.cloudServer, data.cloudPass) = ($"{server}", Cipher.Encrypt(pass))))));
     }
 
-    static string FindPass(Uri server)
+    static string FindPass(Uri server) => PlatformData.Load() is var data && data.cloudServer == $"{server}" ? ReadPass(data.cloudPass) : "";
+
+    static string ReadPass(string pass)
     {
         try
         {
-            return PlatformData.Load() is var data && data.cloudServer == $"{server}" ? Cipher.Decrypt(data.cloudPass) : "";
+            return pass == "" ? "" : Cipher.Decrypt(pass);
         }
         catch (Exception e) when (e is FormatException or CryptographicException)
         {
-            Log.Error("Cloud", "The pass for the server can't be read; there will be a new one.", e);
+            Log.Error("Cloud", "A pass for the server can't be read; there will be a new one.", e);
             return "";
         }
     }
@@ -45,12 +47,9 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         owner.StartRoutine(ProcessSendReservedAnalytics());
         RecordKeeper.I.Changed += LogCurrencies;
         if (IsAlone) return;
-        (_owed, IsUploadingToCloud) = (null, false);
-        RecordKeeper.I.Changed += OnChanged;
-        ListenCloudData();
+        SetPass(ReadPass(PlatformData.Load().accountPass));
         owner.StartRoutine(ProcessSignIn());
-        owner.StartRoutine(ProcessUploadToCloudRetryUntilSuccess());
-        owner.StartRoutine(ProcessCheckArrivedDataList());
+        owner.StartRoutine(ProcessMeetings());
         World.Current.App.Paused -= OnPaused;
         World.Current.App.Paused += OnPaused;
     }
@@ -59,6 +58,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     {
         if (isPaused || !_owner.Exists()) return;
         _owner.StartRoutine(ProcessInitServerTimeSync());
-        ListenCloudData();
+        IsFirstSyncCompleted = false;
+        Look();
     }
 }

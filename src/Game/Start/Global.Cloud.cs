@@ -3,7 +3,12 @@ namespace Fernwick;
 public partial class Global
 {
     /// The cloud lives on when the game begins again with the title.
-    public void Connect() => (CloudLink.I ?? Open()).Initialize(this);
+    public void Connect()
+    {
+        var cloud = CloudLink.I ?? Open();
+        cloud.HandOver = IAPManager.HandOver;
+        cloud.Initialize(this);
+    }
 
     static CloudLink Open()
     {

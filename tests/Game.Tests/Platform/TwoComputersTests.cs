@@ -155,7 +155,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             visitor.Tap("ok");
             Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
             Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
-            Assert.Equal((6, false), (Visitor.Player.Level, CloudLink.I.IsLoggedInByThirdParty));
+            Assert.Equal((6, false), (Visitor.Player.Level, CloudLink.I.IsSignedIn));
             Assert.Empty(visitor.Errors);
         }
         using (var visitor = Start(first))

@@ -17,7 +17,7 @@ public sealed partial class CloudLink
             server.FindRecordOf(Decipher(userUID), SupportKey).HandleTask("GetPlayerRecord", (isDone, fields) =>
             {
                 dimmer.Dispose();
-                if (isDone) SaveRecordToLocal(Read(userUID, fields!), callback);
+                if (isDone) SaveRecordToLocal(Read(fields), callback);
                 else TellOfNone(userUID, callback);
             });
         }
@@ -89,7 +89,6 @@ public sealed partial class CloudLink
         // What it does here is nobody else's business.
         void Save()
         {
-            record.documentID = "";
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(record.userID), record);
             Log.Info("Cloud", "The record is in the cloud.");
             callback(record.userID);

@@ -22,7 +22,7 @@ public sealed class UIAccountButton : Component
     void OnBtnAccount()
     {
         if (CloudLink.I.FindProvider(Provider) is null) UIGeneral.ShowOfflinePopup();
-        else if (CloudLink.I.IsLoggedInBy(Provider)) AskToSignOut();
+        else if (CloudLink.I.IsLoggedInBy(Provider) && !CloudLink.I.IsPassRefused) AskToSignOut();
         else SignIn();
     }
 

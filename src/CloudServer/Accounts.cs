@@ -1,0 +1,53 @@
+using System.Text.Json;
+using Microsoft.Extensions.Primitives;
+
+namespace Fernwick.CloudServer;
+
+/// What computers ask about the record of one account. Each answer names its question: another computer's, or an earlier one, is none.
+public sealed class Accounts(Records records, AccountPasses passes)
+{
+    sealed record SignIn(string Question, string Provider, string Proof);
+    sealed record AskedWish(string Question, AccountWish Wish, int Life, string Stamp, bool IsSure, JsonElement? Record);
+
+    /// The account that the player has signed in with, if the pass is one of ours.
+    public async ValueTask<Player?> Join(Player? player, StringValues pass) =>
+        player is null ? null : player with { Account = await passes.Read(pass.ToString()) };
+
+    /// What else is kept of an account goes with its record.
+    public void Map(IEndpointRouteBuilder players, Passes computers, Func<Player, Task> forget)
+    {
+        players.MapPost("/account/sign-in", async (Player player, SignIn asked) =>
+        {
+            if (await computers.FindAccount(asked.Provider, asked.Proof, player.Computer) is not { } name) return Refuse(asked.Question);
+            if (player.Account is { } present)
+                return await records.Find(present) is { } row && await records.Add(name, present.Account)
+                    ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
+            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
+            return Welcome(asked.Question, pass, (await records.Find(pass))!);
+        });
+        players.MapPost("/account/ask", async (Player player, AskedWish asked) =>
+        {
+            if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
+            if (asked.Wish == AccountWish.End) await records.End(pass);
+            if (asked.Wish == AccountWish.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
+            {
+                await forget(player);
+                await records.Delete(pass, asked.Life);
+            }
+            var written = asked is { Wish: AccountWish.Meet, Record: { ValueKind: JsonValueKind.Object } record }
+                ? await records.Write(pass, asked.Life, asked.Stamp, record.GetRawText(), asked.IsSure) : null;
+            return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
+        });
+    }
+
+    IResult Welcome(string question, AccountPass pass, AccountRow row) =>
+        Answer(question, $"\"account\":{Write(pass.Account)},\"pass\":{Write(passes.Write(pass))},{Tell(row)}");
+
+    static string Tell(AccountRow row) =>
+        $"\"life\":{row.Life},\"stamp\":{Write(row.Stamp)},\"record\":{row.Fields ?? "null"},\"gifts\":{row.Gifts},"
+            + $"\"isKnown\":{Write(row.IsKnown)},\"isSure\":{Write(row.IsSure)}";
+
+    static IResult Refuse(string question) => Answer(question, """ "isRefused":true """);
+    static IResult Answer(string question, string rest) => Results.Text($"{{\"question\":{Write(question)},{rest}}}", "application/json");
+    static string Write<T>(T value) => JsonSerializer.Serialize(value);
+}
