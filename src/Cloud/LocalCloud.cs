@@ -32,6 +32,13 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.Run(() => ids.Select(id => Find(collection, id, now)).OfType<Fields>().ToList(), stop);
     }
 
+    /// Nobody here but the invented players goes on by themselves.
+    public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default)
+    {
+        var now = clock();
+        return Task.Run(() => ids.Select(id => Find("league", id, until < now ? until : now)).OfType<Fields>().ToList(), stop);
+    }
+
     Fields? Find(string collection, string id, DateTime now)
     {
         if (collection == "global_ranking")
@@ -43,15 +50,10 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return collection == "league" ? crowd.Find(id, now) : null;
     }
 
-    public Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default)
+    public Task Write(string collection, string id, Fields fields, CancellationToken stop = default)
     {
         ArgumentException.ThrowIfNullOrEmpty(id);
-        var written = (Fields)Copy(fields)!;
-        lock (access)
-        {
-            if (merge && documents.TryGetValue((collection, id), out var document)) Merge(written, document);
-            else documents[(collection, id)] = written;
-        }
+        lock (access) documents[(collection, id)] = (Fields)Copy(fields)!;
         return Task.CompletedTask;
     }
 
@@ -59,15 +61,6 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     {
         lock (access) documents.Clear();
         return Task.CompletedTask;
-    }
-
-    static void Merge(Fields from, Fields into)
-    {
-        foreach (var (key, value) in from)
-        {
-            if (value is Fields inner && into.GetValueOrDefault(key) is Fields place) Merge(inner, place);
-            else into[key] = value;
-        }
     }
 
     /// As a server would give it back: whole numbers are long, all others double.

@@ -19,9 +19,9 @@ public sealed partial class RemoteCloud
 
     public async Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default)
     {
-        var fields = new Fields { ["wish"] = $"{question.Wish}", ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure };
+        var fields = new Fields { ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure };
         if (question.Record is { } record) fields["record"] = record;
-        return ReadState(await AskAccount("ask", fields, question.Pass, stop));
+        return ReadState(await AskAccount($"{question.Wish}", fields, question.Pass, stop));
     }
 
     /// What somebody else was answered, or this computer before, is no answer to this question.

@@ -30,6 +30,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         await renewing.WaitAsync(stop);
         try
         {
+            if (pass == "") pass = await Introduce(stop);
             using var response = Check(await Send(HttpMethod.Post, "sign-in", null, stop));
             // Whoever answers in place of the server must not end with the player's pass.
             var given = (await ReadAnswer<JsonElement>(response, stop)).GetProperty("pass").GetString() ?? "";
@@ -59,8 +60,11 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     public async Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/{collection}", JsonContent.Create(ids), stop));
 
-    public Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default) =>
-        Do(HttpMethod.Put, $"documents/{collection}/{Uri.EscapeDataString(id)}?merge={merge}", Json(fields), stop);
+    public async Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default) =>
+        ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/league?until={until.Ticks}", JsonContent.Create(ids), stop));
+
+    public Task Write(string collection, string id, Fields fields, CancellationToken stop = default) =>
+        Do(HttpMethod.Put, $"documents/{collection}/{Uri.EscapeDataString(id)}", Json(fields), stop);
 
     public async Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, "players", JsonContent.Create(search), stop));
@@ -100,8 +104,16 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         if (response.IsSuccessStatusCode) return response;
         // A server that doesn't know its own pass has lost its memory, or is another one.
         if (response.StatusCode == HttpStatusCode.Unauthorized) pass = "";
-        response.Dispose();
-        throw new HttpRequestException($"The server answered {(int)response.StatusCode}.", null, response.StatusCode);
+        using (response) throw new HttpRequestException($"The server answered {(int)response.StatusCode}. {ReasonOf(response)}", null, response.StatusCode);
+    }
+
+    /// In the server's own words, if it has some.
+    static string ReasonOf(HttpResponseMessage response)
+    {
+        const int Longest = 200;
+        using var text = new StreamReader(response.Content.ReadAsStream());
+        var letters = new char[Longest];
+        return new(letters, 0, text.ReadBlock(letters));
     }
 
     Task<HttpResponseMessage> Send(HttpMethod method, string path, HttpContent? content, CancellationToken stop, string account = "")

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Microsoft.Extensions.Primitives;
 
 namespace Fernwick.CloudServer;
 
@@ -7,11 +6,15 @@ namespace Fernwick.CloudServer;
 public sealed class Accounts(Records records, AccountPasses passes)
 {
     sealed record SignIn(string Question, string Provider, string Proof);
-    sealed record AskedWish(string Question, AccountWish Wish, int Life, string Stamp, bool IsSure, JsonElement? Record);
+    sealed record Asked(string Question, int Life, string Stamp, bool IsSure, JsonElement? Record = null);
 
-    /// The account that the player has signed in with, if the pass is one of ours.
-    public async ValueTask<Player?> Join(Player? player, StringValues pass) =>
-        player is null ? null : player with { Account = await passes.Read(pass.ToString()) };
+    /// Finds out with which account the player is signed in. Questions about its record look themselves whether the pass still counts.
+    public async Task Join(HttpContext context, RequestDelegate next)
+    {
+        if (context.Features.Get<Player>() is { } player && await passes.Read(context.Request.Headers["Account"]) is { } pass
+            && (context.Request.Path.StartsWithSegments("/account") || await records.Counts(pass))) context.Features.Set(player with { Account = pass });
+        await next(context);
+    }
 
     /// What else is kept of an account goes with its record.
     public void Map(IEndpointRouteBuilder players, Passes computers, Func<Player, Task> forget)
@@ -25,16 +28,16 @@ public sealed class Accounts(Records records, AccountPasses passes)
             var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
             return Welcome(asked.Question, pass, (await records.Find(pass))!);
         });
-        players.MapPost("/account/ask", async (Player player, AskedWish asked) =>
+        players.MapPost("/account/{wish}", async (Player player, AccountWish wish, Asked asked) =>
         {
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
-            if (asked.Wish == AccountWish.End) await records.End(pass);
-            if (asked.Wish == AccountWish.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
+            if (wish == AccountWish.End) await records.End(pass);
+            if (wish == AccountWish.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
             {
                 await forget(player);
                 await records.Delete(pass, asked.Life);
             }
-            var written = asked is { Wish: AccountWish.Meet, Record: { ValueKind: JsonValueKind.Object } record }
+            var written = wish == AccountWish.Meet && asked.Record is { ValueKind: JsonValueKind.Object } record
                 ? await records.Write(pass, asked.Life, asked.Stamp, record.GetRawText(), asked.IsSure) : null;
             return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
         });

@@ -13,7 +13,8 @@ namespace Fernwick.CloudServer;
 /// Who asks: a computer, and the account that is signed in on it.
 public sealed record Player(string Computer, AccountPass? Account = null)
 {
-    public string[] Names => Account is null ? [Computer] : [Computer, Account.Account];
+    public string[] Accounts => Account is null ? [] : [Account.Account];
+    public string[] Names => [Computer, .. Accounts];
 
     /// Requests that are for players alone simply ask for one.
     public static ValueTask<Player?> BindAsync(HttpContext context) => new(context.Features.Get<Player>());

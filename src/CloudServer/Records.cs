@@ -35,7 +35,10 @@ public sealed class Records(Documents database)
         """, static _ => 0, pass.Account, life, pass.ID);
 
     public Task End(AccountPass pass) =>
-        database.Ask($"insert into ended_passes select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, pass.ID);
+        database.Ask($"insert into ended_passes (id) select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, pass.ID);
+
+    public async Task<bool> Counts(AccountPass pass) =>
+        (await database.Ask("select 1 where not exists (select from ended_passes where id = $1)", static row => 0, pass.ID)).Count > 0;
 
     // ---- ways to sign in
 
@@ -43,7 +46,7 @@ public sealed class Records(Documents database)
     public async Task<string> SignIn(string name)
     {
         var account = (await database.Ask($"""
-            insert into sign_ins select $1, gen_random_uuid()::text from {Sure} on conflict (name) do update set name = excluded.name returning account
+            insert into sign_ins select $1, $1 from {Sure} on conflict (name) do update set name = excluded.name returning account
             """, static row => row.GetString(0), name))[0];
         await database.Ask($"insert into records (account) select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, account);
         return account;

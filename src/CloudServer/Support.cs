@@ -7,7 +7,7 @@ namespace Fernwick.CloudServer;
 /// For those who know the server's key: they see any player's record, and send gifts.
 public static class Support
 {
-    sealed record Question(string UserUID, string SupportKey, Dictionary<string, JsonElement>? Gift);
+    sealed record Question(string UserUID, string SupportKey, Dictionary<string, JsonElement>? Gift = null);
 
     public static void Map(IEndpointRouteBuilder players, Records records, string key)
     {

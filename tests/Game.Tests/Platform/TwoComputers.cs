@@ -96,7 +96,11 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     /// What the server has of the player who plays here.
     internal PlayerRecord Stored => PlayerRecord.Tidy(CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(
-        new RemoteCloud(new(servers.Address), "", static _ => { }).FindRecordOf(Record.userUID!, CloudServers.SupportKey).GetAwaiter().GetResult())!);
+        Support.FindRecordOf(Record.userUID!, CloudServers.SupportKey).GetAwaiter().GetResult())!);
+
+    internal void Give(int coins) => Support.Give(Record.userUID!, CloudServers.SupportKey, new() { ["0"] = coins }).GetAwaiter().GetResult();
+
+    RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });
 
     /// As an evening at the fair does, without a new level. Answers the coins.
     internal static int WinMuch(Visitor visitor)

@@ -4,8 +4,6 @@ namespace Game.Tests;
 
 public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(servers)
 {
-    readonly CloudServers servers = servers;
-
     [Fact]
     public void What_is_played_on_one_computer_goes_on_on_the_other()
     {
@@ -63,8 +61,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         GoTo(visitor, 8);
         Settle(visitor);
         var coins = Visitor.Player.GetCoin();
-        new RemoteCloud(new(servers.Address), "", static _ => { })
-            .Give(Record.userUID!, CloudServers.SupportKey, new() { ["0"] = 1234 }).Wait(TimeSpan.FromSeconds(10));
+        Give(1234);
         Wait(visitor, static () => Record.csRewardData.HasReward());
         visitor.GoTo(8);
         visitor.Until(() => Visitor.Popup == PopupID.Reward && Visitor.Player.GetCoin() >= coins + 1234);

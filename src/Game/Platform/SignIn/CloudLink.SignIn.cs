@@ -52,6 +52,7 @@ public sealed partial class CloudLink
         var proof = new Answer<string>(AccountLogin.SignIn(FindProvider(provider)!, cloud.User, MakeOpener(), stop), "SignIn");
         while (!proof.HasCome) yield return Wait.NextFrame;
         // What the server has yet to be told comes before anything new.
+        if (HasDebts) Look();
         for (var end = World.Current.Clock.RealNow + SecondsBetweenTries; HasDebts && World.Current.Clock.RealNow < end;) yield return Wait.NextFrame;
         if (!proof.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(false);
         else SignIn(provider, proof.Value!, isDone => callback(isDone && !stop.IsCancellationRequested));

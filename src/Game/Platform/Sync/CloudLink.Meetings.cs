@@ -26,6 +26,8 @@ public sealed partial class CloudLink
     /// Where the pointer was when the game last began anew by itself.
     Vector2? _pointerAtRefresh;
 
+    /// Not while the game begins anew.
+    static bool HasPlayer => NotesKeeper.I?.GetNotes() is not null && ProtocolManager.I is not null;
     static string Player => NotesKeeper.I.GetNotes()!.ID;
     static RecordNotes Own => RecordKeeper.I.NotesOn(Player);
     static PlayerRecord? Here => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Player));
@@ -34,13 +36,13 @@ public sealed partial class CloudLink
     public bool IsFirstSyncCompleted { get; private set; }
 
     /// Something has yet to reach the server.
-    public bool IsOwing => IsSignedIn && (Own.isNew || !_isSettled);
+    public bool IsOwing => IsSignedIn && (!HasPlayer || Own.isNew || !_isSettled);
 
     // ---- asking
 
     public void Look()
     {
-        if (FindDebt() is { } debt) Ask(new(debt.isDeletion ? AccountWish.Delete : AccountWish.End, ReadPass(debt.pass), debt.life));
+        if (FindDebt() is { } debt) Ask(new(debt.isDeletion ? AccountWish.Delete : AccountWish.End, ReadKept(debt.pass), debt.life));
         else if (IsSignedIn) Ask(new(AccountWish.Meet, _pass, Own.life) { Stamp = _seen.Stamp, IsSure = _onSignedOut is not null });
     }
 
@@ -90,7 +92,7 @@ public sealed partial class CloudLink
 
     void Hear()
     {
-        if (_asked is not { } asked || _answer is not { } state || ProtocolManager.I is not { IsRunning: false }) return;
+        if (_asked is not { } asked || _answer is not { } state || !HasPlayer || ProtocolManager.I.IsRunning) return;
         if (asked.Wish != AccountWish.Meet) HearOfDebt(state);
         else if (state.IsRefused || state.IsUnknown) (_asked, _answer, _isPassRefused) = (null, null, true);
         else if (state.Life > Own.life)

@@ -48,7 +48,8 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
     public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Task.FromResult(new List<AccountProvider>());
     public Task<DateTime> GetTime(CancellationToken stop = default) => Task.FromResult(DateTime.UtcNow);
     public Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) => throw new NotSupportedException();
-    public Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default) => throw new NotSupportedException();
+    public Task Write(string collection, string id, Fields fields, CancellationToken stop = default) => throw new NotSupportedException();
+    public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default) => throw new NotSupportedException();
     public Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default) => throw new NotSupportedException();
     public Task Send(string path, Stream file, CancellationToken stop = default) => throw new NotSupportedException();
     public Task DeleteEverything(CancellationToken stop = default) => throw new NotSupportedException();
