@@ -60,6 +60,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         RecordKeeper.I.Changed += LogCurrencies;
         if (IsAlone) return;
         SetPass(ReadKept(PlatformData.Load().accountPass));
+        if (!IsSignedIn && SignedInWith.Count > 0) PlatformData.Change(static data => data.signedInWith = []);
         owner.StartRoutine(ProcessSignIn());
         owner.StartRoutine(ProcessMeetings());
         World.Current.App.Paused -= OnPaused;

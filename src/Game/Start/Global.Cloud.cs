@@ -6,7 +6,7 @@ public partial class Global
     public void Connect()
     {
         var cloud = CloudLink.I ?? Open();
-        cloud.HandOver = IAPManager.HandOver;
+        (cloud.HandOver, cloud.BringRest) = (IAPManager.HandOver, Protocol_PurchaseShopItem.AddFrame);
         cloud.Initialize(this);
     }
 

@@ -290,6 +290,33 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(second, null, static _ => Assert.Equal(9, Record.level));
     }
 
+    /// Who is further here plays on, and hears of it in the open fair.
+    [Fact]
+    public void The_fair_tells_at_once_that_another_game_is_kept()
+    {
+        using var network = new BadNetwork(servers.Address);
+        using var a = Start(first, network.Address);
+        BeginAt(a, 7);
+        SignIn(a, "joan");
+        Settle(a);
+        network.Answer = "";
+        PlayElsewhere(a, () =>
+        {
+            using var b = Start(second);
+            BeginAt(b, 3);
+            SignIn(b, "joan");
+            WinMuch(b);
+            Settle(b);
+        });
+        a.World.Enter();
+        GoTo(a, 12);
+        network.Answer = null;
+        Wait(a, static () => Visitor.Popup == PopupID.MsgConfirm);
+        a.Tap("yes");
+        Settle(a);
+        Assert.Equal((12, 12, 7), (Record.level, Stored.level, CloudLink.I.OtherGames[0].level));
+    }
+
     /// A start, a look around and the next day are no deeds: else two computers that were only opened would each have a game of its own.
     [Theory]
     [InlineData(7)]

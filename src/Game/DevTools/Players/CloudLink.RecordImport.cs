@@ -14,7 +14,7 @@ public sealed partial class CloudLink
         else
         {
             var dimmer = ProgressDimmer.I.Hold("CloudLink.GetServerUserDataFromDevelop");
-            server.FindRecordOf(Decipher(userUID), SupportKey).HandleTask("GetPlayerRecord", (isDone, fields) =>
+            server.FindRecordOf(ReadPlayerID(userUID), SupportKey).HandleTask("GetPlayerRecord", (isDone, fields) =>
             {
                 dimmer.Dispose();
                 if (isDone) SaveRecordToLocal(Read(fields), callback);
@@ -27,7 +27,7 @@ public sealed partial class CloudLink
     static string SupportKey => Environment.GetEnvironmentVariable("FERNWICK_SUPPORT_KEY") ?? "";
 
     /// Players tell their ID as the game shows it to them.
-    static string Decipher(string userUID)
+    public static string ReadPlayerID(string userUID)
     {
         try
         {

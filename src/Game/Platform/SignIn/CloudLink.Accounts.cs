@@ -23,6 +23,9 @@ public sealed partial class CloudLink
     /// The shop hands over what the player has paid for.
     public Action HandOver { get; set; } = static () => { };
 
+    /// What a purchase brings beside its reward.
+    public Action<PlayerRecord, ShopItemData> BringRest { get; set; } = static (_, _) => { };
+
     void SetPass(string pass) => (_pass, cloud.AccountPass, _isPassRefused, _seen) = (pass, pass, false, ("", null));
 
     // ---- in
@@ -34,13 +37,18 @@ public sealed partial class CloudLink
         var (account, life, present) = (answer.Account, answer.State.Life, Player);
         LocalSaveManager.I.Together(() =>
         {
-            var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id => RecordKeeper.I.NotesOn(id) is var notes && notes.account == account && notes.life == life);
+            // A server that has lost its memory begins with the first life again.
+            var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id =>
+                RecordKeeper.I.NotesOn(id) is var notes && notes.account == account && notes.life >= life);
             next ??= answer.State.Record is null && Own.account == "" ? present : AddPlayer(Read(answer.State.Record));
             RecordKeeper.I.ChangeNotes(next, notes => (notes.account, notes.life) = (account, life));
             PlatformData.Change(data =>
             {
-                (data.accountPass, data.signedInWith) = (Cipher.Encrypt(answer.Pass), [.. data.signedInWith.Union([provider])]);
-                if (next != present) data.userBeforeSignIn = present;
+                (data.accountPass, data.signedInWith) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])]);
+                if (next == present) return;
+                // Whoever was signed in before accounts had passes finds that game among the others.
+                if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
+                else if (Here is { } older) RecordKeeper.I.SaveAside(next, [older]);
             });
             GoOnAs(next);
         });

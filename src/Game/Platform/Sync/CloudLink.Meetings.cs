@@ -35,6 +35,9 @@ public sealed partial class CloudLink
     /// Set once this run of the game has heard what is there.
     public bool IsFirstSyncCompleted { get; private set; }
 
+    /// A gift has come, or another game was laid aside: the fair has something to show.
+    public bool HasNews { get; set; }
+
     /// Something has yet to reach the server.
     public bool IsOwing => IsSignedIn && (!HasPlayer || Own.isNew || !_isSettled);
 
@@ -124,7 +127,7 @@ public sealed partial class CloudLink
     }
 
     /// The game begins anew with a record from elsewhere.
-    static void Keep(Meeting meeting)
+    void Keep(Meeting meeting)
     {
         var player = meeting.Next.userID = Player;
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), meeting.Next, () =>
@@ -133,7 +136,11 @@ public sealed partial class CloudLink
             if (meeting.Aside is { } aside) RecordKeeper.I.SaveAside(player, [aside, .. RecordKeeper.I.LoadAside(player)]);
         });
         if (meeting.IsFromThere) ShowRefreshLoading();
-        else if (Global.Player is not null) Global.UpdatePlayer(meeting.Next);
+        else if (Global.Player is not null)
+        {
+            Global.UpdatePlayer(meeting.Next);
+            HasNews = true;
+        }
     }
 
 

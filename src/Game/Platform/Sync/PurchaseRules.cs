@@ -12,8 +12,9 @@ public static class PurchaseRules
         foreach (var purchase in MissingPurchases(record, other).ToArray())
         {
             (record.purchasedShopItemDataList ??= []).Add(new() { id = purchase.id, transactionID = purchase.transactionID, isPast = purchase.isPast });
-            if (DataManager.I.GetShopItemData(purchase.id) is { } item && DataManager.I.GetRewardData(item.rewardID) is { } reward)
-                record.ApplyRewardData(reward, true);
+            if (DataManager.I.GetShopItemData(purchase.id) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward) continue;
+            record.ApplyRewardData(reward, true);
+            CloudLink.I?.BringRest(record, item);
         }
         // The player unpacks them in the fair.
         foreach (var gift in MissingGifts(record, [.. other.receivedGiftList, .. gifts]).ToArray())

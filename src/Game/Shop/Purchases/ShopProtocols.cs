@@ -87,7 +87,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         if (step is not null) ParadeRules.ObtainNeverEndingParade(record, step.ID, out _, out _);
     }
 
-    static void AddFrame(PlayerRecord record, ShopItemData item)
+    internal static void AddFrame(PlayerRecord record, ShopItemData item)
     {
         if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
             row => row.iapID == item.iapID) is not { } frame) return;
