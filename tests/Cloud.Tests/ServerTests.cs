@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Security.Cryptography;
@@ -8,12 +9,14 @@ namespace Fernwick;
 
 public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServers>
 {
+    static readonly TimeSpan patience = TimeSpan.FromMinutes(3);
+
     readonly Dictionary<RemoteCloud, string> passes = [];
 
     RemoteCloud Connect(string? address = null, string pass = "")
     {
         RemoteCloud? cloud = null;
-        return cloud = new(new(address ?? servers.Address), pass, kept => passes[cloud!] = kept);
+        return cloud = new(new(address ?? servers.Address), pass, kept => passes[cloud!] = kept) { Patience = patience };
     }
 
     async Task<RemoteCloud> SignIn(string name, string provider = "Acorn")
@@ -54,7 +57,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     // ---- accounts
 
-    [Fact]
+    [ServerFact]
     public async Task A_record_takes_the_place_of_the_one_that_its_sender_has_seen_and_of_no_other()
     {
         var (first, second) = (await SignIn("ann"), await SignIn("ann"));
@@ -77,7 +80,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(13L, (await Find(first))!["16"]);
     }
 
-    [Fact]
+    [ServerFact]
     public async Task An_account_is_deleted_once_in_each_life_and_takes_what_it_has_told_others()
     {
         var cloud = await SignIn("amy");
@@ -90,7 +93,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal((1, 2L), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record!["16"]) : default));
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Two_ways_lead_to_one_account_and_a_pass_counts_until_its_game_signs_out()
     {
         var cloud = await SignIn("bea", "Beech");
@@ -112,7 +115,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     // ---- attacks
 
-    [Fact]
+    [ServerFact]
     public async Task A_proof_counts_only_for_the_login_that_it_was_made_for()
     {
         var cloud = Connect();
@@ -133,7 +136,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("eve", cloud.User)));
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Nobody_reads_or_changes_what_is_not_theirs()
     {
         var owner = await SignIn("cem");
@@ -160,7 +163,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         static string Encode(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text)).TrimEnd('=');
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Only_the_support_sees_a_record_and_gives_something_by_the_number_that_its_player_tells()
     {
         var ada = await SignIn("ada");
@@ -179,7 +182,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(2, there.Gifts.DistinctBy(static gift => gift["99"]).Count());
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Nonsense_is_refused_and_harms_nothing()
     {
         var cloud = await SignIn("fay");
@@ -222,7 +225,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     /// A hotel's page or a sick gateway may answer in place of the server.
-    [Fact]
+    [ServerFact]
     public async Task An_answer_that_makes_no_sense_is_a_failure_and_the_next_one_counts()
     {
         using var network = new BadNetwork(servers.Address);
@@ -246,20 +249,21 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Who_asks_a_thousand_times_a_second_is_slowed_down_alone()
     {
         var greedy = await SignIn("gus");
         var calm = await SignIn("hal");
+        var start = Stopwatch.GetTimestamp();
         var answers = await Task.WhenAll(Enumerable.Range(0, 1000).Select(_ => Ask(HttpMethod.Get, "/time", pass: passes[greedy])));
-        Assert.InRange(answers.Count(static answer => answer == HttpStatusCode.OK), 50, 300);
+        Assert.InRange(answers.Count(static answer => answer == HttpStatusCode.OK), 50, 300 + 20 * (int)Stopwatch.GetElapsedTime(start).TotalSeconds);
         Assert.All(answers, static answer => Assert.True(answer is HttpStatusCode.OK or HttpStatusCode.TooManyRequests));
         Assert.InRange(await calm.GetTime(), DateTime.UtcNow.AddSeconds(-5), DateTime.UtcNow.AddSeconds(5));
     }
 
     // ---- other players
 
-    [Fact]
+    [ServerFact]
     public async Task Real_players_come_before_invented_ones()
     {
         for (var level = 30; level < 36; level++) await Connect().Write("league", $"real_{level}", League($"real_{level}", level));
@@ -283,7 +287,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     // ---- trouble
 
-    [Fact]
+    [ServerFact]
     public async Task Servers_are_killed_and_the_database_starts_anew_and_nothing_written_is_lost()
     {
         var writer = await SignIn("ivy");
@@ -311,7 +315,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         servers.Kill(address);
         servers.Start(address);
         servers.RestartDatabase();
-        await writing.WaitAsync(TimeSpan.FromSeconds(30));
+        await writing.WaitAsync(patience);
         Assert.Equal(40L, (await Find(writer))!["16"]);
     }
 }

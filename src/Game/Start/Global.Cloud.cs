@@ -6,7 +6,8 @@ public partial class Global
     public void Connect()
     {
         var cloud = CloudLink.I ?? Open();
-        (cloud.HandOver, cloud.BringRest) = (IAPManager.HandOver, Protocol_PurchaseShopItem.AddFrame);
+        (cloud.HandOver, cloud.BringRest) = (IAPManager.HandOver, static (record, item) =>
+            FairEvents.Purchase(record, item, new(GameTimeManager.UtcNow, record.level)));
         cloud.Initialize(this);
     }
 

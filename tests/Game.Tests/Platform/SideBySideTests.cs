@@ -7,7 +7,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
 {
     readonly CloudServers servers = servers;
 
-    [Fact]
+    [ServerFact]
     public void While_the_game_runs_the_other_computers_progress_arrives()
     {
         using var a = Start(first);
@@ -41,7 +41,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Null(error);
     }
 
-    [Theory]
+    [ServerTheory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_late_network_at_the_start_costs_nothing(bool isLate)
@@ -73,7 +73,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    [Fact]
+    [ServerFact]
     public void Who_comes_back_to_a_minimised_game_finds_what_the_other_has_won()
     {
         using var a = Start(first);
@@ -100,7 +100,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal(coins, Stored.GetCoin());
     }
 
-    [Theory]
+    [ServerTheory]
     [InlineData(0)]
     [InlineData(10)]
     public void A_clock_that_is_ahead_costs_nothing(int hours)
@@ -137,7 +137,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     /// Ines signs in on the computer on which Jan was signed in. What signs Jan out gets lost at first. Later he deletes his own account.
-    [Theory]
+    [ServerTheory]
     [InlineData(false)]
     [InlineData(true)]
     public void Who_deletes_an_account_deletes_nobody_elses(bool isLost)
@@ -181,7 +181,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     /// Her brother has come further there, without an account. Both keep what is theirs, and she may take his.
-    [Fact]
+    [ServerFact]
     public void An_account_survives_a_sign_in_on_somebody_elses_computer()
     {
         int coins;
@@ -213,7 +213,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     /// One pack, bought without a network; then nothing but play on both, which used to pay it again each time.
-    [Fact]
+    [ServerFact]
     public void Bought_offline_and_spent()
     {
         foreach (var folder in (string[])[first, second])
@@ -257,7 +257,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     /// Two games that went on side by side: the one that is further holds, the player hears of it, and can take the other one.
-    [Fact]
+    [ServerFact]
     public void The_other_one_of_two_games_is_kept_and_can_be_taken()
     {
         using (var a = Start(first))
@@ -291,7 +291,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     /// Who is further here plays on, and hears of it in the open fair.
-    [Fact]
+    [ServerFact]
     public void The_fair_tells_at_once_that_another_game_is_kept()
     {
         using var network = new BadNetwork(servers.Address);
@@ -318,7 +318,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     /// A start, a look around and the next day are no deeds: else two computers that were only opened would each have a game of its own.
-    [Theory]
+    [ServerTheory]
     [InlineData(7)]
     [InlineData(60)]
     public void Opening_the_game_is_no_news(int level)

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(servers)
 {
-    [Fact]
+    [ServerFact]
     public void What_is_played_on_one_computer_goes_on_on_the_other()
     {
         using (var visitor = Start(first))
@@ -52,7 +52,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
-    [Fact]
+    [ServerFact]
     public void A_gift_of_the_support_is_unpacked_in_the_fair()
     {
         using var visitor = Start(first);
@@ -70,7 +70,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
     }
 
     /// What was played before the account came is there again, and the account keeps its own.
-    [Fact]
+    [ServerFact]
     public void Who_signs_out_goes_on_as_before_and_who_deletes_leaves_nothing()
     {
         using (var visitor = Start(first))

@@ -17,15 +17,13 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     /// At the very end of a push.
     public event Action<PageData>? OnPushedPage;
 
-    public UIRect RectTransform => Node.AddRect();
-
     // ---- what stands on the stack
 
     public int GetPageDataStackCount() => _pageDataStack.Count;
     public PageData? GetCurrPageData() => _pageDataStack.Count > 0 ? _pageDataStack[^1] : null;
     public PageData? GetPageDataInStack(PageID pageID) => _pageDataStack.FindLast(data => data.PageID == pageID);
     public bool Contains(PageID pageID) => GetPageDataInStack(pageID) is not null;
-    public string GetPagePath(PageID pageID) => Path.Combine(_pageResourcePath, $"{pageID}");
+    public string GetPagePath(PageID pageID) => $"{_pageResourcePath}{pageID}";
 
     /// Those below the current one, the lowest first.
     internal IEnumerable<PageData> CoveredPages => _pageDataStack.SkipLast(1);
@@ -67,11 +65,6 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         if (TakeOff(fade, out _) is not { } popped) return;
         PrintStack();
         if (fade) StartFade(new(false, popped, null));
-    }
-
-    public void PopWithNoUpdateUntil(PageID pageID)
-    {
-        while (GetCurrPageData() is { } top && top.PageID != pageID) PopWithNoUpdate(false);
     }
 
     /// Until that page is shown. Empties the stack when it is not there.
