@@ -12,7 +12,8 @@ public sealed class Accounts(Records records, AccountPasses passes)
     public async Task Join(HttpContext context, RequestDelegate next)
     {
         if (context.Features.Get<Player>() is { } player && await passes.Read(context.Request.Headers["Account"]) is { } pass
-            && (context.Request.Path.StartsWithSegments("/account") || await records.Counts(pass))) context.Features.Set(player with { Account = pass });
+            && (context.Request.Path.StartsWithSegments("/account") || await records.Counts(pass)))
+            context.Features.Set(player with { Account = pass });
         await next(context);
     }
 

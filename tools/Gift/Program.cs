@@ -5,7 +5,8 @@ using Fernwick;
 
 if (args is not [var server, var player, _, ..] || Environment.GetEnvironmentVariable("FERNWICK_SUPPORT_KEY") is not { Length: > 0 } key)
 {
-    Console.Error.WriteLine("FERNWICK_SUPPORT_KEY=... Gift SERVER PLAYER [coins=N] [lives=N] [tickets=N] [energy=N] [booster1=N to booster4=N] [line=N] [area=N] [color=N]");
+    Console.Error.WriteLine("FERNWICK_SUPPORT_KEY=... Gift SERVER PLAYER GIFT=COUNT ...");
+    Console.Error.WriteLine("GIFT is coins, lives, tickets, energy, booster1 to booster4, line, area or color.");
     return 2;
 }
 

@@ -11,7 +11,9 @@ public sealed class MeetingTests : IDisposable
 
     static PlayerRecord Make(int level, string line) => new()
     {
-        level = level, line = [.. line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static sending => new Sending { run = sending[..1], number = sending[1] - '0' })],
+        level = level,
+        line = [.. line.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(static sending => new Sending { run = sending[..1], number = sending[1] - '0' })],
     };
 
     static string Write(PlayerRecord record) => string.Join(' ', record.line.Select(static sending => $"{sending.run}{sending.number}"));

@@ -227,7 +227,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(second, Nowhere, visitor =>
         {
             expected = Record.GetCoin() + 500;
-            Ask(visitor, ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = "receipt 1" });
+            Ask(visitor, ProtocolID.PurchaseShopItem,
+                new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = "receipt 1" });
         });
         for (var round = 0; round < 3; round++)
         {

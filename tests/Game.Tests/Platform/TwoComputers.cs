@@ -5,8 +5,8 @@ namespace Game.Tests;
 /// Players with several computers, each with a folder of its own, and a server with a real database between them.
 public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
 {
-    protected readonly string first = Directory.CreateTempSubdirectory("first").FullName, second = Directory.CreateTempSubdirectory("second").FullName,
-        third = Directory.CreateTempSubdirectory("third").FullName;
+    protected readonly string first = Directory.CreateTempSubdirectory("first").FullName,
+        second = Directory.CreateTempSubdirectory("second").FullName, third = Directory.CreateTempSubdirectory("third").FullName;
 
     public void Dispose()
     {
@@ -36,7 +36,8 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     }
 
     /// All that was played here is there, and the other way round.
-    internal void Settle(Visitor visitor) => Wait(visitor, static () => CloudLink.I is { IsFirstSyncCompleted: true, IsOwing: false } && Visitor.Page == PageID.NewLobby);
+    internal void Settle(Visitor visitor) => Wait(visitor, static () =>
+        CloudLink.I is { IsFirstSyncCompleted: true, IsOwing: false } && Visitor.Page == PageID.NewLobby);
 
     internal void SignIn(Visitor visitor, string name, string button = "first")
     {

@@ -151,7 +151,7 @@ public sealed partial class CloudLink
         var debt = FindDebt()!;
         (_asked, _answer) = (null, null);
         if (state.IsUnknown) _strangeDebts.Add(debt.pass);
-        else PlatformData.Change(data => data.debts.RemoveAt(data.debts.FindIndex(other => other.pass == debt.pass && other.isDeletion == debt.isDeletion)));
+        else PlatformData.Change(data => data.debts.Remove(data.debts.Find(other => (other.pass, other.isDeletion) == (debt.pass, debt.isDeletion))!));
         Look();
     }
 

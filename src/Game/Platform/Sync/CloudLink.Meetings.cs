@@ -20,7 +20,7 @@ public sealed partial class CloudLink
     /// What was last seen there.
     (string Stamp, PlayerRecord? Record) _seen = ("", null);
 
-    double _nextLook, _nextWrite;
+    double _lastAsked;
     bool _isSettled;
 
     /// Where the pointer was when the game last began anew by itself.
@@ -52,7 +52,7 @@ public sealed partial class CloudLink
     void Ask(AccountQuestion question)
     {
         (_asked, _answer) = (question, null);
-        _nextLook = World.Current.Clock.RealNow + SecondsBetweenLooks;
+        _lastAsked = World.Current.Clock.RealNow;
         AskSaved(question).HandleTask($"{question.Wish}", (isDone, state) =>
         {
             if (!ReferenceEquals(_asked, question)) return;
@@ -80,9 +80,9 @@ public sealed partial class CloudLink
         {
             yield return Wait.NextFrame;
             if (_answer is not null) Hear();
-            var now = World.Current.Clock.RealNow;
-            var isTime = now >= _nextLook || IsSignedIn && Own.isNew && now >= _nextWrite;
-            if (isTime && (_asked is null || _answer is not null)) Look();
+            var pause = IsSignedIn && Own.isNew ? SecondsBetweenWrites : SecondsBetweenLooks;
+            // An answer that has to wait is asked for anew: much may happen there meanwhile.
+            if (World.Current.Clock.RealNow >= _lastAsked + pause && (_asked is null || _answer is not null)) Look();
         }
     }
 
@@ -104,7 +104,19 @@ public sealed partial class CloudLink
             Leave(isDeleted: true);
             ShowRefreshLoading();
         }
-        else Meet(asked, state);
+        else
+        {
+            try
+            {
+                Meet(asked, state);
+            }
+            catch (Exception e)
+            {
+                // The next look may bring one that this version can read.
+                Log.Error("Cloud", "The record at the server can't be read.", e);
+                (_asked, _answer) = (null, null);
+            }
+        }
     }
 
     void Meet(AccountQuestion asked, AccountState state)
@@ -118,7 +130,8 @@ public sealed partial class CloudLink
 
         var meeting = isQuiet ? new(here, isNew) : Meeting.Of(here, isNew, stored, gifts);
         if (!isQuiet) Keep(meeting);
-        if (meeting.IsNew || !stored.Knows(meeting.Next) || stored.Lacks(meeting.Next, []) || _onSignedOut is not null && !state.IsSure) Send(state);
+        var isMissingThere = meeting.IsNew || !stored.Knows(meeting.Next) || stored.Lacks(meeting.Next, []);
+        if (isMissingThere || _onSignedOut is not null && !state.IsSure) Send(state);
         else
         {
             _isSettled = true;
@@ -132,7 +145,8 @@ public sealed partial class CloudLink
         var player = meeting.Next.userID = Player;
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), meeting.Next, () =>
         {
-            RecordKeeper.I.ChangeNotes(player, notes => (notes.isNew, notes.isAsideNews) = (meeting.IsNew, notes.isAsideNews || meeting.Aside is not null));
+            RecordKeeper.I.ChangeNotes(player, notes =>
+                (notes.isNew, notes.isAsideNews) = (meeting.IsNew, notes.isAsideNews || meeting.Aside is not null));
             if (meeting.Aside is { } aside) RecordKeeper.I.SaveAside(player, [aside, .. RecordKeeper.I.LoadAside(player)]);
         });
         if (meeting.IsFromThere) ShowRefreshLoading();
@@ -143,7 +157,6 @@ public sealed partial class CloudLink
         }
     }
 
-
     /// The record whole, at the end of its line this run's next number if there is news.
     void Send(AccountState there)
     {
@@ -152,10 +165,10 @@ public sealed partial class CloudLink
         {
             var next = Here!.Clone();
             next.line = PlayerRecord.Join(next.line, [new() { run = _run, number = ++_sent }]);
-            RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Player), next, static () => RecordKeeper.I.ChangeNotes(Player, static notes => notes.isNew = false));
+            RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Player), next,
+                static () => RecordKeeper.I.ChangeNotes(Player, static notes => notes.isNew = false));
         }
         _sending = Here!;
-        _nextWrite = World.Current.Clock.RealNow + SecondsBetweenWrites;
         Ask(new(AccountWish.Meet, _pass, Own.life)
         {
             Stamp = there.Stamp, Record = CloudForm.MakeToDictionaryByAttribute(_sending), IsSure = _onSignedOut is not null,

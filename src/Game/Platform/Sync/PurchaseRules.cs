@@ -11,7 +11,7 @@ public static class PurchaseRules
     {
         foreach (var purchase in MissingPurchases(record, other).ToArray())
         {
-            (record.purchasedShopItemDataList ??= []).Add(new() { id = purchase.id, transactionID = purchase.transactionID, isPast = purchase.isPast });
+            (record.purchasedShopItemDataList ??= []).Add(CloudForm.Copy(purchase));
             if (DataManager.I.GetShopItemData(purchase.id) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward) continue;
             record.ApplyRewardData(reward, true);
             CloudLink.I?.BringRest(record, item);

@@ -69,7 +69,8 @@ public sealed partial class PlayerRecord
         return true;
     }
 
-    public bool IsPurchasedShopItem(int ID, int groupID) => purchasedShopItemDataList?.Exists(item => !item.isPast && (item.id == ID || item.id == groupID)) ?? false;
+    public bool IsPurchasedShopItem(int ID, int groupID) =>
+        purchasedShopItemDataList?.Exists(item => !item.isPast && (item.id == ID || item.id == groupID)) ?? false;
 
     // ---- offers that get better step by step
 
