@@ -10,13 +10,13 @@ static class ServerRows
 
     public static void Run(Bench bench)
     {
-        const string Merge = "server: a change of a record", Search = "server: a league's rivals";
-        if (!bench.Wants(Merge) && !bench.Wants(Search)) return;
+        const string Save = "server: a record takes the place of the last one", Search = "server: a league's rivals";
+        if (!bench.Wants(Save) && !bench.Wants(Search)) return;
         using var servers = new CloudServers(requestsASecond: 1_000_000);
-        RunAsync(bench, servers, Merge, Search).GetAwaiter().GetResult();
+        RunAsync(bench, servers, Save, Search).GetAwaiter().GetResult();
     }
 
-    static async Task RunAsync(Bench bench, CloudServers servers, string merge, string search)
+    static async Task RunAsync(Bench bench, CloudServers servers, string save, string search)
     {
         using var anybody = new HttpClient { BaseAddress = new(servers.Address) };
         var fields = CloudForm.MakeToDictionaryByAttribute(RichRecord.Make())!;
@@ -24,21 +24,23 @@ static class ServerRows
         {
             var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
             await cloud.SignIn();
-            await cloud.SignIn("Acorn", servers.Prove($"{number}", cloud.User));
+            cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove($"{number}", cloud.User)))!.Pass;
             for (var i = 0; i < 20; i++) await cloud.Write("league", $"{number}_{i}", MakeLeague($"{number}_{i}", 1 + number));
-            return (Cloud: cloud, Record: await cloud.Add(fields));
+            return cloud;
         }));
-        var now = DateTime.UtcNow;
+        var (now, stamps) = (DateTime.UtcNow, new string[Players]);
         var seenIn = Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i))).ToList();
         // The first round warms everything up.
         for (var round = 0; round < 2; round++)
         {
             var bare = await Measure(_ => anybody.GetAsync("alive"));
-            var merges = await Measure(i =>
-                players[i].Cloud.Write("users", players[i].Record, new() { ["16"] = i, ["10"] = now.Ticks }, merge: true));
-            var searches = await Measure(i => players[i].Cloud.FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
+            var saves = await Measure(async i => stamps[i] = (await players[i].Ask(new(AccountWish.Meet, players[i].AccountPass, 0)
+            {
+                Stamp = stamps[i] ?? "", Record = fields,
+            })).Stamp);
+            var searches = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
             if (round == 0) continue;
-            bench.AtLeast(merge, 150, merges, "a second", bare);
+            bench.AtLeast(save, 150, saves, "a second", bare);
             bench.AtLeast(search, 300, searches, "a second", bare);
         }
     }

@@ -3,7 +3,6 @@ namespace Fernwick;
 /// Where documents lie in the cloud.
 public static class CloudNames
 {
-    public const string USER_COLLECTION_ID = "users";
     public const string LEAGUE_COLLECTION_ID = "league";
     public const string GLOBAL_RANKING_COLLECTION_ID = "global_ranking";
     public const string BLACK_LIST_USER_COLLECTION_ID = "black_list_user";

@@ -73,7 +73,7 @@ public sealed class DayTests : IDisposable
     [Fact]
     public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
     {
-        string[] harmless = ["lastServerUploadTicks", "lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
+        string[] harmless = ["lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
             "lastLobbyUpdateTimeTicks", "otherRuns", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "timeBasedDataList", "contentEventDataList", "multiPlayData",
             "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick",

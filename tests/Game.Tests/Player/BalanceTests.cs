@@ -161,15 +161,12 @@ public sealed class BalanceTests : IDisposable
     // ---- gifts of the customer support
 
     [Fact]
-    public void A_gift_of_energy_alone_is_a_gift()
+    public void Gifts_of_energy_alone_are_gifts_and_add_up()
     {
-        var gift = new PlayerRecord.CSRewardData { UID = 4, energy = 5, boosterDataList = [new() { ID = 1, count = 2 }] };
-        record.csRewardData.SetUID(9);
-        record.csRewardData.boosterDataList.Add(new() { ID = 3, count = 1 });
-        record.csRewardData.SetData(gift);
-        Assert.Equal((9u, 5, 2), (record.csRewardData.UID, record.csRewardData.energy, record.csRewardData.boosterDataList.Count));
-        record.csRewardData.boosterDataList.Clear();
-        Assert.True(record.csRewardData.Clone().HasReward());
+        var gift = new PlayerRecord.CSRewardData { UID = 4, energy = 5 };
+        record.csRewardData.Add(gift);
+        record.csRewardData.Add(gift);
+        Assert.Equal((10, true), (record.csRewardData.energy, record.csRewardData.HasReward()));
         record.csRewardData.Clear();
         Assert.False(record.csRewardData.HasReward());
     }

@@ -14,6 +14,8 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
+
     protected static ConstData Constants => ConstDataManager.I.Data;
 
     /// News arrive at any time, also in the middle of a level.

@@ -18,7 +18,10 @@ public abstract partial class AProtocol
 
     /// The handler is OnRequestRoutine then.
     protected virtual bool IsRequestRoutine => false;
-    protected virtual bool CanUpdateRecord => true;
+
+    /// Whether the player has won, spent or chosen something: that alone is news for the player's other computers. What a start, a new day
+    /// or a refill does, they do too; what was paid for has an ID, and reaches them by that.
+    protected virtual bool IsDeed(ARequestParam request, AResponseParam response) => true;
 
     /// Applies the rules to the record; it may also make a new one.
     protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
@@ -146,17 +149,23 @@ public abstract partial class AProtocol
     {
         var ticks = GameTimeManager.UtcNow.Ticks;
         UpdateTimeState(record, ticks);
-        if (record is not null && response is { isRecordChanged: true }) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
+        if (record is not null && response is not null) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
         if (!save) return;
         GameTimeManager.Watch(record?.lastClockTicks ?? 0);
         var before = RecordKeeper.I.LoadRecord(key);
         if (before is not null) record?.KeepOtherRuns(before);
+        var isSuccess = response is { errorCode: ProtocolErrorCode.Success };
+        var isDeed = record is not null && isSuccess && IsDeed(request, response!);
+        if (isDeed) record!.deeds++;
         SaveRecord(key, record, response?.canSaveRecord ?? true, () =>
         {
             NotesKeeper.I.Change(notes);
-            if (response is { errorCode: ProtocolErrorCode.Success }) KeepNotes(request, response);
+            if (!isSuccess) return;
+            KeepNotes(request, response!);
+            if (isDeed && !RecordKeeper.I.NotesOn(request.userID).isNew)
+                RecordKeeper.I.ChangeNotes(request.userID, static notes => notes.isNew = true);
         });
-        if (CanUpdateRecord && before is not null && record is not null) RecordKeeper.I.OnChanged(ProtocolID, before, record);
+        if (before is not null && record is not null) RecordKeeper.I.OnChanged(ProtocolID, before, record);
     }
 
     public void SaveRecord(string key, PlayerRecord? record, bool canSave, Action? writeNotes = null)
