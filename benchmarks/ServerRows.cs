@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Fernwick;
 using Game.Tests;
 
-/// What a server answers with a database on the same machine, beside a request that only asks the database for a 1.
+/// What a server answers with a database on the same machine, beside a request that asks for nothing but the time.
 static class ServerRows
 {
     const int Players = 32;
@@ -10,13 +10,13 @@ static class ServerRows
 
     public static void Run(Bench bench)
     {
-        const string Merge = "server: a change of a record", Search = "server: a league's rivals";
-        if (!bench.Wants(Merge) && !bench.Wants(Search)) return;
+        const string Merge = "server: a change of a record", Search = "server: a league's rivals", Invented = "server: rivals, all of them invented";
+        if (!bench.Wants(Merge) && !bench.Wants(Search) && !bench.Wants(Invented)) return;
         using var servers = new CloudServers(requestsASecond: 1_000_000);
-        RunAsync(bench, servers, Merge, Search).GetAwaiter().GetResult();
+        RunAsync(bench, servers, Merge, Search, Invented).GetAwaiter().GetResult();
     }
 
-    static async Task RunAsync(Bench bench, CloudServers servers, string merge, string search)
+    static async Task RunAsync(Bench bench, CloudServers servers, string merge, string search, string invented)
     {
         using var anybody = new HttpClient { BaseAddress = new(servers.Address) };
         var fields = CloudForm.MakeToDictionaryByAttribute(RichRecord.Make())!;
@@ -33,13 +33,17 @@ static class ServerRows
         // The first round warms everything up.
         for (var round = 0; round < 2; round++)
         {
-            var bare = await Measure(_ => anybody.GetAsync("alive"));
+            var bare = await Measure(_ => anybody.GetAsync("time"));
             var merges = await Measure(i =>
                 players[i].Cloud.Write("users", players[i].Record, new() { ["16"] = i, ["10"] = now.Ticks }, merge: true));
             var searches = await Measure(i => players[i].Cloud.FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
+            // Real players were all here in the last ten minutes.
+            var searchesForInvented = await Measure(i =>
+                players[i].Cloud.FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn[2..] }));
             if (round == 0) continue;
             bench.AtLeast(merge, 150, merges, "a second", bare);
             bench.AtLeast(search, 300, searches, "a second", bare);
+            bench.AtLeast(invented, 2000, searchesForInvented, "a second", bare);
         }
     }
 

@@ -196,7 +196,7 @@ async Task Limit(HttpContext context, RequestDelegate next)
 {
     var (player, address, path) = (context.Features.Get<Player>(), context.Connection.RemoteIpAddress, context.Request.Path.Value);
     if (path is not ("/alive" or "/ready") && !limits.Allows(player, address)
-        || player is null && path is "/newcomer" or "/sign-in" && !limits.AllowsNewcomer(address)) throw Limits.Refusal;
+        || (path == "/newcomer" || path == "/sign-in" && player is null) && !limits.AllowsNewcomer(address)) throw Limits.Refusal;
     await next(context);
 }
 
