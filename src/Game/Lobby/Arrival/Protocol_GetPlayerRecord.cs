@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
-public sealed partial class Protocol_GetPlayerRecord : AProtocol
+public sealed class Protocol_GetPlayerRecord : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetPlayerRecord;
 
@@ -15,8 +15,9 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
         public bool checkIsPlaying = true;
     }
 
-    public sealed class ResponseParam : ARefreshingResponseParam
+    public sealed class ResponseParam(FairMoment moment) : AResponseParam
     {
+        internal FairMoment Moment => moment;
         public PlayerRecord? oldRecord, newRecord;
 
         /// The level that broke off and counts as lost; 0 for none. It cost a life or a ticket, unless that is none, and a streak.
@@ -30,25 +31,28 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
-        var response = new ResponseParam { oldRecord = record?.Clone() };
+        var oldRecord = record?.Clone();
         record ??= MakeRecord(own, now);
+        var response = new ResponseParam(new(now, record.level)) { oldRecord = oldRecord };
         record.useReleaseLevel = own.useReleaseLevel;
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
-        RefreshContents(response, record, now);
+        RefreshContents(response.Moment, record);
         own.SettleBoosters(record);
         if (record.isPlaying && own.checkIsPlaying && own.isUntouched) RefillRules.ReturnPrice(record, own.paidCurrency);
         else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
         record.isPlaying = false;
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
-        CheckMigrateSeasonCollection(record);
-        CheckContentsEvent(record, now);
         response.newRecord = record;
         return response;
     }
 
-    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        ((RequestParam)request).ForgetUsedBoosters();
+        ((ResponseParam)response).Moment.Keep();
+    }
 
     // ---- a new player
 
@@ -113,17 +117,10 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
 
     // ---- what has changed while the player was away: a fault in one content keeps nobody from the others
 
-    static void RefreshContents(ResponseParam response, PlayerRecord record, DateTime now)
+    static void RefreshContents(FairMoment moment, PlayerRecord record)
     {
-        Try("Courses", () => response.RefreshCourses(record, now));
-        Try("Contests", () =>
-        {
-            if (response.newAllStarArenaPlayData is null) CheckAllStarArena(record);
-            CloseRewardedContests(record);
-        });
-        Try("SingleQuest", () => response.newSingleQuest = QuestRules.CheckRefreshSingleQuest(record, now));
-        Try("Bingo", () => response.newBingoMission = BingoRules.CheckRefreshBingoMission(record, now, record.level));
-        Try("BasicMission", () => response.newBasicMission = QuestRules.CheckRefreshBasicMission(record, now));
+        FairEvents.PassTime(record, moment);
+        Try("Contests", () => CloseRewardedContests(record));
         Try("MergeBoard", () => EpisodeRules.RefreshMergeBoard(record));
         Try("CustomReward", () => CustomRewardRules.CheckGetCustomReward(record));
     }
@@ -136,6 +133,19 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
         if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
         if (race.isRewarded) race.ResetRace();
         if (arena.isRewarded) arena.ResetArena();
+    }
+
+    static void Try(string name, Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            Log.Error("Protocol", $"{name}\n{e}");
+            MainThreadHelper.I?.ThrowDelayedException_General($"{name}\n{e.Message}");
+        }
     }
 
     // ---- a level that broke off
