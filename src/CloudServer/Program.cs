@@ -17,7 +17,7 @@ if (settings.Faults.Count > 0)
     foreach (var fault in settings.Faults) Console.Error.WriteLine(fault);
     return 1;
 }
-builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning).AddFilter("Microsoft.Hosting.Lifetime", LogLevel.Information);
+builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
 builder.WebHost.ConfigureKestrel(static server =>
 {
     server.AddServerHeader = false;

@@ -93,6 +93,13 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             Assert.Equal(9, Contests.forestLeagueInfo.competitorList.Count);
         }
 
+        using (var database = Npgsql.NpgsqlDataSource.Create(servers.Database))
+        using (var count = database.CreateCommand("select count(*) from base_users where id = any($1)"))
+        {
+            count.Parameters.Add(new() { Value = ids.ToArray() });
+            Assert.Equal(2L, count.ExecuteScalar());
+        }
+
         // While the server is away, Ann plays on, and only the league can't be seen.
         servers.Kill(address);
         ann.World.Enter();
