@@ -21,7 +21,6 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     /// With the player.
     protected abstract int MostPlayers { get; }
-    protected abstract string Name { get; }
     protected abstract List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests);
     protected abstract void CopyStanding(Competitor from, Competitor to);
     /// Who has most is last to make room for a real player.
@@ -51,11 +50,8 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     void Update(Competitor news, List<Competitor> competitors)
     {
-        if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor)
-        {
-            Log.Error("Protocol", $"Can't Find {Name} User Data");
-            return;
-        }
+        // News of who has made room, or of a contest that is over, may come late.
+        if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor) return;
         (competitor.currentLevel, competitor.nickName, competitor.lastUpdateHour, competitor.lastUpdateTick) =
             (news.currentLevel, news.nickName, news.lastUpdateHour, news.lastUpdateTick);
         CopyStanding(news, competitor);

@@ -23,7 +23,7 @@ public sealed class ForestLeagueMatching : AMatching
         };
     }
 
-    /// All begin where they stand. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
+    /// Real players begin where they stand. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
     protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
@@ -34,8 +34,8 @@ public sealed class ForestLeagueMatching : AMatching
         return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select(other =>
         {
             var competitor = other.ToMultiPlayUserData();
-            var ahead = moreUser && IsInSameLeague(other)
-                ? Math.Clamp(other.currentScore - other.startScore, 0, Contests.forestLeagueInfo.GetTotalScore()) : 0;
+            var won = other.currentScore - other.startScore;
+            var ahead = other.IsInvented() ? won : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueInfo.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             return competitor;
         })];
