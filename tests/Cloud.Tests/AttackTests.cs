@@ -36,7 +36,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
 
     static async Task<HttpStatusCode?> Refusal(Task asked) => (await Assert.ThrowsAsync<HttpRequestException>(() => asked)).StatusCode;
 
-    [Fact]
+    [ServerFact]
     public async Task The_same_game_is_the_same_player_at_another_address()
     {
         var secret = $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
@@ -52,7 +52,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(other.Write("league", "anna_1", League("anna_1", 1))));
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Nobody_tells_others_what_cant_be()
     {
         using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
@@ -73,7 +73,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.Write("league", "crowd_3000000", League("crowd_3000000", 5))));
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Each_player_has_one_document_of_a_small_size()
     {
         using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
@@ -85,7 +85,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     /// A fault of whoever asks is answered as such, and raises no alarm.
-    [Fact]
+    [ServerFact]
     public async Task Nonsense_is_answered_in_words_and_not_logged()
     {
         var pass = await NewPass();
@@ -106,7 +106,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.DoesNotContain("fail:", servers.Log);
     }
 
-    [Fact]
+    [ServerFact]
     public async Task A_limit_holds_for_all_servers_together()
     {
         const double Seconds = 5, ASecond = 20, AtOnce = 60;
@@ -122,7 +122,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     /// An old table is tidied up by the database, which may take hours.
-    [Fact]
+    [ServerFact]
     public async Task A_server_that_starts_stops_no_other()
     {
         using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
