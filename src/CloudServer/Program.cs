@@ -15,7 +15,7 @@ if (settings.Faults.Count > 0)
     foreach (var fault in settings.Faults) Console.Error.WriteLine(fault);
     return 1;
 }
-builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning).AddFilter("Microsoft.Hosting.Lifetime", LogLevel.Information);
+builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
 builder.WebHost.ConfigureKestrel(static server =>
 {
     server.AddServerHeader = false;
@@ -134,7 +134,7 @@ async Task Limit(HttpContext context, RequestDelegate next)
 {
     var (player, address, path) = (context.Features.Get<Player>(), context.Connection.RemoteIpAddress, context.Request.Path.Value);
     if (path is not ("/alive" or "/ready") && !limits.Allows(player, address)
-        || player is null && path is "/newcomer" or "/sign-in" && !limits.AllowsNewcomer(address)) throw Limits.Refusal;
+        || (path == "/newcomer" || path == "/sign-in" && player is null) && !limits.AllowsNewcomer(address)) throw Limits.Refusal;
     await next(context);
 }
 
