@@ -80,7 +80,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         string[] ids = [.. Enumerable.Range(0, 12).Select(static i => $"max_{i}")];
         foreach (var id in ids) await cloud.Write("league", id, League(id, 60));
         Assert.Equal("max_11", Assert.Single(await cloud.Read("league", ids))["999"]);
-        for (var i = 0; i < 20; i++) await cloud.Write("league", "max_11", new(League("max_11", 60)) { [$"{1000 + i}"] = new string('x', 3000) }, merge: true);
+        for (var i = 0; i < 20; i++) await cloud.Write("league", "max_11", new(League("max_11", 60)) { [$"{1000 + i}"] = new string('x', 3000) });
         Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_11"])).Length, 10, 1000);
     }
 
