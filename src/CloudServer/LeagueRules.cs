@@ -40,7 +40,7 @@ public sealed partial class LeagueRules
     {
         if (fields.Length > MostBytes || JsonNode.Parse(fields) is not JsonObject document || TextOf("999") != id) return null;
         if (NumberOf("3") is not { } level || level < 1 || level > LastLevel + 1 || NumberOf("12") is null || NumberOf("17") is null) return null;
-        if (TextOf("7") is not { } name || name.Length < shortestName || name.Length > longestName || !Name().IsMatch(name)) return null;
+        if (TextOf("7") is not { } name || name.Length < shortestName || name.Length > longestName || !Nicknames.IsWritable(name)) return null;
         if (badWords.Exists(word => name.Contains(word, StringComparison.OrdinalIgnoreCase))) return null;
         document["5"] = PlayerSearch.KeyOf(now);
         document["6"] = now.Ticks;
@@ -49,7 +49,4 @@ public sealed partial class LeagueRules
         string? TextOf(string key) => document[key] is JsonValue value && value.TryGetValue(out string? text) ? text : null;
         long? NumberOf(string key) => document[key] is JsonValue value && value.TryGetValue(out long number) ? number : null;
     }
-
-    [GeneratedRegex(@"^[A-Za-z0-9]([A-Za-z0-9 ]*[A-Za-z0-9])?\z")]
-    private static partial Regex Name();
 }

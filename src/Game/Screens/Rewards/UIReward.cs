@@ -27,6 +27,7 @@ public sealed class UIReward : APopup
     /// first. Waits until the player has taken it and all has arrived.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null)
     {
+        reward = Global.Player?.ToGet(reward) ?? reward;
         var param = new Param(boxTitle, reward, boxType, []);
         Expect(CurrencyType.Coin, reward.gold);
         Expect(CurrencyType.Life, reward.heart);
