@@ -1,11 +1,10 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using System.Text.RegularExpressions;
 
 namespace Fernwick.CloudServer;
 
 /// What all players read of each other must be sound. The game's own tables say what that is.
-public sealed partial class LeagueRules
+public sealed class LeagueRules
 {
     const int MostBytes = 4096;
 
