@@ -36,7 +36,6 @@ public sealed partial class PlayerView
     public bool UseReleaseLevel => Record.useReleaseLevel;
     public int LevelGroupID => Record.levelGroupID;
     public int Level => Record.level;
-    public void SetLevel(int level) => Record.level = level;
     public int LastRewardedLevelMilestone => Record.lastRewardedLevelMilestone;
     public GrandCarnivalPlayData? GrandCarnivalPlayInfo => Record.grandCarnivalPlayData;
     public AllStarArenaPlayData? AllStarArenaPlayInfo => Record.allStarArenaPlayData;
