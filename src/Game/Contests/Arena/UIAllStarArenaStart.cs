@@ -51,6 +51,9 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         _aniIntroFirst = null;
     }
 
+    /// To the levels that are missing.
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
+
     protected override Wait Enter()
     {
         var (run, reward) = (Global.Player!.AllStarArenaPlayInfo!, JoinReward);
