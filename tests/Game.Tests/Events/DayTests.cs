@@ -76,7 +76,7 @@ public sealed class DayTests : IDisposable
         string[] harmless = ["lastServerUploadTicks", "lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
             "lastLobbyUpdateTimeTicks", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "timeBasedDataList", "contentEventDataList", "multiPlayData",
-            "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick"];
+            "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick", "paradeMission: addedTimeTick"];
         var record = RichRecord.Make();
         var moments = Moments(record).ToArray();
         foreach (var (_, field, owner) in moments) field.SetValue(owner, RichRecord.Now.AddYears(10).Ticks);
