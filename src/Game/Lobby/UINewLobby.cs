@@ -45,6 +45,13 @@ public sealed partial class UINewLobby : APanelController
     public Wait SlideBar(bool isIn) => _bar.Slide(isIn);
     public void PutBar(bool isIn) => _bar.Put(isIn);
 
+    /// From whichever panel.
+    public void GoToMerge()
+    {
+        MovePanelWithFocus(PanelID.LobbyMain);
+        _mainPanel.OnBtnChangeToMerge();
+    }
+
     protected override void OnUIDisable() => OutGameManager.I?.StopBgm();
     protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
 

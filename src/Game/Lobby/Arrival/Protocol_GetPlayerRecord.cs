@@ -48,6 +48,9 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         return response;
     }
 
+    /// But for the boosters of a level that broke off.
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => ((RequestParam)request).usedBoosterIDs is { Length: > 0 };
+
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         ((RequestParam)request).ForgetUsedBoosters();

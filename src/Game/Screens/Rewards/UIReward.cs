@@ -8,7 +8,8 @@ public sealed class UIReward : APopup
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
 
     /// The counters leave out what the deliveries hold.
-    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Dictionary<CurrencyType, Delivery> Deliveries)
+    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox,
+        Dictionary<CurrencyType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
     }
@@ -24,11 +25,12 @@ public sealed class UIReward : APopup
     Param Shown => (Param)GetParam()!;
 
     /// Called in the answer of the protocol that has given it, even if something else is shown
-    /// first. Waits until the player has taken it and all has arrived.
-    public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null)
+    /// first. Waits until the player has taken it and all has arrived. A box may show more than itself.
+    public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
+        Action<Node>? dressBox = null)
     {
         reward = Global.Player?.ToGet(reward) ?? reward;
-        var param = new Param(boxTitle, reward, boxType, []);
+        var param = new Param(boxTitle, reward, boxType, dressBox, []);
         Expect(CurrencyType.Coin, reward.gold);
         Expect(CurrencyType.Life, reward.heart);
         Expect(CurrencyType.Ticket, reward.ticket);
@@ -60,7 +62,9 @@ public sealed class UIReward : APopup
             icon.SetInfo(item);
             _icons.Add(icon);
         }
-        if (_boxParent.Children.Length == 0) BoxOf(Shown.BoxType).Instantiate(World, _boxParent);
+        if (_boxParent.Children.Length > 0) return;
+        var box = BoxOf(Shown.BoxType).Instantiate(World, _boxParent);
+        Shown.DressBox?.Invoke(box);
     }
 
     /// A content that wants a box of its own has a template there.

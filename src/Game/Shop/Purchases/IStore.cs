@@ -23,12 +23,6 @@ public interface IStore
 
 public sealed record StoreProduct(string ID, string Currency, decimal Price);
 
-/// Something paid for. The ID belongs to this one purchase for ever.
-public sealed class StorePurchase
-{
-    public string productID = "", transactionID = "";
-}
-
 public enum StoreFailReason { Unknown, UserCancelled, PaymentDeclined }
 
 /// Everything is told on the thread of the game.

@@ -8,19 +8,15 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
 {
     public enum Answer { Cancel, Decline, Buy }
 
-    /// Of those that were paid.
-    public sealed class Receipts
-    {
-        public List<StorePurchase> unconfirmed = [];
-    }
-
     readonly Dictionary<string, StoreProduct> _products = [];
     IStoreListener _listener = null!;
 
     public string NoteID => "shop.practice_note";
     public bool IsInReach => true;
 
-    static Receipts Load() => LocalSaveManager.I.GetObject<Receipts>(LocalSaveManager.Key.IAPLOCALDATA) ?? new();
+    /// They lie beside the record of the player who has paid.
+    static List<StorePurchase> Receipts => RecordKeeper.I.NotesOn(Player).receipts;
+    static string Player => NotesKeeper.I.GetNotes()!.ID;
 
     public void Open(List<InAppPurchaseData> products, IStoreListener listener)
     {
@@ -29,7 +25,7 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
             if (decimal.TryParse(row.priceInUSD, CultureInfo.InvariantCulture, out var price))
                 _products[row.productID] = new(row.productID, "USD", price);
         listener.OnInitialized();
-        foreach (var purchase in Load().unconfirmed) Deliver(purchase);
+        foreach (var purchase in Receipts.ToArray()) Deliver(purchase);
     }
 
     public StoreProduct? Find(string productID) => _products.GetValueOrDefault(productID);
@@ -44,9 +40,7 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
     void Sell(string productID)
     {
         var purchase = new StorePurchase { productID = productID, transactionID = $"{Guid.NewGuid():N}" };
-        var receipts = Load();
-        receipts.unconfirmed.Add(purchase);
-        LocalSaveManager.I.SetObject(LocalSaveManager.Key.IAPLOCALDATA, receipts);
+        RecordKeeper.I.ChangeNotes(Player, notes => notes.receipts.Add(purchase));
         Deliver(purchase);
     }
 
@@ -55,10 +49,6 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
         if (_listener.ProcessPurchase(purchase)) Confirm(purchase.transactionID);
     }
 
-    public void Confirm(string transactionID)
-    {
-        var receipts = Load();
-        receipts.unconfirmed.RemoveAll(purchase => purchase.transactionID == transactionID);
-        LocalSaveManager.I.SetObject(LocalSaveManager.Key.IAPLOCALDATA, receipts);
-    }
+    public void Confirm(string transactionID) =>
+        RecordKeeper.I.ChangeNotes(Player, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == transactionID));
 }
