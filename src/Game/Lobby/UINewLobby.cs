@@ -38,6 +38,7 @@ public sealed partial class UINewLobby : APanelController
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
         if (Global.Player is { } player) Episodes.UpdateEpisodeAlerts(player);
+        ProcessWhatWaited();
     }
 
     /// The ways to the other panels: not while the player is on the merge board.

@@ -23,7 +23,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         internal EndedLevel? ended;
-        public int addedEnergy, addedTrophy;
+        public int addedCoin, addedEnergy, addedTrophy;
         public int difficultyBonusRate = 1;
 
         /// Stars of the level, with all rates and without.
@@ -137,15 +137,17 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
     static void ProceedLevel(RequestParam own, ResponseParam response, PlayerRecord record, Worth worth)
     {
-        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusCoin, 0));
+        response.addedEnergy = own.levelCategoryID == LevelCategory.MAIN && record.NeedsEnergy ? worth.Energy : 0;
+        response.addedCoin = Math.Max(own.bonusCoin, 0) * response.difficultyBonusRate;
+        if (own.levelCategoryID == LevelCategory.MAIN && response.addedEnergy == 0) response.addedCoin += PlayerRecord.CoinsFor(worth.Energy);
+        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, response.addedCoin);
         if (own.levelCategoryID == LevelCategory.ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
         if (own.levelCategoryID != LevelCategory.MAIN) return;
 
         CheckInGameTutorial(record);
         // Levels that were won before are only played again.
         if (own.releaseLevel == record.level) record.level = own.releaseLevel + 1;
-        record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, worth.Energy);
-        response.addedEnergy = worth.Energy;
+        record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, response.addedEnergy);
     }
 
     static void ProceedArena(ResponseParam response, PlayerRecord record, int trophy)

@@ -31,7 +31,7 @@ public class ArenaVisitTests
             if (arena == 0) visitor.Meet(PopupID.AllStarArenaStart);
             else visitor.Open("arena", PopupID.AllStarArenaStart);
             Assert.Equal(AllStarArenaStage.Locked, Stage);
-            visitor.Tap("back");
+            visitor.Tap("close");
             visitor.WinLevels(2);
             visitor.Meet(PopupID.AllStarArenaStart);
             visitor.Tap("join");

@@ -148,6 +148,18 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal(0, Record.lastPurchasedIAPTimeTicks);
     }
 
+    [Theory]
+    [InlineData(1, 0, 6)]
+    [InlineData(2, 30, 0)]
+    public void Energy_that_no_island_needs_any_more_comes_as_coins(int islands, int energy, int coins)
+    {
+        world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = islands });
+        Record.mergeData.currentEpisodeID = 1;
+        var (oldEnergy, oldCoins) = (Record.GetEnergy(), Record.GetCoin());
+        Record.ApplyRewardData(new() { energy = 30 }, false);
+        Assert.Equal((energy, coins), (Record.GetEnergy() - oldEnergy, Record.GetCoin() - oldCoins));
+    }
+
     [Fact]
     public void A_package_moves_the_parade_and_the_steps_that_offer_it()
     {

@@ -124,8 +124,8 @@ public sealed class SettlementTests : IDisposable
         var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) =
             (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
-        Assert.Equal((50, true, 70),
-            (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
+        Assert.Equal((50, true), (Record.singleQuest!.progress, Record.singleQuest.isAchieved));
+        Assert.Contains((7u, 70), response.missionOriginObtainedInfoList);
     }
 
     [Fact]

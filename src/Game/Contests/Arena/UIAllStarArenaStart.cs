@@ -51,6 +51,9 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         _aniIntroFirst = null;
     }
 
+    /// To the levels that are missing.
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
+
     protected override bool IsOpen => Global.Player!.AllStarArenaPlayInfo!.endTimeTicks > MultiPlayManager.SyncedUtcNow.Ticks;
     protected override void ShowClosed() => UINewLobbyAllStarArena.ShowParticipationEnded();
 

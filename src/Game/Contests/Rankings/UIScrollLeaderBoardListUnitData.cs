@@ -5,6 +5,7 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
 {
     /// From 1.
     public int Rank { get; init; }
+    public Picture Portrait { get => field ?? Portraits.Of(ID); init; }
 
     /// What is counted.
     public Picture? ScoreIcon { get; init; }
@@ -31,8 +32,12 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
 
     /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
     public static List<UIScrollLeaderBoardListUnitData> MakeStandings(IEnumerable<UIScrollLeaderBoardListUnitData> ordered,
-        List<(int Rank, int RewardID)> rewards) =>
-        [.. ordered.Select((row, i) => rewards.FindIndex(reward => reward.Rank > i) is >= 0 and var tier
-            ? row with { Rank = i + 1, Prize = PrizeOf(tier), Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) }
-            : row with { Rank = i + 1 })];
+        List<(int Rank, int RewardID)> rewards)
+    {
+        var rows = ordered.ToArray();
+        var portraits = Portraits.OfAll(Array.ConvertAll(rows, static row => row.ID));
+        return [.. rows.Select((row, i) => rewards.FindIndex(reward => reward.Rank > i) is >= 0 and var tier
+            ? row with { Rank = i + 1, Portrait = portraits[i], Prize = PrizeOf(tier), Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) }
+            : row with { Rank = i + 1, Portrait = portraits[i] })];
+    }
 }

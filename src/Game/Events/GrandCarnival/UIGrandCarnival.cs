@@ -10,7 +10,7 @@ public sealed class UIGrandCarnival : APopup
 
     UIGrandCarnivalStageList _stageList = null!;
     UICountdown _timer = null!;
-    Node _comingSoonObj = null!;
+    Node _feast = null!;
     Routine? _update;
 
     /// Of the level that was won, on their way.
@@ -54,7 +54,7 @@ public sealed class UIGrandCarnival : APopup
     void UpdateInfo()
     {
         _timer.SetEnd(GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : Calendar.GetGrandCarnivalEndTimeTicks(Run));
-        _comingSoonObj.Active = Run.IsFinished();
+        _feast.Active = Run.IsFinished();
     }
 
     IEnumerator<Wait> ProcessUpdate()
@@ -134,7 +134,8 @@ public sealed class UIGrandCarnival : APopup
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
             yield return Wait.For(_stageList.ProcessRefresh());
         }
-        // The first time, the rules go with them.
+        // The first time, the rules go with them, once the host has said his word.
+        while (BehaviorTreeManager.I is { IsShowing: true }) yield return Wait.NextFrame;
         if (Run.UID == 1) OnBtnGuide();
         else TellPresent();
     }

@@ -12,7 +12,8 @@ public sealed class UIInGameOption : APopup
     /// What this level counts for, if it is won.
     protected override void OnUISetInfo()
     {
-        var hasIcons = _levelIcons.SetInfo(World.Get<InGameManager>().StartInfo.applyContents ? Global.Player : null);
+        var level = World.Get<InGameManager>().StartInfo;
+        var hasIcons = _levelIcons.SetInfo(level.applyContents ? Global.Player : null, level.levelCategoryID);
         _panel.Stretch(hasIcons ? UILevelIcons.Length : 0);
     }
 

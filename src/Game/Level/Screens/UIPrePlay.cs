@@ -29,7 +29,7 @@ public class UIPrePlay : APopup
         _winningStreakInfo.SetInfo(Global.Player, Info.levelCategoryID);
         _goals.SetInfo(LevelStarts.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         var hasIcons = _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
-            ? Global.Player : null);
+            ? Global.Player : null, Info.levelCategoryID);
         _panel.Stretch(hasIcons ? UILevelIcons.Length : 0);
     }
 

@@ -11,6 +11,9 @@ public sealed partial class UINewLobby
     /// Whether the step that runs has opened something.
     bool _hasOpened;
 
+    /// Whether something waits for the player to come out of the arena.
+    bool _hasMore;
+
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
@@ -22,6 +25,13 @@ public sealed partial class UINewLobby
     public void ProcessUpdateInfo(bool isReturn)
     {
         if (!IsRunningProcessUpdateInfo) _arrival = StartRoutine(Process(isReturn));
+    }
+
+    void ProcessWhatWaited()
+    {
+        if (!_hasMore || _mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) return;
+        _hasMore = false;
+        ProcessUpdateInfo(true);
     }
 
     /// Days may have passed while the game was away.
@@ -70,6 +80,11 @@ public sealed partial class UINewLobby
         var opened = 0;
         foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
         {
+            if (!step.InArena && _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)
+            {
+                _hasMore = true;
+                continue;
+            }
             (step.IsReturn, step.IsCrowded, _hasOpened) = (isReturn, opened >= Enough, false);
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());

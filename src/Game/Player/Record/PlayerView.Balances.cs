@@ -10,6 +10,9 @@ public sealed partial class PlayerView
     public int GetTicket() => Record.GetTicket();
     public int GetEnergy() => Record.GetEnergy();
 
+    /// A reward as it would be paid now.
+    public GameRewardData ToGet(GameRewardData reward) => Record.WithoutUselessEnergy(reward);
+
     // ---- whether there is enough now
 
     public bool NotEnoughCurrency(CurrencyType type, int amount) => type switch

@@ -29,6 +29,7 @@ public sealed class UIReward : APopup
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
         Action<Node>? dressBox = null)
     {
+        reward = Global.Player?.ToGet(reward) ?? reward;
         var param = new Param(boxTitle, reward, boxType, dressBox, []);
         Expect(CurrencyType.Coin, reward.gold);
         Expect(CurrencyType.Life, reward.heart);
