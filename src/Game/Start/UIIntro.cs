@@ -107,7 +107,12 @@ public sealed class UIIntro : APage
             return;
         }
         if (Global.TemporaryInfoManager.brokenOff is { oldRecord: { } before }) LevelLogs.TrySendEndInGameLog_SessionFail(before);
-        IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
+        IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store switch
+        {
+            StoreKind.PocketMoney => new PocketMoneyStore(UIPocketMoney.Show),
+            StoreKind.Practice => new PracticeStore(UIPracticeStore.Show),
+            _ => null,
+        });
         if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None))
             TellOfBrokenOffLevel(lost);
         else Enter();

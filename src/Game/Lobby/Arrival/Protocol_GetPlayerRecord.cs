@@ -71,6 +71,8 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
 
+        PocketMoney.Give(record, now);
+
         // The first quest is spent from the beginning: the first check makes a real one.
         var quest = QuestRules.RefreshSingleQuest(record, now);
         (quest.addedTimeTick, quest.isRewarded) = (0, true);

@@ -92,6 +92,10 @@ public sealed partial class PlayerRecord
     // Days of the player's own calendar: on a journey, one of them may come twice.
     [Field(2051)] public int lastDailyBonusDay;
     [Field(2052)] public int singleQuestDay;
+    [Field(2060)] public int lastPocketMoneyDay;
+
+    /// In cents.
+    [Field(2061)] public int pocketMoney;
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";

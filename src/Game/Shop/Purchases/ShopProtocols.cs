@@ -11,7 +11,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         public string productID = "";
 
-        /// The record notes it together with the reward.
+        /// The record notes it together with the reward. Empty for what pocket money pays.
         public string transactionID = "";
         public long lastPurchasedTimeTicks;
     }
@@ -43,9 +43,14 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             Log.Info("Protocol", $"[IAP]Already purchased NonConsumableItem. ID:{item.ID}, groupID:{item.groupID}");
             return response;
         }
+        // A store outside the game has its money already.
+        if (own.transactionID != "") record.ltvRevenueValue += (float)product.Price;
+        else if (!PocketMoney.Pay(record, product))
+        {
+            response.errorCode = ProtocolErrorCode.Fail;
+            return response;
+        }
         (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID, transactionID = own.transactionID });
-        if (float.TryParse(product.priceInUSD, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price))
-            record.ltvRevenueValue += price;
         record.ApplyRewardData(reward, true);
         response.rewardData = reward;
         Ease(record);
