@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The fair, with the map, the inbox, the teams and the rankings beside it.
+/// The fair, with the map, the inbox and the rankings beside it.
 public sealed partial class UINewLobby : APanelController
 {
     const string BGM_NAME = "bgm_common";
@@ -65,5 +65,19 @@ public sealed partial class UINewLobby : APanelController
     }
 
     /// The fair moves a little with the panels, what is near more than what is far.
-    protected override void OnLateUpdate() => OutGameManager.I?.Sway(ScrollPosition * 2 - 1);
+    protected override void OnLateUpdate()
+    {
+        var panels = ScrollPosition * (Units.Count - 1) - _mainPanel.UnitIndex;
+        OutGameManager.I?.Sway(panels / 2);
+    }
+
+    /// From another panel to the board of the island that is being built.
+    public void LeadToMergeBoard() => StartRoutine(Lead());
+
+    IEnumerator<Wait> Lead()
+    {
+        MovePanelWithFocus(PanelID.LobbyMain);
+        while (IsMoving) yield return Wait.NextFrame;
+        _mainPanel.OnSwitchMode(UILobbyMainPanel.LobbyMode.Merge);
+    }
 }

@@ -29,7 +29,7 @@ public enum PopupID
     AllStarArenaLeaderBoard = 92, AllStarArenaInGameQuitConfirm = 93, AllStarArenaGuide = 94, AllStarArenaContinueAd = 95,
     AllStarArenaContinue = 96, AllStarArenaGeneral = 97, AllStarArenaIntro = 98, StepUpPackage = 99, SpringWreathGuide = 100,
     SpringWreath = 101, SpringWreath2nd = 102, SpringDeal = 103, GoalIconTooltip = 111, ComingSoon = 112, AboutTheGame = 113,
-    DeleteAccountConfirm = 114, BasicMissionPlay = 115, BasicMissionOnGoing = 116, CustomReward = 117, DailyBonus = 118, SummerPackage = 10001,
+    DeleteAccountConfirm = 114, BasicMissionPlay = 115, BasicMissionOnGoing = 116, CustomReward = 117, DailyBonus = 118, Help = 119, SummerPackage = 10001,
     SummerEvent1 = 10002, SummerEvent2 = 10003, SummerEventGuide = 10004, SeasonPackage = 201, SeasonEventGuide = 202,
     SeasonEvent1 = 203, SeasonEvent2 = 204, SeasonEvent3 = 205, EpisodePuzzle = 301, EpisodePuzzleGuide = 302,
     EpisodeIslandView = 303, EpisodeAlbum = 304, ElementInventory = 401, MergeCollection = 402, NewEpisodeConfirm = 403,

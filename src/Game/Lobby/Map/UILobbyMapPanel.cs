@@ -74,7 +74,7 @@ public sealed class UILobbyMapPanel : APanelUnit
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
 }
 
-/// An island on the map. A finished one can be looked at.
+/// An island on the map. A finished one can be looked at, and the one that is being built leads to its board.
 public sealed class UIAlbumIslandListUnit : Component
 {
     /// The player's ship waits above the way to the next island.
@@ -113,7 +113,11 @@ public sealed class UIAlbumIslandListUnit : Component
     {
         _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
         if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
-        else if (_status == PuzzleStatus.Lock)
-            UIMsgModeless.Show(Episodes.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Bottom, $"UIAlbumIslandListUnit_{_episodeID}");
+        else if (_status == PuzzleStatus.Lock) Say(Episodes.GetWayToEpisode(_episodeID));
+        else if (_status == PuzzleStatus.ComingSoon) return;
+        else if (Global.Player?.IsOpenContents(ContentsOpenType.Merge) is true) Node.FindUp<UINewLobby>()!.LeadToMergeBoard();
+        else Say(UIEnterMergeModeIcon.OpeningText);
     }
+
+    void Say(string text) => UIMsgModeless.Show(text, _sign, DirectionFlag.Bottom, $"UIAlbumIslandListUnit_{_episodeID}");
 }
