@@ -140,7 +140,13 @@ public sealed class UIIntro : APage
     /// New players begin to play at once. Who can't pay for that begins in the fair.
     void Enter()
     {
-        if (LevelStarts.MakeDirectStartInfo() is { } next)
+        if (WaitingLevel.Load() is { } waiting)
+        {
+            // From now on it is a level like all others. One that is gone counts as lost.
+            WaitingLevel.Forget();
+            if (!Global.Resume(waiting)) AskForPlayer();
+        }
+        else if (LevelStarts.MakeDirectStartInfo() is { } next)
         {
             next.beganByItself = true;
             Global.StartInGame_Main(next, _ => OpenLobby());

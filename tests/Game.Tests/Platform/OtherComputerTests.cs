@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The player's two computers both went on while they could not hear of each other.
 public sealed class OtherComputerTests : IDisposable
 {
-    const int CoinPack = 1, Coins = 500;
+    const int CoinPack = 1, Coins = 75;
 
     readonly RuleWorld world = new();
 

@@ -177,7 +177,7 @@ public sealed class SettlementTests : IDisposable
         var answers = new List<Protocol_PurchaseShopItem.ResponseParam>();
         for (var i = 0; i < 2; i++)
             answers.Add((Protocol_PurchaseShopItem.ResponseParam)player.Ask(ProtocolID.PurchaseShopItem,
-                new Protocol_PurchaseShopItem.RequestParam { productID = product })!);
+                new Protocol_PurchaseShopItem.RequestParam { productID = product, transactionID = $"{i}" })!);
         Assert.Equal((purchases, rewards * DataManager.I.GetRewardData(444)!.gold),
             (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));
         Assert.Equal(rewards, answers.Count(static answer => answer.rewardData is not null));

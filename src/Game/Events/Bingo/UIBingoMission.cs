@@ -105,7 +105,7 @@ public sealed class UIBingoMission : APopup
         ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
             new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
             {
-                if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
+                if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, isClaimed: true);
             });
 
     void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,

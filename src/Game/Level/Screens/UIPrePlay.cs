@@ -67,7 +67,7 @@ public class UIPrePlay : APopup
     }
 
     protected virtual void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail) => Global.StartInGame_Main(startInfo, onFail);
-    protected virtual void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode);
+    protected virtual void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode, OnBtnPlay);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -13,6 +13,9 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
 
         /// A level that broke off counts as lost.
         public bool checkIsPlaying = true;
+
+        /// The level that waits on this computer as the player has left it; 0 for none.
+        public int waitingLevel;
     }
 
     public sealed class ResponseParam : ARefreshingResponseParam
@@ -22,6 +25,9 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
         /// The level that broke off and counts as lost; 0 for none. It cost a life or a ticket, unless that is none, and a streak.
         public int brokenOffLevel, lostStreak;
         public CurrencyType lostCurrency;
+
+        /// The level goes on: nothing of it is settled yet.
+        public bool levelWaits;
 
         /// There are more levels since the last version.
         public bool changedMaxLevel;
@@ -36,10 +42,8 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
         RefreshContents(response, record, now);
-        own.SettleBoosters(record);
-        if (record.isPlaying && own.checkIsPlaying && own.isUntouched) RefillRules.ReturnPrice(record, own.paidCurrency);
-        else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
-        record.isPlaying = false;
+        response.levelWaits = record.isPlaying && own.checkIsPlaying && own.waitingLevel == record.level;
+        if (!response.levelWaits) SettleLevel(own, response, record);
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
         CheckMigrateSeasonCollection(record);
@@ -48,7 +52,10 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
         return response;
     }
 
-    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        if (!((ResponseParam)response).levelWaits) ((RequestParam)request).ForgetUsedBoosters();
+    }
 
     // ---- a new player
 
@@ -141,6 +148,14 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
     }
 
     // ---- a level that broke off
+
+    static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
+    {
+        own.SettleBoosters(record);
+        if (record.isPlaying && own.checkIsPlaying && own.isUntouched) RefillRules.ReturnPrice(record, own.paidCurrency);
+        else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
+        record.isPlaying = false;
+    }
 
     static void SettleBrokenOffLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {

@@ -51,7 +51,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             return response;
         }
         (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID, transactionID = own.transactionID });
-        record.ApplyRewardData(reward, true);
+        record.ApplyRewardData(reward, own.transactionID != "");
         response.rewardData = reward;
         Ease(record);
         MoveOffers(record, item, now);
