@@ -27,9 +27,11 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Where those stand who have won all levels.
     int HighestLevel => lastLevel + 1;
 
+    public static bool IsInvented(string id) => id.StartsWith(Villager.Prefix, StringComparison.Ordinal);
+
     /// Null for an ID that no villager has.
     public Fields? Find(string id, DateTime now) =>
-        id.StartsWith(Villager.Prefix, StringComparison.Ordinal)
+        IsInvented(id)
         && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
         && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
 
@@ -61,31 +63,64 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// As many as are asked for, those below the level first. In an arena they are the nearest; elsewhere it is their pace that counts.
     public List<Fields> Find(PlayerSearch search, int count, DateTime now)
     {
-        var candidates = Candidates(search, now).OrderBy(_ => chance.Next());
-        var found = (search.Cycle == 0 ? candidates : candidates.OrderBy(found => Math.Abs(found.Level - search.Level))).Take(count);
+        var found = search.Cycle == 0 ? FindByPace(search, count, now) : FindInArena(search, count, now);
         return [.. found.OrderBy(found => found.Level >= search.Level).ThenBy(found => Math.Abs(found.Level - search.Level))
-            .Select(found => Describe(found.Who, now))];
+            .Select(found => Describe(new(found.Number), now))];
     }
 
-    List<(Villager Who, int Level)> Candidates(PlayerSearch search, DateTime now)
+    /// Each who fits has the same chance.
+    List<(int Number, int Level)> FindByPace(PlayerSearch search, int count, DateTime now)
     {
-        var found = new List<(Villager, int)>();
         var hasWonAll = search.IsLastLevel || search.Level > lastLevel;
-        var usual = search.Cycle == 0 && !hasWonAll ? UsualPace(search, now) : null;
-        var seenIn = search.SeenIn?.Select(TenMinutesOf).ToHashSet();
-        var newest = Villager.NewestAt(now);
-        for (var number = newest; number > newest - Villager.MinutesOfStay; number--)
+        var usual = hasWonAll ? null : UsualPace(search, now);
+        var (least, most) = usual is { } own ? (LeastPace * own, MostPace(own) * own) : (0, double.MaxValue);
+        var (found, fitting) = (new List<(int, int)>(count), 0);
+        foreach (var part in MomentAt(now).SeenIn(search.SeenIn?.Select(TenMinutesOf)))
         {
-            var who = new Villager(number);
-            if (usual is { } own && (who.Pace < LeastPace * own || who.Pace > (MostPace(own) - chance.NextDouble()) * own)) continue;
-            var won = who.WonAt(now);
-            if (hasWonAll ? won < lastLevel : usual is not null && won + DaysOfLeague * who.Pace > lastLevel) continue;
-            if (seenIn?.Contains(who.TimeOf(won).Ticks / TicksOfTenMinutes) == false) continue;
-            if (search.Cycle != 0
-                && (search.Cycle != Villager.ArenaAt(now).Ticks || who.InArena(new(search.Cycle, DateTimeKind.Utc), now).Trophies == 0)) continue;
-            found.Add((who, LevelAfter(won)));
+            foreach (ref readonly var who in part.AsSpan())
+            {
+                if (who.Pace < least || who.Pace > most || who.Pace > most - usual && who.Pace > most - chance.NextDouble() * usual) continue;
+                if (hasWonAll ? who.Won < lastLevel : usual is not null && who.Won + DaysOfLeague * who.Pace > lastLevel) continue;
+                var place = fitting++ < count ? found.Count : chance.Next(fitting);
+                if (place == found.Count && place < count) found.Add((who.Number, LevelAfter(who.Won)));
+                else if (place < count) found[place] = (who.Number, LevelAfter(who.Won));
+            }
         }
         return found;
+    }
+
+    IEnumerable<(int Number, int Level)> FindInArena(PlayerSearch search, int count, DateTime now)
+    {
+        if (search.Cycle != Villager.ArenaAt(now).Ticks) return [];
+        // Some more than are needed, so that not everybody at a level meets the same.
+        return MomentAt(now).InArena(search.IsLastLevel || search.Level > lastLevel ? lastLevel : 0, search.Level - 1, 4 * count)
+            .Select(who => (who.Number, Level: LevelAfter(who.Won))).OrderBy(found => Math.Abs(found.Level - search.Level)).ThenBy(_ => chance.Next())
+            .Take(count);
+    }
+
+    // ---- where they are now is worked out once in a minute
+
+    CrowdMoment? moment;
+    readonly Lock renewing = new();
+
+    /// While one question works it out, the others go on with what was true a minute ago.
+    CrowdMoment MomentAt(DateTime now)
+    {
+        var minute = now.Ticks / TimeSpan.TicksPerMinute;
+        if (moment is { } known && known.Minute == minute) return known;
+        if (!renewing.TryEnter())
+        {
+            if (moment is { } last && minute - last.Minute is 1 or 2) return last;
+            renewing.Enter();
+        }
+        try
+        {
+            return moment is { } made && made.Minute == minute ? made : moment = new(now);
+        }
+        finally
+        {
+            renewing.Exit();
+        }
     }
 
     /// Levels a day since the player began, as far as anybody in the crowd plays so little or so much. The day more makes the first
@@ -102,15 +137,13 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     // ---- documents
 
-    const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
-
     /// -1 for what is no such key.
     static long TenMinutesOf(string key)
     {
         var numbers = Array.ConvertAll(key.Split('_'),
             static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : -1);
         return numbers is [> 0 and < 9999 and var year, > 0 and < 367 and var day, >= 0 and < 24 and var hour, >= 0 and < 60 and var minute]
-            ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / TicksOfTenMinutes : -1;
+            ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / CrowdMoment.TicksOfTenMinutes : -1;
     }
 
     /// A league document.

@@ -24,6 +24,9 @@ public interface ICloud
     /// The documents in the order of the IDs; missing ones are left out.
     Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default);
 
+    /// What others had won at that time, for contests that are over: the league's documents as they were then. Who wasn't there yet is left out.
+    Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default);
+
     /// Fails for a document of someone else. Replaces the document, or with merge only the fields named, also those inside of others.
     Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default);
 

@@ -37,6 +37,13 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.Run(() => ids.Select(id => Find(collection, id, now)).OfType<Fields>().ToList(), stop);
     }
 
+    /// Nobody here but the invented players goes on by themselves.
+    public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default)
+    {
+        var now = clock();
+        return Task.Run(() => ids.Select(id => Find("league", id, until < now ? until : now)).OfType<Fields>().ToList(), stop);
+    }
+
     Fields? Find(string collection, string id, DateTime now)
     {
         if (collection == "global_ranking")

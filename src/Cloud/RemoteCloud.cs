@@ -7,7 +7,7 @@ using System.Text.Json;
 namespace Fernwick;
 
 /// A server answers, with real players. The pass tells it who asks: empty at first, and kept by whoever hears of a new one.
-public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPass) : ICloud, IDisposable
+public sealed partial class RemoteCloud(Uri address, string pass, Action<string> keepPass) : ICloud, IDisposable
 {
     /// Whoever answers in place of the server may never come to an end.
     const int MostBytes = 32 << 20;
@@ -41,6 +41,7 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
         await renewing.WaitAsync(stop);
         try
         {
+            if (pass == "") pass = await Introduce(stop);
             using var response = Check(await Send(HttpMethod.Post, path, JsonContent.Create(new { provider, proof }), stop));
             var signedIn = await ReadAnswer<SignedIn>(response, stop);
             // Whoever answers in place of the server must not end with the player's pass.
@@ -70,6 +71,9 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
 
     public async Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/{collection}", JsonContent.Create(ids), stop));
+
+    public async Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default) =>
+        ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/league?until={until.Ticks}", JsonContent.Create(ids), stop));
 
     public Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default) =>
         Do(HttpMethod.Put, $"documents/{collection}/{Uri.EscapeDataString(id)}?merge={merge}", Json(fields), stop);
@@ -165,8 +169,16 @@ public sealed class RemoteCloud(Uri address, string pass, Action<string> keepPas
         if (response.IsSuccessStatusCode) return response;
         // A server that doesn't know its own pass has lost its memory, or is another one.
         if (response.StatusCode == HttpStatusCode.Unauthorized) pass = "";
-        response.Dispose();
-        throw new HttpRequestException($"The server answered {(int)response.StatusCode}.", null, response.StatusCode);
+        using (response) throw new HttpRequestException($"The server answered {(int)response.StatusCode}. {ReasonOf(response)}", null, response.StatusCode);
+    }
+
+    /// In the server's own words, if it has some.
+    static string ReasonOf(HttpResponseMessage response)
+    {
+        const int Longest = 200;
+        using var text = new StreamReader(response.Content.ReadAsStream());
+        var letters = new char[Longest];
+        return new(letters, 0, text.ReadBlock(letters));
     }
 
     Task<HttpResponseMessage> Send(HttpMethod method, string path, HttpContent? content, CancellationToken stop)

@@ -1,18 +1,28 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
-using System.Text.RegularExpressions;
+using static Fernwick.CloudServer.Shape;
 
 namespace Fernwick.CloudServer;
 
-/// What all players read of each other must be sound. The game's own tables say what that is.
-public sealed partial class LeagueRules
+/// What players write about themselves must be sound: all others read it. The game's own tables say what can be.
+public sealed class LeagueRules
 {
-    const int MostBytes = 4096;
+    /// For whoever takes one level after another, with a few that were won before the server heard of the player.
+    const int LevelsAtOnce = 30, LevelsAnHour = 60;
+
+    /// What a level can bring in the league, and what a round of the arena brings in trophies.
+    const int MostScore = 5, MostTrophies = 5;
+
+    /// What the IDs of racers begin with whom each game invents for itself.
+    const string InventedByGames = "did.multiPlay.fake";
 
     static readonly JsonDocumentOptions asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    readonly int shortestName, longestName;
-    readonly List<string> badWords = Read("BadWordData", "word");
+    static readonly Kind id = Text(100), count = Whole(0, 1_000_000);
+    static readonly Shape achievements = new(Enumerable.Range(1, 13).ToDictionary(static number => $"{number}", static _ => count));
+
+    readonly int shortestName, longestName, arenaRounds;
+    readonly List<(string Word, bool IsWhole)> badWords;
+    readonly Shape league, profile;
 
     public int LastLevel { get; }
     public Crowd Crowd { get; }
@@ -20,36 +30,85 @@ public sealed partial class LeagueRules
     public LeagueRules(int? lastLevel)
     {
         using var constants = Open("ConstData");
-        shortestName = constants.RootElement.GetProperty("nickNameMinLength").GetInt32();
-        longestName = constants.RootElement.GetProperty("nickNameMaxLength").GetInt32();
+        shortestName = Constant("nickNameMinLength");
+        longestName = Constant("nickNameMaxLength");
+        arenaRounds = Constant("allStarArenaRoundMax");
+        using var words = Open("BadWordData");
+        badWords = [.. words.RootElement.EnumerateArray().Select(static row =>
+            (row.GetProperty("word").GetString()!, row.TryGetProperty("isWhole", out var isWhole) && isWhole.GetBoolean()))];
         using var versions = Open("VersionData");
         LastLevel = lastLevel ?? versions.RootElement.EnumerateArray().Max(static row => row.GetProperty("maxLevel").GetInt32());
-        Crowd = new(Read("MultiPlayFakeUserData", "nickName"), LastLevel);
+        using var names = Open("MultiPlayFakeUserData");
+        Crowd = new([.. names.RootElement.EnumerateArray().Select(static row => row.GetProperty("nickName").GetString()!)], LastLevel);
+
+        var (level, score, trophies) = (Whole(1, LastLevel + 1), Whole(0, MostScore * (LastLevel + 1) + 100_000), Whole(0, MostTrophies * arenaRounds));
+        Kind name = value => value is string text && IsName(text) ? text : throw new Refusal("This name can't be shown to others.");
+        Kind key = Text(20), country = static value => value as string is { Length: 0 or 2 } code && code.All(char.IsAsciiLetter) ? code : "";
+        // The numbers are those of the game's LeagueCollectionFieldData.
+        league = new(new()
+        {
+            ["0"] = id, ["1"] = count, ["2"] = count, ["3"] = level, ["4"] = score, ["5"] = key, ["6"] = Time, ["7"] = name, ["8"] = count, ["9"] = count,
+            ["10"] = Time, ["11"] = Time, ["12"] = trophies, ["13"] = trophies, ["14"] = count, ["15"] = count, ["16"] = Flag, ["17"] = Time,
+            ["18"] = country, ["19"] = Text(30), ["20"] = Time, ["31"] = Time, ["32"] = Time, ["33"] = score, ["34"] = Map(achievements),
+            ["35"] = count, ["36"] = count, ["37"] = count, ["100"] = Flag, ["999"] = id,
+        });
+        profile = new(new()
+        {
+            ["1"] = id, ["2"] = ListOf(id, 4), ["4"] = name, ["5"] = level, ["6"] = Time, ["7"] = trophies, ["8"] = Map(achievements), ["10"] = count,
+            ["11"] = Time, ["12"] = count, ["13"] = count, ["14"] = Time, ["19"] = country, ["100"] = id, ["101"] = count, ["102"] = count, ["103"] = score,
+            ["104"] = key, ["105"] = count, ["106"] = count, ["107"] = Time, ["108"] = trophies, ["109"] = count, ["110"] = count, ["111"] = Flag,
+            ["112"] = Time, ["113"] = Text(30), ["114"] = Time, ["115"] = Time, ["116"] = score,
+        });
+
+        int Constant(string constant) => constants.RootElement.GetProperty(constant).GetInt32();
     }
 
     static JsonDocument Open(string table) => JsonDocument.Parse(typeof(LeagueRules).Assembly.GetManifestResourceStream(table)!, asWritten);
 
-    static List<string> Read(string table, string column)
+    bool IsName(string name) => name.Length >= shortestName && name.Length <= longestName && NickNames.IsPlain(name)
+        && !badWords.Exists(word => NickNames.Says(name, word.Word, word.IsWhole));
+
+    // ---- what is sent
+
+    /// Others read these documents, so that they must be whole, and as of now.
+    public Fields ReadLeague(string id, string document, DateTime now)
     {
-        using var rows = Open(table);
-        return [.. rows.RootElement.EnumerateArray().Select(row => row.GetProperty(column).GetString()!)];
+        var read = league.Read(document);
+        if (read.GetValueOrDefault("999") as string != id) throw new Refusal("Field 999 must be the document's own ID.");
+        foreach (var field in (string[])["3", "7", "12", "17"]) if (!read.ContainsKey(field)) throw new Refusal($"Field {field} is missing.");
+        if (IsInvented(id) || IsInvented(read.GetValueOrDefault("0") as string ?? ""))
+            throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
+        var rounds = arenaRounds * (1 + (now - Crowd.FirstArena).Days / 7);
+        if (NumberOf(read, "15") > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
+        if (NumberOf(read, "4") > MostScore * NumberOf(read, "3") + NumberOf(read, "15")) throw new Refusal("So few levels never bring such a score.");
+        if (NumberOf(read, "12") > MostTrophies * NumberOf(read, "15")) throw new Refusal("So few rounds never bring so many trophies.");
+        (read["5"], read["6"]) = (PlayerSearch.KeyOf(now), now.Ticks);
+        read["17"] = Math.Min(NumberOf(read, "17"), now.Ticks);
+        return read;
     }
 
-    /// The document as it may be kept, with the server's time; null for one that others must not see.
-    public string? Check(string id, string fields, DateTime now)
-    {
-        if (fields.Length > MostBytes || JsonNode.Parse(fields) is not JsonObject document || TextOf("999") != id) return null;
-        if (NumberOf("3") is not { } level || level < 1 || level > LastLevel + 1 || NumberOf("12") is null || NumberOf("17") is null) return null;
-        if (TextOf("7") is not { } name || name.Length < shortestName || name.Length > longestName || !Name().IsMatch(name)) return null;
-        if (badWords.Exists(word => name.Contains(word, StringComparison.OrdinalIgnoreCase))) return null;
-        document["5"] = PlayerSearch.KeyOf(now);
-        document["6"] = now.Ticks;
-        return document.ToJsonString();
+    public Fields ReadProfile(string document) => profile.Read(document);
 
-        string? TextOf(string key) => document[key] is JsonValue value && value.TryGetValue(out string? text) ? text : null;
-        long? NumberOf(string key) => document[key] is JsonValue value && value.TryGetValue(out long number) ? number : null;
+    /// Who reports themselves tells the same as in the league.
+    public Fields ReadReport(string document) => league.Read(document);
+
+    public bool Knows(string numberOfLeague) => league.Knows(numberOfLeague);
+
+    // ---- what a document becomes
+
+    /// Nobody gets further than can be won since the document began. A clock, a second computer or an older game may be the reason, so
+    /// that the rest waits until it can be true.
+    public static void Bound(Fields document, Fields before, Fields began)
+    {
+        var now = NumberOf(document, "6");
+        var hours = (now - NumberOf(began, "6")) / TimeSpan.TicksPerHour;
+        var level = Math.Min(NumberOf(document, "3"), Math.Max(NumberOf(before, "3"), NumberOf(began, "3") + LevelsAtOnce + LevelsAnHour * hours));
+        var rounds = NumberOf(document, "15") - NumberOf(began, "15");
+        var score = NumberOf(began, "4") + MostScore * Math.Max(0, level - NumberOf(began, "3")) + Math.Max(0, rounds);
+        (document["3"], document["4"]) = (level, Math.Min(NumberOf(document, "4"), Math.Max(NumberOf(before, "4"), score)));
+        if (level > NumberOf(before, "3")) document["17"] = Math.Max(NumberOf(document, "17"), NumberOf(before, "17"));
     }
 
-    [GeneratedRegex(@"^[A-Za-z0-9]([A-Za-z0-9 ]*[A-Za-z0-9])?\z")]
-    private static partial Regex Name();
+    internal static long NumberOf(Fields document, string number) => document.GetValueOrDefault(number) as long? ?? 0;
+    static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(InventedByGames, StringComparison.Ordinal);
 }

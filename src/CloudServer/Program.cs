@@ -11,34 +11,37 @@ using Npgsql;
 const int MostBytes = 1 << 20, MostBytesOfFile = 8 << 20;
 
 var builder = WebApplication.CreateSlimBuilder(args);
-var settings = builder.Configuration;
-var requestsASecond = settings.GetValue("RequestsASecond", 20);
-builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
+var settings = new Settings(builder.Configuration);
+if (settings.Faults.Count > 0)
+{
+    foreach (var fault in settings.Faults) Console.Error.WriteLine(fault);
+    return 1;
+}
+builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning).AddFilter("Microsoft.Hosting.Lifetime", LogLevel.Information);
 builder.WebHost.ConfigureKestrel(static server =>
 {
     server.AddServerHeader = false;
     server.Limits.MaxRequestBodySize = MostBytes;
 });
-builder.Services.AddRateLimiter(limits =>
+builder.Services.ConfigureHttpJsonOptions(static json =>
 {
-    limits.RejectionStatusCode = StatusCodes.Status429TooManyRequests;
-    // Of a pass, or of an address for those who have none yet.
-    limits.GlobalLimiter = PartitionedRateLimiter.Create<HttpContext, string>(context => RateLimitPartition.GetTokenBucketLimiter(
-        context.Features.Get<Player>()?.Computer ?? $"{context.Connection.RemoteIpAddress}",
-        _ => new() { TokenLimit = 3 * requestsASecond, TokensPerPeriod = requestsASecond, ReplenishmentPeriod = TimeSpan.FromSeconds(1) }));
+    json.SerializerOptions.RespectNullableAnnotations = json.SerializerOptions.RespectRequiredConstructorParameters = true;
 });
+await using var database = NpgsqlDataSource.Create(settings.Database);
+var documents = new Documents(database);
+var rules = new LeagueRules(settings.LastLevel);
+var limits = new Limits(settings.RequestsASecond, documents);
+var (files, ahead, providers) = (settings.Files, settings.ClockAhead, settings.Providers);
+builder.Services.AddHostedService(_ => limits);
+builder.Services.AddHostedService(services => new Housekeeping(documents, files, services.GetRequiredService<ILogger<Housekeeping>>()));
 
 var app = builder.Build();
-await using var database = NpgsqlDataSource.Create(settings["Database"] ?? throw new InvalidOperationException("The setting Database is missing."));
-var documents = new Documents(database);
-var rules = new LeagueRules(settings.GetValue<int?>("LastLevel"));
-var ranking = new Ranking(documents, rules.Crowd);
-var providers = settings.GetSection("Accounts").GetChildren()
-    .Select(static account => new AccountProvider(account.Key, account["Authority"] ?? "", account["Client"] ?? ""))
-    .Where(static account => account is not { Authority: "" } and not { Client: "" }).ToList();
-var passes = new Passes(await Prepare(), providers);
-var files = settings["Files"] ?? Path.Combine(Path.GetTempPath(), "fernwick-files");
-var ahead = settings.GetValue("ClockAhead", TimeSpan.Zero);
+var troubles = new Troubles(app.Logger);
+if (await Prepare() is not { } key) return 1;
+var passes = new Passes(key, providers);
+
+await using var health = new Health(settings.Database);
+var others = new OtherPlayers(documents, rules, Now);
 
 app.Use(Answer);
 app.Use(async (context, next) =>
@@ -47,15 +50,12 @@ app.Use(async (context, next) =>
         context.Features.Set(await passes.Read(line[7..]));
     await next(context);
 });
-app.UseRateLimiter();
+app.Use(Limit);
 
 // ---- for everybody
 
-app.MapGet("/alive", async () =>
-{
-    await documents.Ping();
-    return Results.Ok();
-});
+health.Map(app);
+new Newcomers(key, computer => passes.Write(new(computer, []))).Map(app);
 app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
 app.MapPost("/sign-in", async (Player? known, SignIn request) =>
@@ -73,29 +73,13 @@ var players = app.MapGroup("").AddEndpointFilter(static async (context, next) =>
     context.HttpContext.Features.Get<Player>() is null ? Results.Unauthorized() : await next(context));
 players.MapPost("/sign-out", (Player player, SignIn request) => Pass(player with { Accounts = [.. Without(player, request.Provider)] }));
 
-players.MapPost("/read/{collection}", async (Player player, string collection, string[] ids) => collection switch
+others.Map(players);
+players.MapPost("/read/users", async (Player player, string[] ids) =>
+    List((await documents.FindRecords(player)).Where(found => ids.Contains(found.ID)).Select(static found => found.Fields)));
+players.MapPut("/documents/users/{id}", async (HttpContext context, Player player, string id, bool merge) =>
 {
-    _ when ids.Length > 100 => Results.BadRequest(),
-    "league" => List(await ReadLeague(ids)),
-    "users" => List((await documents.FindRecords(player)).Where(found => ids.Contains(found.ID)).Select(static found => found.Fields)),
-    "global_ranking" => List(await Task.WhenAll(ids.Select(id => ranking.Read(id, Now())))),
-    _ => Results.StatusCode(StatusCodes.Status403Forbidden),
-});
-players.MapPut("/documents/{collection}/{id}", async (HttpContext context, Player player, string collection, string id, bool merge) =>
-{
-    var fields = await ReadFields(context);
-    if (collection == "league" && fields is not null) fields = rules.Check(id, fields, Now());
-    if (fields is null || !Documents.Has(collection) || id.Length > 200) return Results.BadRequest();
-    return await documents.Write(collection, id, player, fields, merge) ? Results.Ok() : Results.StatusCode(StatusCodes.Status403Forbidden);
-});
-players.MapPost("/players", async (PlayerSearch search) =>
-{
-    if (search is { Lower: < 0 or > 100 } or { Upper: < 0 or > 100 } or { Enough: > 100 } or { SeenIn.Count: > 10 }) return Results.BadRequest();
-    var (below, above) = await documents.FindPlayers(search);
-    var lacking = search.Enough - below.Count - above.Count;
-    if (lacking <= 0) return List([.. below, .. above]);
-    var invented = rules.Crowd.Find(search, lacking, Now()).ToLookup(villager => (long)villager["3"]! < search.Level, CloudJson.Write);
-    return List([.. below, .. invented[true], .. above, .. invented[false]]);
+    if (await ReadFields(context) is not { } fields || id.Length > 200) return Results.BadRequest();
+    return await documents.Write("users", id, player, fields, merge) ? Results.Ok() : Results.StatusCode(StatusCodes.Status403Forbidden);
 });
 
 // ---- for accounts
@@ -130,7 +114,7 @@ players.MapDelete("/everything", async (Player player) =>
 
 players.MapPost("/support/record", async (SupportQuestion question) =>
 {
-    var (key, shown) = (Encoding.UTF8.GetBytes(settings["SupportKey"] ?? ""), Encoding.UTF8.GetBytes(question.SupportKey));
+    var (key, shown) = (Encoding.UTF8.GetBytes(settings.SupportKey), Encoding.UTF8.GetBytes(question.SupportKey));
     if (key.Length < 16 || !CryptographicOperations.FixedTimeEquals(key, shown)) return Results.StatusCode(StatusCodes.Status403Forbidden);
     return await documents.FindRecordOf(question.UserUID) is { } fields ? Results.Text(fields, "application/json") : Results.NotFound();
 });
@@ -139,11 +123,29 @@ players.MapPost("/support/record", async (SupportQuestion question) =>
 
 players.MapPut("/files/{**path}", async (HttpContext context, Player player, string path) =>
 {
+    if (context.Request.ContentLength > MostBytesOfFile) throw new Refusal("This file is too large.", StatusCodes.Status413PayloadTooLarge);
+    if (!limits.AllowsFile(context.Connection.RemoteIpAddress, context.Request.ContentLength ?? MostBytesOfFile)) throw Limits.Refusal;
     context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfFile;
-    await SentFiles.Keep(FolderOf(player), path, context.Request.Body, context.RequestAborted);
+    try
+    {
+        await SentFiles.Keep(FolderOf(player), path, context.Request.Body, context.RequestAborted);
+    }
+    catch (ArgumentException e)
+    {
+        throw new Refusal(e.Message);
+    }
 });
 
-app.Run();
+try
+{
+    await app.RunAsync();
+    return 0;
+}
+catch (IOException e) when (e.InnerException is Microsoft.AspNetCore.Connections.AddressInUseException)
+{
+    Console.Error.WriteLine($"The port is taken by another program: {e.InnerException.Message}");
+    return 1;
+}
 
 // The time of all contests.
 DateTime Now() => DateTime.UtcNow + ahead;
@@ -160,26 +162,26 @@ static async Task<string?> ReadFields(HttpContext context)
 {
     using var reader = new StreamReader(context.Request.Body);
     var fields = await reader.ReadToEndAsync();
+    using var json = JsonDocument.Parse(fields, new() { MaxDepth = 30 });
     return fields.AsSpan().Trim() is ['{', .., '}'] ? fields : null;
 }
 
 static IResult List(IEnumerable<string?> found) =>
     Results.Text($"[{string.Join(',', found.Where(static document => document is not null))}]", "application/json");
 
-async Task<IEnumerable<string?>> ReadLeague(string[] ids)
-{
-    var known = (await documents.ReadLeague(ids)).ToDictionary();
-    return ids.Select(id => known.GetValueOrDefault(id) ?? (rules.Crowd.Find(id, Now()) is { } villager ? CloudJson.Write(villager) : null));
-}
-
 // The database may start after its servers.
-async Task<byte[]> Prepare()
+async Task<byte[]?> Prepare()
 {
     for (var tries = 0; ; tries++)
     {
         try
         {
-            return await documents.Prepare();
+            return await Schema.Apply(database);
+        }
+        catch (PostgresException e) when (e.SqlState is ['2', '8', ..] or PostgresErrorCodes.InvalidCatalogName)
+        {
+            Console.Error.WriteLine($"The database refuses this server: {e.MessageText}");
+            return null;
         }
         catch (NpgsqlException e) when (e is not PostgresException { IsTransient: false })
         {
@@ -189,7 +191,16 @@ async Task<byte[]> Prepare()
     }
 }
 
-// What a request is to blame for is no error of the server.
+// Nobody shuts others out: who asks for too much waits alone.
+async Task Limit(HttpContext context, RequestDelegate next)
+{
+    var (player, address, path) = (context.Features.Get<Player>(), context.Connection.RemoteIpAddress, context.Request.Path.Value);
+    if (path is not ("/alive" or "/ready") && !limits.Allows(player, address)
+        || player is null && path is "/newcomer" or "/sign-in" && !limits.AllowsNewcomer(address)) throw Limits.Refusal;
+    await next(context);
+}
+
+// What a request is to blame for is no error of the server, and is told to whoever sent it.
 async Task Answer(HttpContext context, RequestDelegate next)
 {
     try
@@ -198,15 +209,16 @@ async Task Answer(HttpContext context, RequestDelegate next)
     }
     catch (Exception e) when (!context.Response.HasStarted)
     {
-        context.Response.StatusCode = e switch
+        (context.Response.StatusCode, var reason) = e switch
         {
-            BadHttpRequestException bad => bad.StatusCode,
-            JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } => StatusCodes.Status400BadRequest,
-            OperationCanceledException => StatusCodes.Status408RequestTimeout,
-            _ => StatusCodes.Status503ServiceUnavailable,
+            Refusal refusal => (refusal.Status, refusal.Message),
+            BadHttpRequestException bad => (bad.StatusCode, bad.Message),
+            JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } => (StatusCodes.Status400BadRequest, "This can't be read."),
+            OperationCanceledException => (StatusCodes.Status408RequestTimeout, ""),
+            _ => (StatusCodes.Status503ServiceUnavailable, ""),
         };
-        if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable)
-            app.Logger.LogError("{Method} {Path} failed: {Reason}", context.Request.Method, context.Request.Path, e.Message);
+        if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable) troubles.Note(context.Request, e);
+        await context.Response.WriteAsync(reason, context.RequestAborted);
     }
 }
 

@@ -1,30 +1,58 @@
--- Each collection is a table. fields holds the document, with the numbers of the game's fields as keys; null once the player deleted it.
--- owners are the computers and accounts that may change it.
+-- Tables change in steps, which every server takes once when it starts, while others run. A step that was released never changes: add
+-- another one at the end. An index is a step of its own and is made with "create index concurrently"; all else of a step is one change.
 
-create sequence if not exists versions;
+-- step 1: each collection is a table. fields holds the document, with the numbers of the game's fields as keys; null once the player
+-- deleted it. owners are the computers and accounts that may change it.
 
-create table if not exists settings(name text primary key, value text not null);
-create table if not exists users(id text primary key, owners text[] not null, version bigint not null default nextval('versions'), fields jsonb compression lz4);
-create table if not exists league(like users including all);
-create table if not exists base_users(like users including all);
-create table if not exists black_list_user(like users including all);
+create sequence versions;
 
-create index if not exists users_owners on users using gin (owners);
-create index if not exists users_support on users ((fields->>'12'));
-create index if not exists league_owners on league using gin (owners);
-create index if not exists base_users_owners on base_users using gin (owners);
-create index if not exists black_list_user_owners on black_list_user using gin (owners);
+create table settings(name text primary key, value text not null);
+create table users(id text primary key, owners text[] not null, version bigint not null default nextval('versions'), fields jsonb compression lz4);
+create table league(like users including all);
+create table base_users(like users including all);
+create table black_list_user(like users including all);
+
+create index users_owners on users using gin (owners);
+create index users_support on users ((fields->>'12'));
+create index league_owners on league using gin (owners);
+create index base_users_owners on base_users using gin (owners);
+create index black_list_user_owners on black_list_user using gin (owners);
 
 -- League and race; the arena; the arena past the last level; the world's best hundred, and a country's.
-create index if not exists league_seen on league ((fields->>'5'), ((fields->>'3')::int));
-create index if not exists league_arena on league (((fields->>'10')::bigint), ((fields->>'3')::int));
-create index if not exists league_last on league (((fields->>'10')::bigint), ((fields->>'3')::int)) where (fields->>'16')::boolean;
-create index if not exists league_best on league (((fields->>'3')::int) desc, ((fields->>'12')::int) desc, ((fields->>'17')::bigint));
-create index if not exists league_best_of on league (lower(fields->>'18'), ((fields->>'3')::int) desc, ((fields->>'12')::int) desc, ((fields->>'17')::bigint));
+create index league_seen on league ((fields->>'5'), ((fields->>'3')::int));
+create index league_arena on league (((fields->>'10')::bigint), ((fields->>'3')::int));
+create index league_last on league (((fields->>'10')::bigint), ((fields->>'3')::int)) where (fields->>'16')::boolean;
+create index league_best on league (((fields->>'3')::int) desc, ((fields->>'12')::int) desc, ((fields->>'17')::bigint));
+create index league_best_of on league (lower(fields->>'18'), ((fields->>'3')::int) desc, ((fields->>'12')::int) desc, ((fields->>'17')::bigint));
 
 -- Of two documents in one the higher holds; what lies inside of both is merged too.
-create or replace function merged(low jsonb, high jsonb) returns jsonb language sql immutable parallel safe as $$
+create function merged(low jsonb, high jsonb) returns jsonb language sql immutable parallel safe as $$
     select case when jsonb_typeof(low) = 'object' and jsonb_typeof(high) = 'object' then low || coalesce(
         (select jsonb_object_agg(key, case when jsonb_typeof(value) = 'object' then merged(low->key, value) else value end) from jsonb_each(high)), '{}')
     else high end
 $$;
+
+-- step 2: what others see of a player is kept with how it was when contests ended, and with how it began. What is written anew at every
+-- visit goes when nobody has written it for long.
+
+alter table league add began jsonb, add past jsonb compression lz4, add written date not null default current_date;
+alter table base_users add written date not null default current_date;
+alter table black_list_user add written date not null default current_date;
+
+-- What everybody has asked for, as all servers have counted it. It may be lost.
+create unlogged table spent(name text primary key, total bigint not null, at timestamptz not null default now());
+
+-- step 3: documents from before they had a shape may be of any size.
+
+delete from league where pg_column_size(fields) > 8192;
+delete from base_users where pg_column_size(fields) > 8192;
+delete from black_list_user where pg_column_size(fields) > 8192;
+
+-- step 4
+create index concurrently league_day on league (written);
+
+-- step 5
+create index concurrently base_users_day on base_users (written);
+
+-- step 6
+create index concurrently black_list_user_day on black_list_user (written);

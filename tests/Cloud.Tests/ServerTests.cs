@@ -119,7 +119,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var thief = await SignIn("dan");
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("users", id, new() { ["16"] = 1 }, merge: true)));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("league", "cem_1", League("cem_1", 1))));
-        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Read("base_users", ["cem_1"])));
+        Assert.Equal(HttpStatusCode.NotFound, await Refusal(thief.Read("base_users", ["cem_1"])));
         Assert.Empty(await thief.Read("users", [id]));
         Assert.Equal(HttpStatusCode.Forbidden, await Ask(HttpMethod.Get, $"/records/{id}?after=0", pass: passes[thief]));
         await thief.DeleteEverything();
@@ -172,7 +172,6 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             (HttpMethod.Post, "/records", "{"), (HttpMethod.Post, "/records", "[]"), (HttpMethod.Post, "/records", ""),
             (HttpMethod.Post, "/records", """{"1":"\u0000"}"""),
             (HttpMethod.Post, "/records", $"{new string('[', 5000)}{new string(']', 5000)}"),
-            (HttpMethod.Put, "/documents/settings/key?merge=false", "{}"), (HttpMethod.Put, "/documents/users;drop table users/1?merge=false", "{}"),
             (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("another", 5))),
             (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 122))),
             (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "<b>me</b>"))),
@@ -186,6 +185,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         ];
         foreach (var (method, path, body) in requests)
             Assert.True(await Ask(method, path, body, pass) is HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(80, body.Length)]}");
+        foreach (var path in (string[])["settings/key", "users;drop table users/1"])
+            Assert.Equal(HttpStatusCode.NotFound, await Ask(HttpMethod.Put, $"/documents/{path}?merge=false", "{}", pass));
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge,
             await Ask(HttpMethod.Put, $"/documents/users/{id}?merge=false", $$"""{"1":"{{new string('x', 10 << 20)}}"}""", pass));
 
@@ -254,10 +255,10 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real")));
 
         // Who is left out has reported it; what others say doesn't count.
-        await Connect().Write("league", "best_1", new(League("best_1", 121)) { ["12"] = 9999 });
+        await Connect().Write("league", "best_1", new(League("best_1", 121)) { ["12"] = 25, ["15"] = 5 });
         await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" }, merge: true);
         var cheat = Connect();
-        await cheat.Write("league", "cheat_1", new(League("cheat_1", 121)) { ["12"] = 99_999 });
+        await cheat.Write("league", "cheat_1", new(League("cheat_1", 121)) { ["12"] = 25, ["15"] = 5, ["17"] = 4L });
         await cheat.Write("black_list_user", "cheat_1", new() { ["0"] = "cheat_1" }, merge: true);
         var lists = await Connect().Read("global_ranking", ["global", "top_one_hundred_world_users", "top_one_hundred_se_users"]);
         Assert.Equal(3, lists.Count);

@@ -31,16 +31,6 @@ public abstract class AHeldByIDs<T> : SingletonComponent<T> where T : AHeldByIDs
     /// Lets go in the place of its holder, who need not know, until the answer is disposed of. None for what nobody holds.
     public Interruption? Interrupt(string callID) => _holds.FindLast(hold => !hold.IsInterrupted && hold.CallID == callID)?.Interrupt();
 
-    // ---- for a hold that can't be kept; it has to be let go of by its name
-
-    public void Enable(string callID) => Hold(callID);
-
-    public void Disable(string callID)
-    {
-        if (_holds.FindLast(hold => hold.CallID == callID) is { } hold) hold.Dispose();
-        else Log.Error("Dimmer", $"Failed to disable dimmer. callID : {callID}");
-    }
-
     void LetGo()
     {
         _releases.Add(DISABLE_FRAMEDELAY);

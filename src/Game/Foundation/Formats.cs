@@ -36,11 +36,6 @@ public static class Formats
         timeSpan > TimeSpan.Zero
             ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
 
-    // ---- counts and prices
-
-    public static string GetCountText(int count) => $"x{count}";
-    public static string GetCountText(string strCount) => $"x{strCount}";
-
     // ---- the player's language
 
     /// From a two-letter code such as "de"; English for a language that the game doesn't speak.

@@ -2,9 +2,6 @@ namespace Fernwick;
 
 public static class VectorExtensions
 {
-    public static bool IsInRange(this RangeInt range, int value) => value >= range.start && value < range.end;
-    public static bool IsInRange(this RangeFloat range, float value) => value >= range.start && value < range.end;
-
     /// The length of a path from point to point.
     public static float GetDistance(this Vector3[] points)
     {

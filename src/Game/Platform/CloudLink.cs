@@ -18,18 +18,32 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     {
         var world = World.Current;
         return new(new RemoteCloud(server, FindPass(server), pass => world.Post(() => PlatformData.Change(data =>
-            (data.cloudServer, data.cloudPass) = ($"{server}", Cipher.Encrypt(pass))))));
+            (data.cloudServer, data.cloudPass) = ($"{server}", Cipher.Encrypt(pass)))))
+        {
+            Secret = FindSecret(),
+        });
     }
 
-    static string FindPass(Uri server)
+    static string FindPass(Uri server) => PlatformData.Load() is var data && data.cloudServer == $"{server}" ? ReadKept(data.cloudPass) : "";
+
+    /// What servers know this game by, whatever their address is. It is made up at first use.
+    static string FindSecret()
+    {
+        if (ReadKept(PlatformData.Load().cloudSecret) is { Length: > 0 } known) return known;
+        var secret = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
+        PlatformData.Change(data => data.cloudSecret = Cipher.Encrypt(secret));
+        return secret;
+    }
+
+    static string ReadKept(string enciphered)
     {
         try
         {
-            return PlatformData.Load() is var data && data.cloudServer == $"{server}" ? Cipher.Decrypt(data.cloudPass) : "";
+            return enciphered == "" ? "" : Cipher.Decrypt(enciphered);
         }
         catch (Exception e) when (e is FormatException or CryptographicException)
         {
-            Log.Error("Cloud", "The pass for the server can't be read; there will be a new one.", e);
+            Log.Error("Cloud", "What servers know this game by can't be read; there will be another one.", e);
             return "";
         }
     }

@@ -5,32 +5,24 @@ public sealed partial class Protocol_EndInGame : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EndInGame;
 
-    public sealed partial class RequestParam : ASettlingRequestParam
+    public sealed class RequestParam : PlayedLevel
     {
-        public int levelCategoryID;
         public CurrencyType consumedCurrencyType;
         public bool isConsumed;
-
-        /// It counts for missions, events and contests.
-        public bool applyContents;
         public bool useWinningStreak;
         public long enterInGameTimeTicks;
-        public int releaseLevelGroupID, releaseLevel, fileLevelGroupID, fileLevel;
-        public bool success;
-        public int startMoveCount, remainingMoveCount, startBlockerScore, remainingBlockerScore;
+        public int releaseLevelGroupID, releaseLevel;
+        public int startMoveCount, startBlockerScore, remainingBlockerScore;
         public int[] goalIDs = [], startGoalCounts = [], remainingGoalCounts = [];
-
-        public int[]? destroyedElementIDs, destroyedElementCounts, destroyedElementByPowerUpIDs, destroyedElementByPowerUpCounts, generatedPowerUpIDs,
-            generatedPowerUpCounts;
         public string[]? obtainedAlphabets;
         public int[]? obtainedAlphabetCounts;
         public int bonusCoin;
         public InGameFailType failType;
-        public bool canEnterNewLeague;
     }
 
-    public sealed class ResponseParam : ARefreshingResponseParam
+    public sealed class ResponseParam : AResponseParam
     {
+        internal EndedLevel? ended;
         public int addedEnergy, addedTrophy;
         public int difficultyBonusRate = 1;
 
@@ -41,7 +33,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public int rewardRate = 1;
 
         /// What each mission has counted, before any rate.
-        public List<(uint UID, int count)> missionOriginObtainedInfoList = [];
+        public List<(uint UID, int count)> missionOriginObtainedInfoList => ended?.MissionOrigins ?? [];
     }
 
     /// What winning this level is worth.
@@ -76,19 +68,39 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
         Refill(record, now);
         own.SettleBoosters(record);
-        if (own.success && own.applyContents)
-        {
-            UpdateMissions(own, response, record, oldLoseStreakCount);
-            UpdateRecentLevelClearTime(record);
-        }
-        RefreshContents(response, record, now, oldLevel);
-        if (own.applyContents && !record.IsAbusingState()) UpdateMultiPlay(own, record, worth.LeagueScore, oldLevel);
-        else Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
+        if (own.success && own.applyContents) record.multiPlayData.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;
+        response.ended = End(own, response, record, worth, oldLevel, oldLoseStreakCount, now);
+        FairEvents.PassTime(record, response.ended);
         response.record = record;
         return response;
     }
 
-    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        ((RequestParam)request).ForgetUsedBoosters();
+        ((ResponseParam)response).ended!.Keep();
+    }
+
+    /// What the level means for all that goes on at the fair.
+    static EndedLevel End(RequestParam own, ResponseParam response, PlayerRecord record, Worth worth, int oldLevel, int loseStreak, DateTime now)
+    {
+        var ended = new EndedLevel(now, oldLevel, own)
+        {
+            WinStreak = record.GetWinStreakCount(own.levelCategoryID), LoseStreak = loseStreak, RewardRate = response.rewardRate,
+            DifficultyRate = response.difficultyBonusRate, LeagueScore = worth.LeagueScore,
+        };
+        FairEvents.EndLevel(record, ended);
+        return ended;
+    }
+
+    /// The player as all would stand after this level. Nothing of it is kept.
+    public static PlayerView AfterMissionsOf(RequestParam own, PlayerView player)
+    {
+        var (after, response) = (player.Clone(), new ResponseParam());
+        var worth = Rate(own, response, after.Record);
+        End(own, response, after.Record, worth, player.Level, after.Record.GetLoseStreakCount(own.levelCategoryID), GameTimeManager.UtcNow);
+        return after;
+    }
 
     /// What a streak and a hard level multiply. Hard levels count in the main line only.
     static Worth Rate(RequestParam own, ResponseParam response, PlayerRecord record)
@@ -127,8 +139,6 @@ public sealed partial class Protocol_EndInGame : AProtocol
     {
         record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusCoin, 0));
         if (own.levelCategoryID == LevelCategory.ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
-        else if (own.levelCategoryID == LevelCategory.GRANDCARNIVAL && record.grandCarnivalPlayData is { } carnival)
-            carnival.remainObtainedStar++;
         if (own.levelCategoryID != LevelCategory.MAIN) return;
 
         CheckInGameTutorial(record);
@@ -156,23 +166,5 @@ public sealed partial class Protocol_EndInGame : AProtocol
             TutorialConditionType.InGamePlayStart)
             ?? DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, record.level, TutorialConditionType.InGamePlayStart);
         if (lesson is { checkPastLevel: false } && !record.IsEndedTutorialID(lesson.ID)) record.AddEndedTutorialID(lesson.ID);
-    }
-
-    static void UpdateRecentLevelClearTime(PlayerRecord record) => record.multiPlayData.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;
-
-    /// Whatever the result, what is bound to time moves on.
-    static void RefreshContents(ResponseParam response, PlayerRecord record, DateTime now, int oldLevel)
-    {
-        response.RefreshCourses(record, now);
-        // Until now parades have passed unseen: whoever opens them sees one at once.
-        if (DataManager.I.IsOpenContentsLevel(record.level, ContentsOpenType.NeverEndingParade)
-            && !DataManager.I.IsOpenContentsLevel(oldLevel, ContentsOpenType.NeverEndingParade))
-            ParadeRules.RefreshNeverEndingParade(record, now);
-        var isSetBack = record.IsAbusingState();
-        if (!isSetBack && record.IsOpenContents(ContentsOpenType.SingleQuest))
-            response.newSingleQuest = QuestRules.CheckRefreshSingleQuest(record, now);
-        if (!isSetBack && record.IsOpenContents(ContentsOpenType.Bingo))
-            response.newBingoMission = BingoRules.CheckRefreshBingoMission(record, now, oldLevel);
-        if (record.IsOpenContents(ContentsOpenType.BasicMission)) response.newBasicMission = QuestRules.CheckRefreshBasicMission(record, now);
     }
 }

@@ -87,8 +87,6 @@ public sealed class GameRewardData : ASingleIDData_Int
 public sealed class LevelMilestoneRewardData : ASingleIDData_Int
 {
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
-
-    public GameRewardData? GetRewardData() => DataManager.I.GetRewardData(rewardID);
 }
 
 /// A present to everyone who plays a version.

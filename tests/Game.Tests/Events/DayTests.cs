@@ -145,7 +145,7 @@ public sealed class DayTests : IDisposable
         int BasketOn(DateTime day)
         {
             world.Now = day;
-            return QuestRules.GetActiveBasicMission(GameTimeManager.Now.Ticks)!.ID;
+            return BasicMissionRules.GetActiveBasicMission(GameTimeManager.Now.Ticks)!.ID;
         }
     }
 

@@ -153,6 +153,6 @@ public sealed class ArrivalTests : IDisposable
     public void Weeks_end_with_their_sunday(int today, DayType day, int hour, int expected)
     {
         world.Now = new(2026, 3, today, 12, 0, 0, DateTimeKind.Utc);
-        Assert.Equal(new DateTime(2026, 3, expected, hour, 0, 0), QuestRules.GetTargetDateTime(day, hour));
+        Assert.Equal(new DateTime(2026, 3, expected, hour, 0, 0), BasicMissionRules.GetTargetDateTime(day, hour));
     }
 }

@@ -121,20 +121,19 @@ public sealed class ShopVisitTests
     }
 
     [Fact]
-    public void The_fair_presses_one_offer_at_a_time()
+    public void The_fair_presses_no_offer_twice_a_day()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 3, 1, 10, 0, 0)));
         visitor.Enter();
         var offers = new List<PopupID>();
         visitor.Opened += popup =>
         {
-            if (popup is PopupID.ShopItemPackageDetail or PopupID.NeverEndingParade) offers.Add(popup);
+            if (popup is PopupID.ShopItemPackageDetail or PopupID.StepUpPackage) offers.Add(popup);
         };
-        visitor.GoTo(60, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade);
+        visitor.GoTo(60, ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage);
         visitor.LookAround();
-        Assert.Equal([PopupID.ShopItemPackageDetail], offers);
         visitor.GoTo(60);
         visitor.LookAround();
-        Assert.Equal([PopupID.ShopItemPackageDetail, PopupID.NeverEndingParade], offers);
+        Assert.Equal([PopupID.ShopItemPackageDetail], offers);
     }
 }

@@ -20,9 +20,6 @@ public sealed partial class PlayerView
         return Math.Min(arena.mainCategoryLevelAtRefresh + required, lastLevel + 1);
     }
 
-    /// What hasn't begun can't be over.
-    public bool IsAllStarArenaTimeFinished() => AllStarArenaPlayInfo is not null && Record.IsAllStarArenaTimeFinished();
-
     /// From 1. Stars that are not paid out yet count as trophies.
     public int CalculateAllStarArenaRanking()
     {

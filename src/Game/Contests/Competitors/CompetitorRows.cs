@@ -10,4 +10,7 @@ public sealed class MultiPlayFakeUserData : ASingleIDData_Int
 public sealed class BadWordData : ASingleIDData_Int
 {
     public string word = "";
+
+    /// Other words may hold it.
+    public bool isWhole;
 }

@@ -9,21 +9,16 @@ public sealed partial class MultiPlayManager
     {
         if (inputText.Length < Math.Max(1, Constants.nickNameMinLength) || inputText.Length > Constants.nickNameMaxLength)
             return NickNameValidationResult.InvalidLength;
-        if (!ValidateCharacter(inputText)) return NickNameValidationResult.NotSupportedChar;
+        if (!NickNames.IsPlain(inputText)) return NickNameValidationResult.NotSupportedChar;
         if (DataManager.I.GetAllBadWordDataList() is not { Count: > 0 } badWords) return NickNameValidationResult.Etc;
-        return badWords.Exists(row => inputText.Contains(row.word, StringComparison.OrdinalIgnoreCase))
+        return badWords.Exists(row => NickNames.Says(inputText, row.word, row.isWhole))
             ? NickNameValidationResult.InvalidName : NickNameValidationResult.Success;
     }
-
-    /// Letters and digits, and blanks between them.
-    static bool ValidateCharacter(string inputText) => inputText.Trim(' ') == inputText && inputText.All(IsValidWordWithWhiteSpace);
-
-    static bool IsValidWordWithWhiteSpace(char c) => char.IsAsciiLetterOrDigit(c) || c == ' ';
 
     /// A name that somebody else has sent, as a nickname could be: without tags, and not longer.
     internal static string MakePlainName(string? name)
     {
-        var plain = string.Concat((name ?? "").Where(IsValidWordWithWhiteSpace).Take(Constants.nickNameMaxLength)).Trim();
+        var plain = string.Concat((name ?? "").Where(NickNames.IsLetter).Take(Constants.nickNameMaxLength)).Trim();
         return plain == "" ? "?" : plain;
     }
 }

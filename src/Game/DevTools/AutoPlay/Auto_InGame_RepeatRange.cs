@@ -7,9 +7,6 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
 
     public event Action<ResultInfo>? OnFinishedOneLevel;
     public event Action? OnFinishedAllLevel;
-
-    /// In the order of play.
-    public IEnumerator<ResultInfo> GetResultInfoEnumerator() => _resultInfoList.GetEnumerator();
     public void AddResultInfo(ResultInfo resultInfo) => _resultInfoList.Add(resultInfo);
 
     public void Run(int group, int startLevel, int endLevel, int repeat, string autoPlaySprint) =>

@@ -18,7 +18,7 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (chain, response) = (record!.basicMissionData, new ResponseParam { record = record });
-        var missions = DataManager.I.GetBasicMissionData(chain.ID) is { } row ? QuestRules.GetMissionsOfChain(row) : [];
+        var missions = DataManager.I.GetBasicMissionData(chain.ID) is { } row ? BasicMissionRules.GetMissionsOfChain(row) : [];
         if (chain.currentMissionData is not { } mission || chain.currentSequence < 0 || chain.currentSequence >= missions.Count)
         {
             response.errorCode = ProtocolErrorCode.NotFoundMission;
@@ -71,11 +71,17 @@ public sealed class Protocol_CheckRefreshBasicMission : AProtocol
 
     public sealed class RequestParam : ARequestParam;
 
-    public sealed class ResponseParam : AResponseParam
+    public sealed class ResponseParam(FairMoment moment) : AResponseParam
     {
+        internal FairMoment Moment => moment;
         public bool isRefresh;
     }
 
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
-        new ResponseParam { isRefresh = QuestRules.CheckRefreshBasicMission(record!, now) is not null, record = record };
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
+    {
+        var moment = new FairMoment(now, record!.level);
+        return new ResponseParam(moment) { isRefresh = BasicMissionRules.CheckRefreshBasicMission(record, moment) is not null, record = record };
+    }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((ResponseParam)response).Moment.Keep();
 }

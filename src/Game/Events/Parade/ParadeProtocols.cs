@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A step of the parade of gifts and offers.
+/// A wagon of the parade is taken.
 public sealed class Protocol_ObtainNeverEndingParade : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ObtainNeverEndingParade;
@@ -12,11 +12,11 @@ public sealed class Protocol_ObtainNeverEndingParade : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    /// Each step once: the next one has another ID.
+    /// Each wagon once: the next one has another ID.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var id = ((RequestParam)request).neverEndingParadeID;
         if (id != record!.GetCurrNeverEndingParadeID()) return new ResponseParam { errorCode = ProtocolErrorCode.NeverEndingParadeFinished };
-        return new ResponseParam { errorCode = ParadeRules.ObtainNeverEndingParade(record!, id, out _, out _), record = record };
+        return new ResponseParam { errorCode = ParadeRules.ObtainNeverEndingParade(record!, id), record = record };
     }
 }

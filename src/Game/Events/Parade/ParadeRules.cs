@@ -1,61 +1,77 @@
 namespace Fernwick;
 
-/// A row of gifts and offers, taken step by step.
+/// A row of wagons, taken one after the other. Each opens when its mission is done; one without a mission is open, or for sale.
 public static class ParadeRules
 {
-    /// Takes a step. What is bought in the shop is paid out there.
-    public static ProtocolErrorCode ObtainNeverEndingParade(PlayerRecord record, int neverEndingParadeID, out GameRewardData? rewardData,
-        out int nextNeverEndingParadeID)
+    static NeverEndingParadeData[] Rows => DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData);
+    static ConstData Constants => ConstDataManager.I.Data;
+
+    /// Takes a wagon, and lays out what the next one asks for. What is bought in the shop is paid out there.
+    public static ProtocolErrorCode ObtainNeverEndingParade(PlayerRecord record, int neverEndingParadeID)
     {
-        (rewardData, nextNeverEndingParadeID) = (null, 0);
         if (neverEndingParadeID == 0) return ProtocolErrorCode.NeverEndingParadeFinished;
-        var rows = ParadeRows;
-        var index = Array.FindIndex(rows, row => row.ID == neverEndingParadeID);
-        var type = index < 0 ? GoodsIDType.None : rows[index].goodsIDType;
-        if (type == GoodsIDType.Shop) rewardData = DataManager.I.GetRewardData(DataManager.I.GetShopItemData(rows[index].goodsID)?.rewardID ?? 0);
-        else if (type == GoodsIDType.Reward) record.ApplyRewardData(rewardData = DataManager.I.GetRewardData(rows[index].goodsID), false);
-        else
+        var index = Array.FindIndex(Rows, row => row.ID == neverEndingParadeID);
+        if (index < 0 || Rows[index].goodsIDType is not (GoodsIDType.Reward or GoodsIDType.Shop))
         {
-            Log.Error("Protocol", $"ObtainNeverEndingParade failed. GoodsIDType: {type}");
+            Log.Error("Protocol", $"ObtainNeverEndingParade failed. ID: {neverEndingParadeID}");
             return ProtocolErrorCode.Fail;
         }
-        record.neverEndingParadeID = nextNeverEndingParadeID = rows.ElementAtOrDefault(index + 1)?.ID ?? 0;
+        if (!IsWagonOpen(record, Rows[index])) return ProtocolErrorCode.NotEnoughMissionGoal;
+        if (Rows[index].goodsIDType == GoodsIDType.Reward) record.PayReward(Rows[index].goodsID);
+        record.neverEndingParadeID = Rows.ElementAtOrDefault(index + 1)?.ID ?? 0;
+        LayOutMission(record);
         return ProtocolErrorCode.Success;
     }
 
-    /// A new parade follows some time after the last one.
-    public static bool CheckRefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
+    /// A new parade follows some time after the last one, but not while an open wagon of that waits.
+    public static void CheckRefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
     {
-        var minutes = (long)ConstDataManager.I.Data.neverEndingParadeDuration + ConstDataManager.I.Data.neverEndingParadeCooltime;
-        return utcNow.Ticks >= record.neverEndingParadeStartTimeTicks + minutes * TimeSpan.TicksPerMinute && RefreshNeverEndingParade(record, utcNow);
+        var minutes = (long)Constants.neverEndingParadeDuration + Constants.neverEndingParadeCooltime;
+        if (utcNow.Ticks >= record.neverEndingParadeStartTimeTicks + minutes * TimeSpan.TicksPerMinute && !HasEarnedWagon(record))
+            RefreshNeverEndingParade(record, utcNow);
+        else if (record.GetCurrentWagon() is { } wagon && wagon.missionID != (record.paradeMission?.ID ?? 0)) LayOutMission(record);
     }
 
     /// Its offers can be bought once more.
-    public static bool RefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
+    public static void RefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
     {
-        foreach (var row in ParadeRows)
+        foreach (var row in Rows)
             if (row.goodsIDType == GoodsIDType.Shop
                 && record.purchasedShopItemDataList?.FindLastIndex(item => item.id == row.goodsID) is >= 0 and var index)
                     record.purchasedShopItemDataList.RemoveAt(index);
-        (record.neverEndingParadeID, record.neverEndingParadeStartTimeTicks) = (ParadeRows.FirstOrDefault()?.ID ?? 0, utcNow.Ticks);
-        return true;
+        (record.neverEndingParadeID, record.neverEndingParadeStartTimeTicks) = (Rows.FirstOrDefault()?.ID ?? 0, utcNow.Ticks);
+        LayOutMission(record);
     }
 
-    static NeverEndingParadeData[] ParadeRows => DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData);
+    static void LayOutMission(PlayerRecord record) =>
+        record.paradeMission = record.GetCurrentWagon() is { missionID: not 0 } wagon
+            ? new() { UID = record.GenerateNextMissionUID(), ID = wagon.missionID, addedTimeTick = GameTimeManager.UtcNow.Ticks } : null;
+
+    // ---- the wagon that comes next
 
     public static int GetCurrNeverEndingParadeID(this PlayerView player) => player.Record.GetCurrNeverEndingParadeID();
+    public static int GetCurrNeverEndingParadeID(this PlayerRecord record) => record.GetCurrentWagon()?.ID ?? 0;
 
-    /// The first step from the player's on that is no offer, or one that was not bought; 0 at the end.
-    public static int GetCurrNeverEndingParadeID(this PlayerRecord record) => DataManager.I
-        .GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData)
-        .SkipWhile(step => step.ID != record.neverEndingParadeID)
-        .FirstOrDefault(step => step.goodsIDType != GoodsIDType.Shop || !record.IsPurchasedShopItem(step.goodsID, step.goodsID))?.ID ?? 0;
+    /// The first one from the player's on that is no offer, or one that was not bought; none at the end.
+    public static NeverEndingParadeData? GetCurrentWagon(this PlayerRecord record) => Rows
+        .SkipWhile(row => row.ID != record.neverEndingParadeID)
+        .FirstOrDefault(row => row.goodsIDType != GoodsIDType.Shop || !record.IsPurchasedShopItem(row.goodsID, row.goodsID));
+
+    public static bool IsWagonOpen(PlayerRecord record, NeverEndingParadeData wagon) =>
+        wagon.missionID == 0 || record.paradeMission is { } mission && mission.ID == wagon.missionID && mission.IsAchieved();
+
+    /// Whether something that was played for waits to be taken.
+    public static bool HasEarnedWagon(PlayerRecord record) =>
+        record.GetCurrentWagon() is { missionID: not 0 } wagon && IsWagonOpen(record, wagon);
+    public static bool HasEarnedWagon(PlayerView player) => HasEarnedWagon(player.Record);
+
+    // ---- its time
 
     public static long GetNeverEndingParadeEndTicks(PlayerView player) =>
-        player.NeverEndingParadeStartTimeTicks + ConstDataManager.I.Data.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
+        player.Record.neverEndingParadeStartTimeTicks + Constants.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
 
-    /// It passes now, and has a card left.
+    /// It passes now, and has a wagon left; or it has passed, and what was earned waits.
     public static bool IsNeverEndingParadeOn(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.NeverEndingParade) && !player.IsAbusingState()
-        && GameTimeManager.UtcNow.Ticks < GetNeverEndingParadeEndTicks(player) && player.GetCurrNeverEndingParadeID() != 0;
+        player.IsOpenContents(ContentsOpenType.NeverEndingParade) && !player.IsAbusingState() && player.GetCurrNeverEndingParadeID() != 0
+        && (GameTimeManager.UtcNow.Ticks < GetNeverEndingParadeEndTicks(player) || HasEarnedWagon(player));
 }

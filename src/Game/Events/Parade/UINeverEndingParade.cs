@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The parade passes with its gifts. Only the first card can be taken, and then the next one comes forward.
+/// The parade passes, wagon by wagon. The first one can be taken once it is open, and then the next one comes forward.
 public sealed class UINeverEndingParade : APopup
 {
     const int MostCards = 4;
@@ -65,7 +65,8 @@ public sealed class UINeverEndingParade : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        if (_unitList.Count > 0 && _unitList[0].Row.goodsIDType == GoodsIDType.Reward) OnBtnPurchase(_unitList[0].Row);
+        if (_unitList.Count > 0 && _unitList[0].Row is { goodsIDType: GoodsIDType.Reward } wagon && ParadeRules.IsWagonOpen(Global.Player!.Record, wagon))
+            OnBtnPurchase(wagon);
         else Pop();
         return true;
     }

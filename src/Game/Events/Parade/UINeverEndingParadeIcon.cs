@@ -6,28 +6,17 @@ public sealed class UINeverEndingParadeIcon : AUILobbyIcon
     protected override bool IsOpen(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player);
     protected override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 
-    /// It calls again now and then, as long as there are cards.
+    protected override float GetProgress(PlayerView player) =>
+        player.Record.paradeMission is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
+            ? (float)mission.progress / row.missionGoalCount : -1;
+
+    /// For an open wagon, for a new parade, and now and then as long as it passes.
     protected override int GetAlertCount(PlayerView player)
     {
+        if (ParadeRules.HasEarnedWagon(player)) return 1;
         var (opened, pause) = (Global.Notes!.lastOpenedNeverEndingParadeTimeTicks,
             ConstDataManager.I.Data.neverEndingLobbyTimeBasedIconBadgeCooltime * TimeSpan.TicksPerMinute);
-        return opened < player.NeverEndingParadeStartTimeTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
-    }
-
-    /// A new parade wants to be seen, and later again by those who have left cards behind.
-    public static bool IsDue(PlayerView player, PlayerNotes notes)
-    {
-        var (shown, pause) = (notes.lastShowAppearNeverEndingParadeTimeTicks,
-            ConstDataManager.I.Data.neverEndingLobbyTimeBasedShowingIntervalCooltime * TimeSpan.TicksPerMinute);
-        return ParadeRules.IsNeverEndingParadeOn(player)
-            && (shown < player.NeverEndingParadeStartTimeTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - shown >= pause);
-    }
-
-    public static void Show(string topDimmerID)
-    {
-        Global.ChangeNotes(static notes => notes.lastShowAppearNeverEndingParadeTimeTicks = GameTimeManager.UtcNow.Ticks);
-        World.Current.Sounds.Play("sfx_starPath_icon_pop");
-        PopupManager.I.Push(PopupID.NeverEndingParade, prevTopDimmerID: topDimmerID);
+        return opened < player.Record.neverEndingParadeStartTimeTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
     }
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.NeverEndingParade);

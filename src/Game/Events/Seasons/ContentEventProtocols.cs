@@ -41,7 +41,7 @@ public sealed class Protocol_ContentEventStart : AContentEventProtocol
         var contentEvent = record.CreateContentEventData(row.ID, row.contentsType, own.startTimeTick);
         contentEvent.isFinalRewarded = false;
         if (row.IsFrameDeal) return ProtocolErrorCode.Success;
-        contentEvent.missionDataList = QuestRules.RefreshContentEventQuest(record, now, row.eventSequenceID);
+        contentEvent.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row.eventSequenceID);
         contentEvent.prevMissionData = contentEvent.missionDataList.FirstOrDefault()?.Clone();
         return ProtocolErrorCode.Success;
     }

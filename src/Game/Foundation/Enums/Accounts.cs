@@ -19,7 +19,7 @@ public enum SeasonType { None = 0, Spring = 1, Summer = 2, Halloween = 3, Christ
 
 public enum LogEventType
 {
-    None = 0, LevelPlay = 1, InAppPurchase = 2, ContentPlay = 3, Register = 4, Login = 5, TutorialClear = 6,
+    None = 0, LevelPlay = 1, InAppPurchase = 2, ContentPlay = 3,
 }
 
 public enum IAPLogTiming { None = 0, Try = 1, IAPResult = 2, ReceiveReward = 3 }

@@ -15,7 +15,7 @@ public enum LineDirType { None = 0, Horizontal = 1, Vertical = 2 }
 
 public enum ElementType { None = 0, Base = 1, Cover = 2 }
 
-public enum Cover2Type { None = 0, CanUse = 1, CanBe = 2 }
+public enum Cover2Type { None = 0, CanUse = 1 }
 
 public enum CoverBaseElementViewType { None = 0, ViewOff = 1 }
 
@@ -43,7 +43,7 @@ public enum ElementGenerateType { None = 0, Distance = 1, Random = 2, OffsetList
 
 public enum ElementRandomGenerateType { None = -1, Real = 0, Goal = 1 }
 
-public enum HitColorInfluenceGenerateType { None = 0, OnlyHitColor = 1, ExceptHitColor = 2 }
+public enum HitColorInfluenceGenerateType { None = 0, OnlyHitColor = 1 }
 
 public enum CrushHitType { None = 0, PowerUpHit = 1, Die = 2 }
 
@@ -51,7 +51,7 @@ public enum CrushGenerateType { None = 0, Generate = 1, GenerateAndCrush = 2 }
 
 public enum ProjectileType { None = 0, Missile = 1 }
 
-public enum InGameSkillType { None = 0, Auto = 1, Manual = 2, ManualWithCoord = 3 }
+public enum InGameSkillType { None = 0, Auto = 1 }
 
 public enum ElementFormCheckState { None = 0, Finished = 1, Invalidate = 2, InvalidateSingle = 3, WaitLanding = 4 }
 

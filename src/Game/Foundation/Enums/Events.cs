@@ -16,17 +16,14 @@ public enum ContentsOpenType
 
 public enum AlertType
 {
-    Always = 0, NewMission = 10, MissionComplete = 11, BingoMissionNotSelected = 12, StarPathIcon = 13,
-    NeverEndingParadeIcon = 14, LobbyDealPackageIconBadge = 32, StepUpPackage = 33, ForestLeague = 40, PonyRace = 41,
-    AllStarArena = 42, HalloweenDesert1 = 100, HalloweenDesert2 = 101, HalloweenFrameDeal = 103, ChristmasDesert1 = 104,
-    ChristmasDesert2 = 105, ChristmasFrameDeal = 106, SpringWreath1 = 107, SpringWreath2 = 108, SpringFrameDeal = 109,
-    SummerPackage = 10001, SummerEvent1 = 10002, SummerEvent2 = 10003, SeasonPackage = 201, SeasonEvent1 = 203,
-    SeasonEvent2 = 204, SeasonEvent3 = 205, EpisodePuzzle = 301, EpisodeAlbum = 302, MergeEpisodeClear = 401,
+    Always = 0, StepUpPackage = 33, ForestLeague = 40, PonyRace = 41, AllStarArena = 42, HalloweenDesert1 = 100,
+    HalloweenDesert2 = 101, SummerPackage = 10001, SummerEvent1 = 10002, SummerEvent2 = 10003, SeasonPackage = 201,
+    SeasonEvent1 = 203, SeasonEvent2 = 204, SeasonEvent3 = 205, EpisodePuzzle = 301, EpisodeAlbum = 302, MergeEpisodeClear = 401,
 }
 
 public enum ContentProgressType { None = 0, Start = 1, Progress = 2, Clear = 3 }
 
-public enum ContentEventState { None = 0, InProgress = 1, RewardReady = 2, Rewarded = 3 }
+public enum ContentEventState { None = 0, InProgress = 1 }
 
 public enum ContentEventType { None = 0, Decoration = 1, DealPackage = 2 }
 

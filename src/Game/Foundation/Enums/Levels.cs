@@ -12,7 +12,7 @@ public enum ResultID { None = 0, Clear = 1, Fail = 2 }
 
 public enum InGameState { None = 0, Ready = 1, Play = 2, Fail = 3, BonusTime = 4, ResultProcess = 5, End = 6 }
 
-public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3, Edit_Drag = 4 }
+public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3 }
 
 public enum InGameLevelDataStatus { None = 0, Invalid = 1 }
 

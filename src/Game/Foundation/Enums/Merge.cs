@@ -4,13 +4,10 @@ public enum MergeElementDisposeType { None = 0, Discard = 1, Sell = 2, Exchange 
 
 public enum MergeBoardCellUnlockByType { None = 0, ByMerged = 1, BySideUnlockedCell = 2 }
 
-[Flags]
-public enum MergeElementLockType { None = 0, Dirty = 1, Test2 = 2, Test4 = 4, Test8 = 8, Test16 = 16 }
-
 public enum MergeActionType
 {
     None = 0, Move = 1, ObtainSpawner = 2, Merge = 3, SpawnerGetExp = 4, Consume = 5, UnlockMergeCover = 6, UnlockSideCover = 7,
-    Generate = 8, Change = 9, Reward = 10, SubtractTime = 11, GetPuzzlePiece = 12, GeneratePuzzlePiece = 13, Swap = 14,
+    Generate = 8, Change = 9, Reward = 10, GetPuzzlePiece = 12, GeneratePuzzlePiece = 13, Swap = 14,
     GenerateOnLockedGoalDie = 1001, RewardOnLockedGoalDie = 1002, Discard = 2001, Sell = 2002, Exchange = 2003,
     SkipCooltime = 2004, SkipSpawnerCooltime = 2005,
 }

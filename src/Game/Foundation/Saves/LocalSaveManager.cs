@@ -19,13 +19,10 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     public static class Key
     {
         public const string USERIDLISTINFO = "USERIDLISTINFO", USERINFO = "USERINFO", USERINFO_TESTBACKUP = "USERINFO_TESTBACKUP",
-            SERVERUSERDATA = "SERVERUSERDATA",
-            SERVERUSERDATA_TESTBACKUP = "SERVERUSERDATA_TESTBACKUP", USEDBOOSTERINFO = "USEDBOOSTERINFO", BEGUNLEVEL = "BEGUNLEVEL",
-            WAITINGLEVEL = "WAITINGLEVEL",
-            LASTSTARTINFO = "LASTSTARTINFO", ALERTBADGE = "ALERTBADGE", LAPSEOFDATE = "LAPSEOFDATE",
-            INGAMESNAPSHOT_TESTBACKUP = "INGAMESNAPSHOT_TESTBACKUP", RESOURCETHEMESHOWINFO = "RESOURCETHEMESHOWINFO", BIRTHTIME = "BIRTHTIME",
-            PLATFORMDATA = "PLATFORMDATA", IAPLOCALDATA = "IAPLOCALDATA", LOCALNOTIFICATIONDATA = "LOCALNOTIFICATIONMDATA",
-            LANGUAGE = "LANGUAGE";
+            SERVERUSERDATA = "SERVERUSERDATA", USEDBOOSTERINFO = "USEDBOOSTERINFO", BEGUNLEVEL = "BEGUNLEVEL",
+            WAITINGLEVEL = "WAITINGLEVEL", LASTSTARTINFO = "LASTSTARTINFO", ALERTBADGE = "ALERTBADGE",
+            RESOURCETHEMESHOWINFO = "RESOURCETHEMESHOWINFO", BIRTHTIME = "BIRTHTIME",
+            PLATFORMDATA = "PLATFORMDATA", IAPLOCALDATA = "IAPLOCALDATA", LANGUAGE = "LANGUAGE";
     }
 
     public static string MakeBackupKey(string key) => KEYPREFIX_BACKUP + key;
@@ -51,13 +48,11 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     // ---- values
 
     public void SetInt(string key, int value) => _ = !_locked && _store.Set(key, value);
-    public void SetFloat(string key, float value) => _ = !_locked && _store.Set(key, value);
     public void SetString(string key, string value) => _ = !_locked && _store.Set(key, value);
     public void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
     public void SetLong(string key, long value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
 
     public int GetInt(string key, int missing = 0) => _store.GetInt(key, missing);
-    public float GetFloat(string key) => _store.GetFloat(key);
     public string GetString(string key) => _store.GetText(key);
     public bool GetBool(string key) => GetInt(key) != 0;
 

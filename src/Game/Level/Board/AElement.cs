@@ -36,7 +36,6 @@ public abstract partial class AElement : Component
     public Coord Coord { get; private set; }
 
     public Origin Origin { get; private set; }
-    public uint FromElementUID => Origin.Maker.UID;
     public int FromElementID => Origin.Maker.ID;
     public uint ParentsEnemyUID => Origin.EnemyUID;
 

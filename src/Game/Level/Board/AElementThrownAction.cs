@@ -53,16 +53,6 @@ public abstract class AElementThrownAction : Component
     }
 }
 
-public sealed class LinearThrownAction : AElementThrownAction
-{
-    /// Cells a second.
-    float _speed = 20;
-    float _rotationAngle = 0;
-
-    protected override IEnumerator<Wait> OnProcessRun(AElement element, Vector2 from, Vector2 to, int columns) =>
-        Follow(element, Vector2.Distance(from, to) / _speed, 1, _rotationAngle, part => Vector2.Lerp(from, to, part), to);
-}
-
 public sealed class ParabolaThrownAction : AElementThrownAction
 {
     float _gravity = -10, _speedWeight = 3;

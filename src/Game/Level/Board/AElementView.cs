@@ -109,11 +109,6 @@ public abstract class AElementView : Component
         foreach (var info in _spriteRendererInfos) info.Renderer.Node.Layer = info.Layer;
     }
 
-    public void SetAlpha(float alpha)
-    {
-        foreach (var info in _spriteRendererInfos) info.Renderer.Alpha = alpha;
-    }
-
     /// A short tremble round its own place, however often it is startled meanwhile.
     public void Startle(Vector2 push) => Node.Shake(push, 0.24f).From(Vector2.Zero);
 

@@ -145,13 +145,6 @@ public sealed partial class Board : Component
         return height;
     }
 
-    public int GetHeight(Coord coord, List<Coord> offsetList)
-    {
-        var height = int.MaxValue;
-        foreach (var offset in offsetList) height = Math.Min(height, GetHeight(coord + offset));
-        return height;
-    }
-
     // ---- places in the world: a cell is one unit wide
 
     public Vector2 GetRawWorldPos(int x, int y) => _posPivot.WorldPosition + new Vector2(x + 0.5f, y + 0.5f);

@@ -9,5 +9,4 @@ public sealed class BoardCellBg : Component
 
     public void SetSpriteAt(int index) => _spriteRenderer.Picture = _cellBgSprites[index];
     public void SetFilled() => _spriteRenderer.Picture = _cellBgFilledSprite;
-    public void SetAlpha(float alpha) => _spriteRenderer.Alpha = alpha;
 }

@@ -15,12 +15,6 @@ public static class InGameExtensionMethods
     public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID, int groupGoalID) =>
         goals.GetGoalInfo(goalID) ?? goals.GetGoalInfo(groupGoalID);
 
-    public static InGameLevelSubData_Board.CellData? GetCellData(this List<InGameLevelSubData_Board.CellData> cells, Coord coord)
-    {
-        foreach (var cell in cells) if (cell.coord == coord) return cell;
-        return null;
-    }
-
     /// Whether an element with this way to die brings forth others without end.
     public static bool IsInfiniteGenerator(this DieType dieType) =>
         dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate

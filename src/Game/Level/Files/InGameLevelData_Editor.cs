@@ -18,11 +18,6 @@ public sealed class InGameLevelData_Editor
         new() { name = name, propertyData = propertyData!, boardData = boardData!, boardCover2Data = boardCover2Data!,
             firstSpawnData = firstSpawnData! };
 
-    public bool ContainsElement(int elementID) =>
-        briefData?.ContainsElement(elementID) is true || propertyData?.ContainsElement(elementID) is true
-        || boardData?.ContainsElement(elementID) is true || boardCover2Data?.ContainsElement(elementID) is true
-        || firstSpawnData?.ContainsElement(elementID) is true || afterClearData?.ContainsElement(elementID) is true;
-
     /// Whether the level must not ship, and why.
     public bool IsInvalidLevel(out string? errorMsg)
     {

@@ -29,9 +29,6 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
         public Coord senderCoord = Coord.none;
         public Coord receiverCoord = Coord.none;
 
-        public void SetBaseElement(int ID, int stage) => (baseElementID, baseElementStage, baseElementParamList) = (ID, stage, null);
-        public void SetCoverElement(int ID, int stage) => (coverElementID, coverElementStage, coverElementParamList) = (ID, stage, null);
-
         public CellData Clone()
         {
             var clone = (CellData)MemberwiseClone();
@@ -54,8 +51,6 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
 
     public CellData? GetCellData(Coord coord) => cellDataList.Find(cell => cell.coord == coord);
     public bool ContainsCellData(Coord coord) => GetCellData(coord) is not null;
-    public bool ContainsCellData(int coordX) => HasCellInX(coordX);
-    public bool HasCellInX(int x) => cellDataList.Exists(cell => cell.coord.x == x);
 
     /// The cell that is there already, or a new one.
     public CellData AddCellData(Coord coord, bool setRandomPiece)
@@ -69,7 +64,6 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
     public int GetBaseElementCount(int baseElementID) => cellDataList.Count(cell => cell.baseElementID == baseElementID);
     public int GetCoverElementCount(int coverElementID) => cellDataList.Count(cell => cell.coverElementID == coverElementID);
     public int GetElementCount(int elementID) => GetBaseElementCount(elementID) + GetCoverElementCount(elementID);
-    public bool ContainsElement(int elementID) => GetElementCount(elementID) > 0;
 
     // ---- the shape of the board
 

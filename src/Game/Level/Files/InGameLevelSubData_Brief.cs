@@ -20,13 +20,7 @@ public sealed class InGameLevelSubData_Brief : AInGameLevelSubData
         public GoalData Clone() => (GoalData)MemberwiseClone();
     }
 
-    public GoalData? GetGoalData(int goalID) => goalDataList?.Find(goal => goal.ID == goalID);
-
-    /// The first goal that is either of the two.
-    public GoalData? GetGoalData(int goalID, int goalGroupID) => goalDataList?.Find(goal => goal.ID == goalID || goal.ID == goalGroupID);
-
     public void AddGoalData(GoalData goalData) => (goalDataList ??= []).Add(goalData);
-    public bool ContainsElement(int elementID) => GetGoalData(elementID) is not null;
 
     public InGameLevelSubData_Brief Clone()
     {

@@ -43,7 +43,6 @@ public sealed class InGameLevelSubData_Property : AInGameLevelSubData
     public BaseElementSpawnData? GetBaseElementSpawnData(int ID) => baseElementSpawnDataList?.Find(row => row.ID == ID);
     public void AddBaseElementSpawnData(BaseElementSpawnData row) => (baseElementSpawnDataList ??= []).Add(row);
     public int GetPieceColorCount() => baseElementSpawnDataList?.Count(row => ElementIDs.IsPieceID(row.ID)) ?? 0;
-    public bool ContainsElement(int elementID) => GetBaseElementSpawnData(elementID) is not null;
 
     public InGameLevelSubData_Property Clone()
     {

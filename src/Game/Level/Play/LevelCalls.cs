@@ -66,7 +66,6 @@ public static class LevelCalls
         {
             var temporary = Global.TemporaryInfoManager;
             temporary.oldPlayer = before;
-            NewContents.NoteNewContents(response);
             if (before is not null && Global.Player is { } after)
             {
                 BingoLogs.UpdateNotesForLog(before, after);

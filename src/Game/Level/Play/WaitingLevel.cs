@@ -6,22 +6,27 @@ namespace Fernwick;
 public sealed class WaitingLevel
 {
     public InGameStartInfo startInfo = new();
-    public InGameSnapshot board = new();
     public SS_Missions missions = new();
 
-    public static void Save(InGameManager level) =>
-        NotesKeeper.I.SetString(LocalSaveManager.Key.WAITINGLEVEL, Json.ObjectToJsonWithTypeHintName(new WaitingLevel
-        {
-            startInfo = level.StartInfo, board = level.Logic.GetSnapshot(), missions = level.MissionManager.GetSnapshot(),
-        }));
+    /// The form that names the kind of each element.
+    public string board = "";
+
+    public InGameSnapshot Board { get; private set; } = new();
+
+    public static void Save(InGameManager level) => NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, new WaitingLevel
+    {
+        startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(),
+        board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
+    });
 
     /// None, too, for one that this version of the game can't read.
     public static WaitingLevel? Load()
     {
-        if (NotesKeeper.I.GetString(LocalSaveManager.Key.WAITINGLEVEL) is not { Length: > 0 } text) return null;
+        if (NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL) is not { } level) return null;
         try
         {
-            return Json.JsonToObjectWithTypeHintName<WaitingLevel>(text);
+            level.Board = Json.JsonToObjectWithTypeHintName<InGameSnapshot>(level.board)!;
+            return level;
         }
         catch (JsonException e)
         {

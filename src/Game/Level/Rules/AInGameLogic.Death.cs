@@ -80,7 +80,6 @@ public abstract partial class AInGameLogic
 
     /// Gone at once: no death, no goal, no hit.
     public void DestroyBaseElement(ABaseElement element) => _board.DestroyBaseElement(element.Coord);
-    public void DestroyCoverElement(ACoverElement element) => _board.DestroyCoverElement(element.Coord);
 
     /// What a cover left behind.
     public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, Origin origin)

@@ -51,7 +51,7 @@ public abstract partial class AInGameLogic
         BuildLevel(startInfo);
         if (waiting is not null)
         {
-            SetInfo(waiting.board);
+            SetInfo(waiting.Board);
             _igm.MissionManager.SetInfo(waiting.missions);
         }
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());

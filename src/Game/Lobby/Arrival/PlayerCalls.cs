@@ -22,7 +22,6 @@ public static class PlayerCalls
             Global.SetPlayer(player);
             Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
             Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
-            NewContents.NoteNewContents(response);
             ForgetWhatIsGone(player);
             if (!response.levelWaits) WaitingLevel.Forget();
             onEnd(ProtocolErrorCode.Success);

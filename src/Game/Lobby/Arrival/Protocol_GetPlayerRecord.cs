@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
-public sealed partial class Protocol_GetPlayerRecord : AProtocol
+public sealed class Protocol_GetPlayerRecord : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetPlayerRecord;
 
@@ -18,8 +18,9 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
         public int waitingLevel;
     }
 
-    public sealed class ResponseParam : ARefreshingResponseParam
+    public sealed class ResponseParam(FairMoment moment) : AResponseParam
     {
+        internal FairMoment Moment => moment;
         public PlayerRecord? oldRecord, newRecord;
 
         /// The level that broke off and counts as lost; 0 for none. It cost a life or a ticket, unless that is none, and a streak.
@@ -36,18 +37,17 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
-        var response = new ResponseParam { oldRecord = record?.Clone() };
+        var oldRecord = record?.Clone();
         record ??= MakeRecord(own, now);
+        var response = new ResponseParam(new(now, record.level)) { oldRecord = oldRecord };
         record.useReleaseLevel = own.useReleaseLevel;
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
-        RefreshContents(response, record, now);
+        RefreshContents(response.Moment, record);
         response.levelWaits = record.isPlaying && own.checkIsPlaying && own.waitingLevel == record.level;
         if (!response.levelWaits) SettleLevel(own, response, record);
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
-        CheckMigrateSeasonCollection(record);
-        CheckContentsEvent(record, now);
         response.newRecord = record;
         return response;
     }
@@ -55,6 +55,7 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         if (!((ResponseParam)response).levelWaits) ((RequestParam)request).ForgetUsedBoosters();
+        ((ResponseParam)response).Moment.Keep();
     }
 
     // ---- a new player
@@ -122,17 +123,10 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
 
     // ---- what has changed while the player was away: a fault in one content keeps nobody from the others
 
-    static void RefreshContents(ResponseParam response, PlayerRecord record, DateTime now)
+    static void RefreshContents(FairMoment moment, PlayerRecord record)
     {
-        Try("Courses", () => response.RefreshCourses(record, now));
-        Try("Contests", () =>
-        {
-            if (response.newAllStarArenaPlayData is null) CheckAllStarArena(record);
-            CloseRewardedContests(record);
-        });
-        Try("SingleQuest", () => response.newSingleQuest = QuestRules.CheckRefreshSingleQuest(record, now));
-        Try("Bingo", () => response.newBingoMission = BingoRules.CheckRefreshBingoMission(record, now, record.level));
-        Try("BasicMission", () => response.newBasicMission = QuestRules.CheckRefreshBasicMission(record, now));
+        FairEvents.PassTime(record, moment);
+        Try("Contests", () => CloseRewardedContests(record));
         Try("MergeBoard", () => EpisodeRules.RefreshMergeBoard(record));
         Try("CustomReward", () => CustomRewardRules.CheckGetCustomReward(record));
     }
@@ -145,6 +139,19 @@ public sealed partial class Protocol_GetPlayerRecord : AProtocol
         if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
         if (race.isRewarded) race.ResetRace();
         if (arena.isRewarded) arena.ResetArena();
+    }
+
+    static void Try(string name, Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            Log.Error("Protocol", $"{name}\n{e}");
+            MainThreadHelper.I?.ThrowDelayedException_General($"{name}\n{e.Message}");
+        }
     }
 
     // ---- a level that broke off

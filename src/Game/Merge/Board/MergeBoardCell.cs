@@ -35,7 +35,6 @@ public sealed class MergeBoardCell : Component
     /// A building has its own ground.
     public void EnableCellIcon(bool isEnabled) => _cellIcon.Node.Active = isEnabled;
     public void SelectCell(bool isSelected) => _cellSelected.Active = isSelected;
-    public bool IsSelected() => _cellSelected.Active;
     public void EnableRecommendArrow(bool isEnabled) => _recommendArrow.Active = isEnabled;
     public bool IsRecommendArrowEnabled() => _recommendArrow.Active;
 

@@ -3,13 +3,11 @@ namespace Fernwick;
 /// A cloud or a parcel over a cell. What lies beneath is painted on it.
 public sealed class MergeCoverElement : AMergeElement
 {
-    readonly Node _toastParentTransform = null!;
     MergeCoverElementView? _mergeCoverElementView;
 
     public MergeCoverElementObjectData ObjectData { get; private set; } = new();
     public override AMergeElementView? View => _mergeCoverElementView;
     public override List<Coord> GetCoordOffsetList() => ObjectData.GetCoordOffsetList();
-    public Vector2 GetToastParentPosition() => _toastParentTransform.WorldPosition;
 
     public override void InitBeforeSetElementToBoard(int elementID, uint uid, int episodeID)
     {

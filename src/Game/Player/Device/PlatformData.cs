@@ -22,6 +22,9 @@ public sealed class PlatformData
     /// What this computer shows to the server at that address, enciphered.
     public string cloudServer = "", cloudPass = "";
 
+    /// What servers know this game by, at whatever address they are, enciphered.
+    public string cloudSecret = "";
+
     public bool IsWelcomed => isAcceptedPPAndTOS && LocalSaveManager.I.GetAge() > 0;
 
     public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(LocalSaveManager.Key.PLATFORMDATA) ?? new();

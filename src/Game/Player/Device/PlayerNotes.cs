@@ -89,7 +89,6 @@ public sealed class PlayerNotes
     public int lastShownBasicMissionProgress;
     public uint currentBasicMissionUID;
     public bool isShownBasicMissionOnGoingPopup;
-    public ContentsOpenType currForceShowTypeCycle;
 
     // ---- the merge board, events and offers
 

@@ -75,13 +75,6 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         SaveRecord(key, _recordDic[key]);
     }
 
-    public void SaveAllRecords()
-    {
-        foreach (var (key, record) in _recordDic) LocalSaveManager.I.SetObject(key, record);
-        LocalSaveManager.I.Save();
-        Log.Info("Save", "SaveAllRecords");
-    }
-
     /// Nothing of this is ever written again.
     public void Forget()
     {

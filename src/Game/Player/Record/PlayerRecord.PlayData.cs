@@ -25,7 +25,6 @@ public sealed partial class PlayerRecord
     public int GetFailStreakID(int levelCategoryID) => GetUserPlayData(levelCategoryID).failStreakID;
     public int GetAbsoluteLogicPurchaseID(int levelCategoryID) => GetUserPlayData(levelCategoryID).absoluteLogicPurchaseID;
     public int GetAbsoluteLogicAccessTimeID(int levelCategoryID) => GetUserPlayData(levelCategoryID).absoluteLogicAccessTimeID;
-    public int GetAccessTimeDiff(int levelCategoryID) => GetUserPlayData(levelCategoryID).accessTimeDiff;
     public int GetHardClearStreakScore(int levelCategoryID) => GetUserPlayData(levelCategoryID).hardClearStreakScore;
 
     public void SetLoseStreakScore(int levelCategoryID, int value) => GetUserPlayData(levelCategoryID).loseStreakScore = value;

@@ -20,15 +20,6 @@ public sealed partial class PlayerRecord
         public int GetPrePlayBoosterCount(PrePlayBoosterType type) => prePlayBoosterDataList.CountOf(type);
         public void SetPrePlayBoosterData(PrePlayBoosterType type, int count) => prePlayBoosterDataList.SetCount(type, count);
         public void AddPrePlayBoosterCount(PrePlayBoosterType type, int count) => prePlayBoosterDataList.AddCount(type, count);
-
-        // ---- each takes what is there, and answers how much was missing
-
-        public int ConsumeCoin(int count) => Consume(ref coin, count);
-        public int ConsumeLife(int count) => Consume(ref life, count);
-        public int ConsumeTicket(int count) => Consume(ref ticket, count);
-        public int ConsumeStar(int count) => Consume(ref star, count);
-        public int ConsumeEnergy(int count) => Consume(ref energy, count);
-        public int Consume(ref int amount, int count) => Stocks.Consume(ref amount, count);
         public int ConsumeBooster(int ID, int count) => boosterDataList.Consume(ID, count);
         public int ConsumePrePlayBooster(PrePlayBoosterType type, int count) => prePlayBoosterDataList.Consume(type, count);
 

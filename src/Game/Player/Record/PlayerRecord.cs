@@ -44,8 +44,6 @@ public sealed partial class PlayerRecord
     [Field(109)] public long lastObtainedLobbyAdRewardTimeTicks;
     [Field(112)] public int hotTimeMultiOnObtainedStar;
     [Field(113)] public long lastLobbyUpdateTimeTicks;
-    [Field(115)] public int neverEndingParadeID;
-    [Field(116)] public long neverEndingParadeStartTimeTicks;
     [Field(118)] public long lastTicketFillTimeTicks;
     [Field(120)] public List<UserPlayData> userPlayDataList = [];
     [Field(121)] public List<StepUpData> stepUpDataList = [];

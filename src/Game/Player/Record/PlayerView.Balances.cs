@@ -35,11 +35,7 @@ public sealed partial class PlayerView
     // ---- boosters
 
     public int GetBoosterCount(int ID) => Record.GetBoosterCount(ID);
-    public int GetBoosterCount_Purchased(int ID) => Record.GetBoosterCount_Purchased(ID);
-    public int GetBoosterCount_Rewarded(int ID) => Record.GetBoosterCount_Rewarded(ID);
     public int GetFreeBoosterCount(int ID) => Record.GetFreeBoosterCount(ID);
     public int GetPrePlayBoosterCount(PrePlayBoosterType type) => Record.GetPrePlayBoosterCount(type);
-    public int GetPrePlayBoosterCount_Purchased(PrePlayBoosterType type) => Record.GetPrePlayBoosterCount_Purchased(type);
-    public int GetPrePlayBoosterCount_Rewarded(PrePlayBoosterType type) => Record.GetPrePlayBoosterCount_Rewarded(type);
     public int GetFreePrePlayBoosterCount(PrePlayBoosterType type) => Record.GetFreePrePlayBoosterCount(type);
 }

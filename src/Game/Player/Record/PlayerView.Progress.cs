@@ -9,13 +9,11 @@ public sealed partial class PlayerView
     public int GetWinStreakScore(int levelCategoryID) => Record.GetWinStreakScore(levelCategoryID);
     public int GetLoseStreakCount(int levelCategoryID) => Record.GetLoseStreakCount(levelCategoryID);
     public int GetWinStreakCount(int levelCategoryID) => Record.GetWinStreakCount(levelCategoryID);
-    public int GetTryDifficultySignedIndex(int levelCategoryID) => Record.GetTryDifficultySignedIndex(levelCategoryID);
     public int GetClearStreakID(int levelCategoryID) => Record.GetClearStreakID(levelCategoryID);
     public int GetHardClearStreakID(int levelCategoryID) => Record.GetHardClearStreakID(levelCategoryID);
     public int GetFailStreakID(int levelCategoryID) => Record.GetFailStreakID(levelCategoryID);
     public int GetAbsoluteLogicPurchaseID(int levelCategoryID) => Record.GetAbsoluteLogicPurchaseID(levelCategoryID);
     public int GetAbsoluteLogicAccessTimeID(int levelCategoryID) => Record.GetAbsoluteLogicAccessTimeID(levelCategoryID);
-    public int GetAccessTimeDiff(int levelCategoryID) => Record.GetAccessTimeDiff(levelCategoryID);
     public int GetHardClearStreakScore(int levelCategoryID) => Record.GetHardClearStreakScore(levelCategoryID);
 
     public bool IsOverAllLevel() => IsOverAllLevel(UseReleaseLevel);

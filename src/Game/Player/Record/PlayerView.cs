@@ -36,7 +36,6 @@ public sealed partial class PlayerView
     public bool UseReleaseLevel => Record.useReleaseLevel;
     public int LevelGroupID => Record.levelGroupID;
     public int Level => Record.level;
-    public void SetLevel(int level) => Record.level = level;
     public int LastRewardedLevelMilestone => Record.lastRewardedLevelMilestone;
     public GrandCarnivalPlayData? GrandCarnivalPlayInfo => Record.grandCarnivalPlayData;
     public AllStarArenaPlayData? AllStarArenaPlayInfo => Record.allStarArenaPlayData;
@@ -67,7 +66,6 @@ public sealed partial class PlayerView
     public List<PlayerRecord.ContentsOpenData> openContentsInfoList => Record.openContentsDataList;
     public List<PlayerRecord.ShopItemData> PurchasedShopItemInfoList => Record.purchasedShopItemDataList ?? [];
     public PlayerRecord.CustomRewardData CustomRewardInfo => Record.customRewardData;
-    public long NeverEndingParadeStartTimeTicks => Record.neverEndingParadeStartTimeTicks;
     public long LastObtainedDailyBonusTimeTicks => Record.lastObtainedDailyBonusTimeTicks;
     public int LastObtainedDailyBonusID => Record.lastObtainedDailyBonusID;
     public long LastObtainedLobbyAdRewardTimeTicks => Record.lastObtainedLobbyAdRewardTimeTicks;

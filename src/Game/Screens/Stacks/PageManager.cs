@@ -17,8 +17,6 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     /// At the very end of a push.
     public event Action<PageData>? OnPushedPage;
 
-    public UIRect RectTransform => Node.AddRect();
-
     // ---- what stands on the stack
 
     public int GetPageDataStackCount() => _pageDataStack.Count;
@@ -67,11 +65,6 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         if (TakeOff(fade, out _) is not { } popped) return;
         PrintStack();
         if (fade) StartFade(new(false, popped, null));
-    }
-
-    public void PopWithNoUpdateUntil(PageID pageID)
-    {
-        while (GetCurrPageData() is { } top && top.PageID != pageID) PopWithNoUpdate(false);
     }
 
     /// Until that page is shown. Empties the stack when it is not there.

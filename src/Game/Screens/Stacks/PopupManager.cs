@@ -14,8 +14,6 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     /// At the very end of a push.
     public event Action<PopupData>? OnPushedPopup;
 
-    public UIRect RectTransform => Node.AddRect();
-
     static PageData? Page => PageManager.I?.GetCurrPageData();
 
     /// The current page; without one the log says so.
@@ -30,7 +28,6 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
 
     public int GetStackCount() => Page?.GetPopupDataStackCount() ?? 0;
     public PopupData? GetCurrPopupData() => HasPage(out var page) ? page.GetCurrPopupData() : null;
-    public PopupData? GetPopupDataAt(int index) => HasPage(out var page) ? page.GetPopupDataAt(index) : null;
     public bool Contains(PopupID popupID) => HasPage(out var page) && page.Contains(popupID);
     public bool Contains(PopupType type) => HasPage(out var page) && page.Popups.Any(data => data.PopupType == type);
 
@@ -163,12 +160,6 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         Close(data);
         PrintStack();
         return data;
-    }
-
-    public void PopWithNoUpdateUntil(PopupID popupID)
-    {
-        if (!HasPage(out var page)) return;
-        while (page.GetCurrPopupData() is { } top && top.PopupID != popupID) PopWithNoUpdate();
     }
 
     /// Until that popup is on top. Closes all when it is not there.

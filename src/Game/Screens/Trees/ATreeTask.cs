@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public enum TreeStatus { Inactive = 0, Running = 1, Success = 2, Failure = 3 }
+public enum TreeStatus { Running = 1, Success = 2, Failure = 3 }
 
 /// A step of a lesson. Each run of a tree has steps of its own.
 public abstract class ATreeTask

@@ -16,8 +16,9 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         public long lastPurchasedTimeTicks;
     }
 
-    public sealed class ResponseParam : AResponseParam
+    public sealed class ResponseParam(FairMoment moment) : AResponseParam
     {
+        internal FairMoment Moment => moment;
         public GameRewardData? rewardData;
         public string productID = "";
     }
@@ -25,7 +26,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? stored)
     {
         var (own, record) = ((RequestParam)request, stored!);
-        var response = new ResponseParam { productID = own.productID, record = record };
+        var response = new ResponseParam(new(now, record.level)) { productID = own.productID, record = record };
         if (DataManager.I.GetShopItemDataByProductID(own.productID) is not { } item || DataManager.I.GetIAPData(item.iapID) is not { } product
             || DataManager.I.GetRewardData(item.rewardID) is not { } reward)
         {
@@ -54,10 +55,13 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         record.ApplyRewardData(reward, own.transactionID != "");
         response.rewardData = reward;
         Ease(record);
-        MoveOffers(record, item, now);
+        MoveOffers(record, item, response.Moment);
+        FairEvents.Purchase(record, item, response.Moment);
         record.lastPurchasedIAPTimeTicks = own.lastPurchasedTimeTicks;
         return response;
     }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((ResponseParam)response).Moment.Keep();
 
     /// Who buys something after a loss finds it easier, once in each level.
     static void Ease(PlayerRecord record)
@@ -69,27 +73,13 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     }
 
     /// The offer that the item belongs to goes on.
-    static void MoveOffers(PlayerRecord record, ShopItemData item, DateTime now)
+    static void MoveOffers(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         var constants = ConstDataManager.I.Data;
         if (constants.lobbyDealPackageList.Contains(item.ID))
-            Global.ChangeNotes(notes =>
+            moment.Note(notes =>
                 (notes.lastPurchasedLobbyDealPackageIndex, notes.lastPurchasedDealPackageTimeTicks) = (item.ID, GameTimeManager.Now.Ticks));
-        AddFrame(record, item);
-        if (constants.stepUpPackageShopItemDataIDs.Contains(item.ID)) StepUpRules.StepUp(record, ContentsOpenType.StepUpPackage, now);
-        var step = DataManager.I.FindData<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData,
-            row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID);
-        if (step is not null) ParadeRules.ObtainNeverEndingParade(record, step.ID, out _, out _);
-    }
-
-    static void AddFrame(PlayerRecord record, ShopItemData item)
-    {
-        if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
-            row => row.iapID == item.iapID) is not { } frame) return;
-        if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID, record) is not { } row) return;
-        var contentEvent = record.GetContentEventData(row.ID)
-            ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
-        contentEvent.frameDealOrderList.Add(frame.order);
+        if (constants.stepUpPackageShopItemDataIDs.Contains(item.ID)) StepUpRules.StepUp(record, ContentsOpenType.StepUpPackage, moment.Now);
     }
 }
 

@@ -4,9 +4,6 @@ using Key = DataManager.Key;
 
 public static class CountryTierLookups
 {
-    public static CountryTierData? GetCountryTierData(this DataManager dataManager, int tier) =>
-        dataManager.FindData<CountryTierData>(Key.CountryTierData, row => row.tier == tier);
-
     /// Countries that no row lists, and players whose country nobody knows, have rows of their own.
     public static CountryTierData? GetCountryTierData(this DataManager dataManager, string countryCode)
     {

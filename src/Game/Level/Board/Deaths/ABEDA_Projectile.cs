@@ -38,9 +38,3 @@ public abstract class ABEDA_Projectile : ABaseElementDieAction
         RunProjectile(projectile);
     }
 }
-
-/// Its projectiles find their way by themselves.
-public sealed class BEDA_Projectile_NonParam : ABEDA_Projectile
-{
-    protected override void RunProjectile(AProjectile projectile) => projectile.Run(null);
-}

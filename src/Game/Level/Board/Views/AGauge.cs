@@ -13,11 +13,3 @@ public sealed class Gauge_Number : AGauge
 
     public override void SetValue(int max, int remain) => _number.SetNumber(remain);
 }
-
-/// Fills a bar with what is done.
-public sealed class Gauge_Scale : AGauge
-{
-    readonly Node _gauge = null!;
-
-    public override void SetValue(int max, int remain) => _gauge.Scale = new(1, max < 1 ? 0 : (float)(max - remain) / max);
-}

@@ -50,11 +50,6 @@ public abstract class AMergeElementView : Component
         foreach (var info in _spriteRendererInfos) info.SpriteRenderer.SortingLayer = layer;
     }
 
-    public void ResetSortingLayer()
-    {
-        foreach (var info in _spriteRendererInfos) info.SpriteRenderer.SortingLayer = info.SortingLayer;
-    }
-
     /// Which cameras see it.
     public void ChangeLayer(int layer) => Node.SetLayer(layer);
 

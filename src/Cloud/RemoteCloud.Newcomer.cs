@@ -1,0 +1,21 @@
+using System.Net.Http.Json;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fernwick;
+
+public sealed partial class RemoteCloud
+{
+    /// What this game alone knows. Each server hears another secret made of it: none can pass for the player at another one.
+    public string Secret { get; init; } = $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
+
+    /// The first pass for a server that has not been seen at this address. It knows the same game again wherever it was met before.
+    async Task<string> Introduce(CancellationToken stop)
+    {
+        using var known = Check(await Send(HttpMethod.Get, "server", null, stop));
+        var server = await ReadAnswer<string>(known, stop);
+        var secret = Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(Secret), Encoding.UTF8.GetBytes(server)));
+        using var welcomed = Check(await Send(HttpMethod.Post, "newcomer", JsonContent.Create(new { secret }), stop));
+        return await ReadAnswer<string>(welcomed, stop);
+    }
+}

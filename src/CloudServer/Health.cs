@@ -1,0 +1,49 @@
+using Npgsql;
+
+namespace Fernwick.CloudServer;
+
+/// "I live" is for whoever starts servers, "I can answer" for whoever spreads players over them. It has a line of its own to the database:
+/// a server that is only busy can still answer.
+public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDisposable
+{
+    static readonly TimeSpan kept = TimeSpan.FromSeconds(1);
+
+    readonly NpgsqlDataSource line = NpgsqlDataSource.Create(new NpgsqlConnectionStringBuilder(database.ConnectionString)
+    {
+        MaxPoolSize = 1, Timeout = 3, CommandTimeout = 3,
+    });
+    readonly Lock access = new();
+    (long At, Task<bool> Answer) last = (long.MinValue, Task.FromResult(false));
+
+    public ValueTask DisposeAsync() => line.DisposeAsync();
+
+    public void Map(IEndpointRouteBuilder everybody)
+    {
+        everybody.MapGet("/alive", () => Results.Ok());
+        everybody.MapGet("/ready", async () => await CanAnswer() ? Results.Ok() : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
+    }
+
+    /// Whoever asks all the time hears the same for a moment.
+    Task<bool> CanAnswer()
+    {
+        lock (access)
+        {
+            if (Environment.TickCount64 - last.At > kept.TotalMilliseconds && last.Answer.IsCompleted) last = (Environment.TickCount64, Ask());
+            return last.Answer;
+        }
+    }
+
+    async Task<bool> Ask()
+    {
+        try
+        {
+            await using var question = line.CreateCommand("select 1");
+            return await question.ExecuteScalarAsync() is 1;
+        }
+        catch (NpgsqlException)
+        {
+            line.Clear();
+            return false;
+        }
+    }
+}

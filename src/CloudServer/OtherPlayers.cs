@@ -1,0 +1,94 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fernwick.CloudServer;
+
+/// What players hear of each other, and what they tell about themselves.
+public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<DateTime> clock)
+{
+    const int MostIDs = 100, LongestID = 100, MostWanted = 100, MostKeys = 10;
+
+    readonly Ranking ranking = new(documents, rules.Crowd);
+
+    public void Map(IEndpointRouteBuilder players)
+    {
+        players.MapPost("/read/league", async (string[] ids, long? until) => List(await ReadLeague(Check(ids), until)));
+        players.MapPost("/read/global_ranking", async (string[] ids) =>
+            List(await Task.WhenAll(Check(ids).Select(id => ranking.Read(id, clock())))));
+        players.MapPost("/players", async (PlayerSearch search) => List(await FindPlayers(Check(search))));
+
+        Write("league", (id, player, document) => documents.WriteLeague(id, player, rules.ReadLeague(id, document, clock()), clock()));
+        Write("base_users", (id, player, document) =>
+            documents.WriteOwn("base_users", id, player, CloudJson.Write(rules.ReadProfile(document))));
+        Write("black_list_user", (id, player, document) =>
+            documents.WriteOwn("black_list_user", id, player, CloudJson.Write(rules.ReadReport(document))));
+
+        void Write(string collection, Func<string, Player, string, Task<bool>> write) =>
+            players.MapPut($"/documents/{collection}/{{id}}", async (HttpContext context, Player player, string id) =>
+            {
+                using var body = new StreamReader(context.Request.Body);
+                if (id.Length > LongestID) throw new Refusal($"An ID may have {LongestID} letters.");
+                if (!await write(id, player, await body.ReadToEndAsync()))
+                    throw new Refusal("This document belongs to somebody else.", StatusCodes.Status403Forbidden);
+            });
+    }
+
+    static string[] Check(string?[] ids)
+    {
+        if (ids.Length > MostIDs) throw new Refusal($"Nobody reads more than {MostIDs} documents at once.");
+        return [.. ids.Select(static id => id ?? throw new Refusal("An ID is missing.")).Distinct()];
+    }
+
+    static PlayerSearch Check(PlayerSearch search)
+    {
+        if (search is { Lower: < 0 or > MostWanted } or { Upper: < 0 or > MostWanted } or { Enough: < 0 or > MostWanted })
+            throw new Refusal($"Nobody looks for more than {MostWanted} players.");
+        if (search.SeenIn is { Count: > MostKeys } || search.SeenIn?.Contains(null!) is true) throw new Refusal($"A search has {MostKeys} times at most.");
+        if (search.SeenIn is null && search.Cycle <= 0 && !search.IsLastLevel) throw new Refusal("A search needs times, or an arena.");
+        return search;
+    }
+
+    async Task<IEnumerable<string?>> ReadLeague(string[] ids, long? until)
+    {
+        var now = clock();
+        var time = until is { } ticks && ticks > 0 && ticks < now.Ticks ? new DateTime(ticks, DateTimeKind.Utc) : now;
+        var real = ids.Where(static id => !Crowd.IsInvented(id)).ToArray();
+        var known = real.Length == 0 ? [] : await documents.ReadLeague(real, time);
+        return ids.Select(id => (known.GetValueOrDefault(id) ?? rules.Crowd.Find(id, time)) is { } document ? CloudJson.Write(document) : null);
+    }
+
+    /// Real players first; invented ones fill up.
+    async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
+    {
+        var (below, above) = await documents.FindPlayers(search);
+        var lacking = search.Enough - below.Count - above.Count;
+        if (lacking <= 0) return [.. below, .. above];
+        var invented = rules.Crowd.Find(search, lacking, clock())
+            .ToLookup(villager => LeagueRules.NumberOf(villager, "3") < search.Level, CloudJson.Write);
+        return [.. below, .. invented[true], .. above, .. invented[false]];
+    }
+
+    static IResult List(IEnumerable<string?> found) =>
+        Results.Text($"[{string.Join(',', found.Where(static document => document is not null))}]", "application/json");
+}
+
+/// Who comes for the first time brings a secret that the game has made for this server alone: so the same game is the same player at
+/// whatever address the server is reached.
+public sealed class Newcomers(byte[] key, Func<string, string> writePass)
+{
+    const int ShortestSecret = 32, LongestSecret = 200;
+
+    sealed record Newcomer(string Secret);
+
+    public void Map(IEndpointRouteBuilder everybody)
+    {
+        // Servers with one database are one server.
+        var id = Convert.ToHexStringLower(HMACSHA256.HashData(key, "server"u8))[..32];
+        everybody.MapGet("/server", () => Results.Json(id));
+        everybody.MapPost("/newcomer", (Newcomer who) =>
+        {
+            if (who.Secret.Length is < ShortestSecret or > LongestSecret) throw new Refusal("This is no secret.");
+            return Results.Json(writePass(Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(who.Secret)))[..32]));
+        });
+    }
+}

@@ -1,0 +1,90 @@
+using System.Text.RegularExpressions;
+using Npgsql;
+
+namespace Fernwick.CloudServer;
+
+/// Brings the tables up to date in numbered steps, each once, whichever server comes first. Those that run go on meanwhile.
+public static partial class Schema
+{
+    /// Any number will do, as long as all servers take the same.
+    const long Lock = 4711;
+
+    const int FirstStep = 1;
+    static readonly TimeSpan pause = TimeSpan.FromMilliseconds(500);
+
+    /// Answers the key that all servers sign with.
+    public static async Task<byte[]> Apply(NpgsqlDataSource database)
+    {
+        await using var line = await database.OpenConnectionAsync();
+        await Run("set statement_timeout = 0");
+        // Whoever waited inside of a statement would be waited for by an index that is built.
+        while (!(bool)(await Ask($"select pg_try_advisory_lock({Lock})"))!) await Task.Delay(pause);
+        try
+        {
+            await Run("create table if not exists steps(number int primary key, done timestamptz not null default now())");
+            // Tables from before the steps were counted are those of the first one.
+            await Run($"insert into steps select {FirstStep} where to_regclass('league') is not null on conflict do nothing");
+            foreach (var (number, sql) in ReadSteps())
+                if (await Ask($"select 1 from steps where number = {number}") is null) await Take(number, sql);
+            await Run("insert into settings values ('key', replace(gen_random_uuid()::text || gen_random_uuid()::text, '-', '')) on conflict do nothing");
+            return Convert.FromHexString((string)(await Ask("select value from settings where name = 'key'"))!);
+        }
+        finally
+        {
+            await Run($"select pg_advisory_unlock({Lock})");
+            await Run("reset statement_timeout");
+        }
+
+        async Task Take(int number, string sql)
+        {
+            if (IndexName().Match(sql) is { Success: true } index)
+            {
+                // What an interrupted server has left of it is none.
+                await Run($"drop index concurrently if exists {index.Groups[1].Value}");
+                await Run(sql);
+                await Run($"insert into steps values ({number})");
+                return;
+            }
+            while (true)
+            {
+                try
+                {
+                    // All others would wait behind a step that waits for long.
+                    await using var change = await line.BeginTransactionAsync();
+                    await Run($"set local lock_timeout = '1s'; {sql}; insert into steps values ({number})");
+                    await change.CommitAsync();
+                    return;
+                }
+                catch (PostgresException e) when (e.SqlState is PostgresErrorCodes.LockNotAvailable or PostgresErrorCodes.DeadlockDetected)
+                {
+                    await Task.Delay(pause);
+                }
+            }
+        }
+
+        async Task Run(string sql)
+        {
+            await using var command = new NpgsqlCommand(sql, line) { CommandTimeout = 0 };
+            await command.ExecuteNonQueryAsync();
+        }
+
+        async Task<object?> Ask(string sql)
+        {
+            await using var command = new NpgsqlCommand(sql, line);
+            return await command.ExecuteScalarAsync();
+        }
+    }
+
+    static IEnumerable<(int Number, string Sql)> ReadSteps()
+    {
+        using var text = new StreamReader(typeof(Schema).Assembly.GetManifestResourceStream("schema.sql")!);
+        var parts = StepTitle().Split(text.ReadToEnd());
+        for (var i = 1; i < parts.Length; i += 2) yield return (int.Parse(parts[i]), parts[i + 1].Trim().TrimEnd(';'));
+    }
+
+    [GeneratedRegex(@"^-- step (\d+).*$", RegexOptions.Multiline)]
+    private static partial Regex StepTitle();
+
+    [GeneratedRegex(@"^create index concurrently (\w+)")]
+    private static partial Regex IndexName();
+}

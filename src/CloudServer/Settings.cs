@@ -1,0 +1,73 @@
+using System.Globalization;
+using Npgsql;
+
+namespace Fernwick.CloudServer;
+
+/// What a server is told when it starts. Each wrong setting gets one sentence, which never repeats a secret.
+public sealed class Settings
+{
+    const int ShortestSupportKey = 16;
+
+    public NpgsqlConnectionStringBuilder Database { get; }
+    public string Files { get; }
+    public int? LastLevel { get; }
+    public TimeSpan ClockAhead { get; }
+    public int RequestsASecond { get; }
+    public string SupportKey { get; }
+    public List<AccountProvider> Providers { get; } = [];
+    public List<string> Faults { get; } = [];
+
+    public Settings(IConfiguration source)
+    {
+        Database = ReadDatabase(source["Database"]);
+        Files = Path.GetFullPath(source["Files"] is { Length: > 0 } files ? files : Path.Combine(Path.GetTempPath(), "fernwick-files"));
+        LastLevel = source["LastLevel"] is { Length: > 0 } ? (int)ReadNumber("LastLevel", 0, 100_000) : null;
+        RequestsASecond = (int)ReadNumber("RequestsASecond", 20, 1_000_000);
+        SupportKey = source["SupportKey"] ?? "";
+        if (SupportKey.Length is > 0 and < ShortestSupportKey) Faults.Add($"SupportKey must have at least {ShortestSupportKey} letters.");
+        if (source["ClockAhead"] is { Length: > 0 } ahead)
+        {
+            if (TimeSpan.TryParse(ahead, CultureInfo.InvariantCulture, out var time)) ClockAhead = time;
+            else Faults.Add($"ClockAhead is \"{ahead}\", but must be a time such as 3.00:00:00, which is three days.");
+        }
+        foreach (var account in source.GetSection("Accounts").GetChildren()) ReadProvider(account);
+
+        long ReadNumber(string name, long without, long most)
+        {
+            if (source[name] is not { Length: > 0 } text) return without;
+            if (long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= 1 && number <= most) return number;
+            Faults.Add($"{name} is \"{text}\", but must be a number from 1 to {most}.");
+            return without;
+        }
+    }
+
+    /// Connections are few enough for several servers at a PostgreSQL as it is installed, and no question may keep one for long.
+    NpgsqlConnectionStringBuilder ReadDatabase(string? text)
+    {
+        const int Connections = 20;
+        if (string.IsNullOrWhiteSpace(text)) Faults.Add("Database is missing, such as \"Host=db;Username=fair;Password=...\".");
+        try
+        {
+            var database = new NpgsqlConnectionStringBuilder(text);
+            if (!database.ContainsKey("Maximum Pool Size")) database.MaxPoolSize = Connections;
+            if (!database.ContainsKey("Max Auto Prepare")) database.MaxAutoPrepare = 50;
+            database.Options = $"-c statement_timeout=10s {database.Options}";
+            return database;
+        }
+        catch (ArgumentException)
+        {
+            Faults.Add("Database can't be read; it must look like \"Host=db;Username=fair;Password=...\".");
+            return [];
+        }
+    }
+
+    void ReadProvider(IConfigurationSection account)
+    {
+        var (authority, client) = (account["Authority"] ?? "", account["Client"] ?? "");
+        if (authority == "" && client == "") return;
+        if (client == "") Faults.Add($"Accounts__{account.Key}__Client is missing.");
+        if (!Uri.TryCreate(authority, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+            Faults.Add($"Accounts__{account.Key}__Authority must be the address of a provider, such as https://accounts.example.com.");
+        Providers.Add(new(account.Key, authority, client));
+    }
+}

@@ -1,0 +1,41 @@
+using System.Text.Json;
+
+namespace Fernwick.CloudServer;
+
+/// What a document may hold: its fields by their numbers, and what each can be. Others are left out, as newer games may tell more.
+public sealed class Shape(Dictionary<string, Shape.Kind> fields)
+{
+    const int MostBytes = 4096;
+
+    static readonly JsonDocumentOptions strict = new() { MaxDepth = 3, AllowDuplicateProperties = false };
+
+    /// What is kept of a value; null for one that can't be.
+    public delegate object? Kind(object value);
+
+    public static Kind Whole(long least, long most) => value => value is long number && number >= least && number <= most ? number : null;
+    public static Kind Text(int most) => value => value is string text && text.Length <= most && !text.Any(char.IsControl) ? text : null;
+    public static readonly Kind Flag = static value => value as bool?;
+    public static readonly Kind Time = Whole(0, DateTime.MaxValue.Ticks);
+    public static Kind ListOf(Kind kind, int most) =>
+        value => value is List<object?> list && list.Count <= most && list.TrueForAll(item => item is not null && kind(item) is not null) ? list : null;
+    public static Kind Map(Shape shape) => value => value is Fields inner ? shape.Take(inner) : null;
+
+    public bool Knows(string number) => fields.ContainsKey(number);
+
+    public Fields Read(string document)
+    {
+        if (document.Length > MostBytes) throw new Refusal($"A document may have {MostBytes} letters.");
+        using var json = JsonDocument.Parse(document, strict);
+        if (json.RootElement.ValueKind != JsonValueKind.Object) throw new Refusal("A document is an object.");
+        return Take(CloudJson.ReadFields(json.RootElement));
+    }
+
+    Fields Take(Fields document)
+    {
+        var taken = new Fields();
+        foreach (var (number, value) in document)
+            if (value is not null && fields.TryGetValue(number, out var kind))
+                taken[number] = kind(value) ?? throw new Refusal($"Field {number} can't be that.");
+        return taken;
+    }
+}

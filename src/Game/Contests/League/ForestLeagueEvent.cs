@@ -1,0 +1,39 @@
+namespace Fernwick;
+
+public sealed class ForestLeagueEvent : AFairEvent
+{
+    public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
+    {
+        var entersNext = level.Played.applyContents && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.ForestLeague)
+            && Count(record, level);
+        level.Afterwards(() => Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = entersNext);
+    }
+
+    /// Whether the player takes part in the next league with this level.
+    static bool Count(PlayerRecord record, EndedLevel level)
+    {
+        var (contest, league) = (record.multiPlayData, record.multiPlayData.forestLeagueData);
+        contest.UpdateLastLeaguePlayState();
+        if (!level.IsWon) return false;
+        if (!contest.IsPlayingForestLeague())
+        {
+            if (!league.IsAttended() || !contest.IsReadyToStartForestLeague() || !level.Played.canEnterNewLeague) return false;
+            EnterNextLeague(record, level);
+            return true;
+        }
+        if (!league.lastLeaguePlayState) return false;
+        if (FairMoment.IsNew(ref league.lastUpdateTick, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
+        (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
+        level.Afterwards(static () => Global.MultiPlayManager.ForestLeague.Fetch(FetchData.AfterLevel));
+        return false;
+    }
+
+    /// Who has played before takes part again without being asked; this level is the first that counts.
+    static void EnterNextLeague(PlayerRecord record, EndedLevel level)
+    {
+        var league = record.multiPlayData.forestLeagueData;
+        (league.autoAttendedStartScore, league.autoAttendedStartLevel) = (record.forestLeagueScore, level.OldLevel);
+        record.forestLeagueScore += level.LeagueScore;
+        (league.autoAttendedCurrentScore, league.autoAttendedCurrentLevel) = (record.forestLeagueScore, record.level);
+    }
+}

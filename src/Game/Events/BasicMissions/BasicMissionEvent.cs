@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// The missions of the week.
+public sealed class BasicMissionEvent : AFairEvent
+{
+    public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
+    {
+        if (!level.IsWon || !record.IsOpenContents(ContentsOpenType.BasicMission)
+            || record.basicMissionData is not { currentMissionData: { } mission, currentSequence: >= 0 } chain
+            || DataManager.I.GetBasicMissionData(chain.ID) is not { } row) return;
+        var played = level.Played;
+        var rates = new MissionRates(level)
+        {
+            missionCountMultiply = row.missionCountWeight, weightedRemainingMoveCount = played.remainingMoveCount * row.moveCountWeight,
+        };
+        var amounts = new BasicMissionAmounts(rates, played);
+        if (played.remainingMoveCount > 0) amounts.AddTargets(DataManager.I.GetMissionData(mission.ID)?.GetMissionTypeData()?.elementIDs ?? []);
+        var progress = new MissionProgress(level, rates, amounts);
+        if (progress.Advance(mission)) chain.remainingProgress += progress.Remaining;
+    }
+
+    public override void OnTimePassed(PlayerRecord record, FairMoment moment) => BasicMissionRules.CheckRefreshBasicMission(record, moment);
+}

@@ -1,0 +1,100 @@
+namespace Fernwick;
+
+/// What was done in a level counts for a mission. Each event begins with all of it; what finishes one of its missions counts for the next one too.
+public sealed class MissionProgress(EndedLevel level, MissionRates rates, MissionAmounts amounts)
+{
+    /// What the missions had too much.
+    public int Remaining { get; private set; }
+
+    public static MissionProgress Of(EndedLevel level)
+    {
+        var rates = new MissionRates(level);
+        return new(level, rates, new(rates, level.Played));
+    }
+
+    /// Whether it has come to its goal, or has taken a step that leaves nothing over.
+    public bool Advance(PlayerRecord.MissionData mission)
+    {
+        if (DataManager.I.GetMissionData(mission.ID) is not { } row || row.GetMissionTypeData() is not { } type) return false;
+        return type.missionAchieveMethod switch
+        {
+            MissionAchieveMethod.DestroyElement =>
+                AdvanceByElements(mission, row, type, amounts.destroyedElementDict, amounts.destroyedElementDict_weighted),
+            MissionAchieveMethod.DestroyElementByPowerUp =>
+                AdvanceByElements(mission, row, type, amounts.destroyedElementByPowerUpDict, amounts.destroyedElementByPowerUpDict_weighted),
+            MissionAchieveMethod.GeneratePowerUp =>
+                AdvanceByElements(mission, row, type, amounts.generatedPowerUpDict, amounts.generatedPowerUpDict_weighted),
+            MissionAchieveMethod.Misc => AdvanceByLevel(mission, row, type.missionType),
+            _ => false,
+        };
+    }
+
+    bool AdvanceByElements(PlayerRecord.MissionData mission, MissionData row, MissionTypeData type, Dictionary<int, int> counts,
+        Dictionary<int, int> weighted)
+    {
+        if (counts.Count == 0) return false;
+        var (origin, isAchieved) = (0, false);
+        foreach (var id in type.elementIDs)
+        {
+            if (!counts.TryGetValue(id, out var count)) continue;
+            origin += count;
+            if (weighted[id] <= 0) continue;
+            if (Add(mission, row, weighted[id], true)) isAchieved = true;
+            else weighted[id] = 0;
+        }
+        level.MissionOrigins.Add((mission.UID, origin));
+        return isAchieved;
+    }
+
+    bool AdvanceByLevel(PlayerRecord.MissionData mission, MissionData row, MissionType type)
+    {
+        switch (type)
+        {
+            case MissionType.SaveMoveCount:
+                level.MissionOrigins.Add((mission.UID, amounts.remainingMoveCount));
+                if (amounts.remainingMoveCount_weighted <= 0) return false;
+                if (!Add(mission, row, amounts.remainingMoveCount_weighted, true)) amounts.remainingMoveCount_weighted = 0;
+                return true;
+            case MissionType.ClearLevelAtFirstTry when level.LoseStreak == 0:
+                return AdvanceByClear(mission, row, amounts.clearCountAtFirstTry, ref amounts.clearCountAtFirstTry_weighted);
+            case MissionType.ClearLevelContinuously: return AdvanceByStreak(mission, row);
+            case MissionType.ClearLevelNormal when rates.displayDifficultyType >= DisplayDifficultyType.Normal:
+            case MissionType.ClearLevelHard when rates.displayDifficultyType >= DisplayDifficultyType.Hard:
+            case MissionType.ClearLevelSuperHard when rates.displayDifficultyType >= DisplayDifficultyType.VeryHard:
+                return AdvanceByClear(mission, row, amounts.clearCount, ref amounts.clearCount_weighted);
+            default: return false;
+        }
+    }
+
+    /// A clear is for one mission only.
+    bool AdvanceByClear(PlayerRecord.MissionData mission, MissionData row, int count, ref int weighted)
+    {
+        level.MissionOrigins.Add((mission.UID, count));
+        if (weighted <= 0) return false;
+        Add(mission, row, weighted, false);
+        weighted = 0;
+        return true;
+    }
+
+    /// Each clear counts as much as the streak is long.
+    bool AdvanceByStreak(PlayerRecord.MissionData mission, MissionData row)
+    {
+        if (mission.IsAchieved() || level.WinStreak <= 0) return false;
+        level.MissionOrigins.Add((mission.UID, level.WinStreak));
+        if (rates.GetPostMultiply() > 1) Log.Error("Protocol", "DON'T USE [WINNING STREAK] MISSION");
+        if (amounts.markedAsContinuouslyClear) return true;
+        amounts.markedAsContinuouslyClear = true;
+        Add(mission, row, level.WinStreak, false);
+        return true;
+    }
+
+    /// Whether the goal is reached now.
+    bool Add(PlayerRecord.MissionData mission, MissionData row, int amount, bool leavesRest)
+    {
+        mission.progress += amount;
+        if (mission.progress < row.missionGoalCount) return false;
+        if (leavesRest) Remaining += mission.progress - row.missionGoalCount;
+        (mission.isAchieved, mission.progress) = (true, row.missionGoalCount);
+        return true;
+    }
+}

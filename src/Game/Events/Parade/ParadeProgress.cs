@@ -1,0 +1,7 @@
+namespace Fernwick;
+
+public sealed class ParadeProgress : ALevelProgress
+{
+    public override State? Of(PlayerView player) =>
+        ParadeRules.IsNeverEndingParadeOn(player) && player.Record.paradeMission is { } mission ? State.Of(mission) : null;
+}

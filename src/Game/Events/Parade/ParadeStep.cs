@@ -1,0 +1,15 @@
+namespace Fernwick;
+
+/// A new parade comes by itself, and so does a wagon that has opened.
+public sealed class ParadeStep : ALobbyStep
+{
+    public override IEnumerator<Wait> Process()
+    {
+        if (IsCrowded || Global.Player is not { } player || Global.Notes is not { } notes || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
+        var isNew = notes.lastShowAppearNeverEndingParadeTimeTicks < player.Record.neverEndingParadeStartTimeTicks;
+        if (!isNew && !ParadeRules.HasEarnedWagon(player)) yield break;
+        Global.ChangeNotes(static notes => notes.lastShowAppearNeverEndingParadeTimeTicks = GameTimeManager.UtcNow.Ticks);
+        World.Sounds.Play("sfx_starPath_icon_pop");
+        yield return Wait.For(Show(PopupID.NeverEndingParade));
+    }
+}

@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    /// The card that comes next; 0 when all are taken.
+    [Field(115)] public int neverEndingParadeID;
+    [Field(116)] public long neverEndingParadeStartTimeTicks;
+
+    /// What the player does for that card.
+    [Field(2070)] public MissionData? paradeMission;
+}

@@ -1,0 +1,82 @@
+namespace Fernwick;
+
+/// What the seasons bring. Events of past seasons go, and their frames stay.
+public sealed class SeasonEvents : AFairEvent
+{
+    /// Events whose icon the player has seen: the first open mission, and those behind it as long as each is finished by this level.
+    public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
+    {
+        if (!level.IsWon || record.IsAbusingState()) return;
+        foreach (var contentEvent in record.contentEventDataList ?? [])
+        {
+            if (!Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.GetID())) continue;
+            var progress = MissionProgress.Of(level);
+            foreach (var mission in contentEvent.missionDataList ?? [])
+            {
+                if (mission.IsAchieved()) continue;
+                progress.Advance(mission);
+                if (!mission.IsAchieved()) break;
+            }
+        }
+    }
+
+    /// While the game runs, what the player has seen stays.
+    public override void OnTimePassed(PlayerRecord record, FairMoment moment)
+    {
+        if (moment is EndedLevel) return;
+        CheckMigrateSeasonCollection(record);
+        CheckContentsEvent(record, moment.Now);
+    }
+
+    /// A picture that was bought.
+    public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
+    {
+        if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
+            row => row.iapID == item.iapID) is not { } frame) return;
+        if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID, record) is not { } row) return;
+        var contentEvent = record.GetContentEventData(row.ID)
+            ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
+        contentEvent.frameDealOrderList.Add(frame.order);
+    }
+
+    /// Older records know what the player has collected in a season from its event only.
+    static void CheckMigrateSeasonCollection(PlayerRecord record)
+    {
+        foreach (var collection in record.seasonCollectionDataList ?? [])
+        {
+            if (collection.frameDealID != 0) continue;
+            if (FindSeason(collection.ID) is { } season) (collection.frameDealID, collection.seasonType) = season;
+            if (record.GetContentEventData(collection.ID)?.frameDealOrderList is { } orders) collection.frameDealOrderList = [.. orders];
+        }
+        foreach (var contentEvent in record.contentEventDataList ?? [])
+        {
+            var id = contentEvent.GetID();
+            if (id == 0 || record.GetSeasonCollectionData(id) is not null || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false })
+                continue;
+            if (FindSeason(id) is not var (frameDealID, seasonType)) continue;
+            record.CreateSeasonCollectionData(id, contentEvent.contentsOpenType, seasonType,
+                frameDealID).frameDealOrderList = [.. contentEvent.frameDealOrderList ?? []];
+        }
+    }
+
+    /// The first seasons have no rows any more.
+    static (int frameDealID, SeasonType seasonType)? FindSeason(int contentsEventID) =>
+        DataManager.I.GetContentsEventData(contentsEventID) is { } row ? (row.frameDealID, row.seasonType) : contentsEventID switch
+    {
+        1 => (1, SeasonType.Halloween),
+        4 => (2, SeasonType.Christmas),
+        7 => (3, SeasonType.Spring),
+        10 => (4, SeasonType.Summer),
+        _ => null,
+    };
+
+    /// What was earned waits for some days after the last one.
+    static void CheckContentsEvent(PlayerRecord record, DateTime now)
+    {
+        var days = ConstDataManager.I.Data.seasonEventRewardThresholdDay;
+        if (days < 1) return;
+        record.contentEventDataList?.RemoveAll(contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is not { } row
+            || GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(days) < now);
+        foreach (var contentEvent in record.contentEventDataList ?? []) SeasonRules.MendContentEventQuest(record, contentEvent, now);
+    }
+}

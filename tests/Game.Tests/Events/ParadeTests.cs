@@ -1,0 +1,68 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The parade passes for four days of each week, and one wagon after another opens by playing.
+public sealed class ParadeTests : IDisposable
+{
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
+
+    public ParadeTests()
+    {
+        world.Constants.neverEndingParadeDuration = 4 * 24 * 60;
+        world.Constants.neverEndingParadeCooltime = 3 * 24 * 60;
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.NeverEndingParade })
+            .With(new GameRewardData { ID = 1, gold = 10 })
+            .With(new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.Misc, missionType = MissionType.ClearLevelNormal })
+            .With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 1 }, new() { ID = 6, missionTypeID = 1, missionGoalCount = 2 })
+            .With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 5 },
+                new() { ID = 2, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 6 });
+        PassDays(0);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static PlayerRecord Record => RuleWorld.Record;
+
+    void PassDays(double days)
+    {
+        world.Now = world.Now.AddDays(days);
+        new ParadeEvent().OnTimePassed(Record, new(world.Now, Record.level));
+    }
+
+    void Win() => new ParadeEvent().OnLevelEnd(Record,
+        new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
+
+    ProtocolErrorCode Take(int wagon) => world.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
+        new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = wagon }).errorCode;
+
+    [Fact]
+    public void A_wagon_opens_when_its_mission_is_done_and_then_the_next_one_asks()
+    {
+        Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(1));
+        Win();
+        Win();
+        Assert.Equal((ProtocolErrorCode.Success, 10), (Take(1), Record.GetCoin()));
+        Assert.Equal((6, 0), (Record.paradeMission!.ID, Record.paradeMission.progress));
+        Assert.Equal(ProtocolErrorCode.NeverEndingParadeFinished, Take(1));
+        Win();
+        Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(2));
+        Win();
+        Assert.Equal((ProtocolErrorCode.Success, 20, 0), (Take(2), Record.GetCoin(), Record.GetCurrNeverEndingParadeID()));
+        Assert.Null(Record.paradeMission);
+    }
+
+    [Fact]
+    public void What_was_earned_waits_until_it_is_taken()
+    {
+        Win();
+        PassDays(5);
+        Assert.True(ParadeRules.HasEarnedWagon(Record));
+        PassDays(5);
+        Assert.Equal(ProtocolErrorCode.Success, Take(1));
+        Win();
+        Assert.Equal(0, Record.paradeMission!.progress);    // it has passed
+        PassDays(0);
+        Assert.Equal(1, Record.GetCurrNeverEndingParadeID());
+    }
+}
