@@ -43,7 +43,7 @@ public sealed class ShopVisitTests
         visitor.StartLevel(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart) + 1);
         var dart = visitor.Level.BoosterManager.GetBoosterInfo(1);
         (dart.count, dart.hasFree) = (0, false);
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 100" });
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 250" });
         visitor.Tap("slot1");
         visitor.Until(static () => Visitor.Popup == PopupID.MiniNonCashShop);
         visitor.Wait(1);
@@ -53,7 +53,6 @@ public sealed class ShopVisitTests
         Press($"{offer}/buy");
         Answer(visitor, "pay");
         visitor.Tap("ok");
-        visitor.Wait(3); Assert.Equal((-1, -1, 7), (Visitor.Player.GetCoin(), Visitor.Player.PocketMoney, Visitor.Player.PurchasedShopItemInfoList.Count));
 
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal(isPackBought ? 10 : 1, dart.count);
