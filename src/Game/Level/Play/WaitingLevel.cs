@@ -25,7 +25,8 @@ public sealed class WaitingLevel
         if (NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL) is not { } level) return null;
         try
         {
-            level.Board = Json.JsonToObjectWithTypeHintName<InGameSnapshot>(level.board)!;
+            if (Json.JsonToObjectWithTypeHintName<InGameSnapshot>(level.board) is not { } board) return null;
+            level.Board = board;
             return level;
         }
         catch (JsonException e)
