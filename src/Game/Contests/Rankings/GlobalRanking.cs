@@ -80,9 +80,11 @@ public sealed class GlobalRanking(bool isWorld)
         };
         List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID), me];
         all.Sort(CompareGlobalRanking);
-        return [.. all.Select((user, i) =>
-            new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me) { Rank = i + 1,
-                Extra = GetItemAllStarArenaTrophy(user) }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
+        var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
+        return [.. all.Select((user, i) => new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me)
+        {
+            Rank = i + 1, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
+        }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
     }
 
     /// By level, then by trophies, then who got there first.

@@ -165,22 +165,6 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Levels that are won without a chosen mission bring the board nothing.
-    public override void OnBtnClose()
-    {
-        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
-        else PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.leave_desc"), isYes =>
-        {
-            if (isYes) Pop();
-        });
-    }
-
-    protected override bool OnUIBtnEscape()
-    {
-        OnBtnClose();
-        return true;
-    }
-
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax() && BingoCells.FindRecommendedCell(Bingo, World.Random) is { } cell)

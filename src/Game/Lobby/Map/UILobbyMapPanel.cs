@@ -119,5 +119,5 @@ public sealed class UIAlbumIslandListUnit : Component
         else Say(UIEnterMergeModeIcon.OpeningText);
     }
 
-    void Say(string text) => UIMsgModeless.Show(text, _sign, DirectionFlag.Bottom, $"UIAlbumIslandListUnit_{_episodeID}");
+    void Say(string text) => UIMsgModeless.Show(text, _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
 }

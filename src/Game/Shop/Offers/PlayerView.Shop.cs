@@ -9,7 +9,8 @@ public sealed partial class PlayerView
     public int PocketMoney => Record.pocketMoney;
 
     /// What was bought in the game itself has no ID of its own.
-    public bool HasPurchase(string transactionID) => transactionID != "" && PurchasedShopItemInfoList.Exists(item => item.transactionID == transactionID);
+    public bool HasPurchase(string transactionID) =>
+        transactionID != "" && PurchasedShopItemInfoList.Exists(item => item.transactionID == transactionID);
 
     public ShopItemSortOrder GetCurrentShopItemSortOrder(bool? foldingState = null) => (foldingState ?? false, IsRich()) switch
     {

@@ -98,7 +98,8 @@ public static class Purchases
         yield return Wait.For(IAPManager.I.DoFinalProcess(purchase, reward =>
         {
             result.rewardData = reward;
-            if (showRewardPopup && reward is not null) shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, isClaimed: true);
+            if (showRewardPopup && reward is not null)
+                shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, isClaimed: true);
         }, () => result.resultType = PurchaseResultType.Fail));
         yield return shown;
         if (result.resultType != PurchaseResultType.Fail) yield break;
