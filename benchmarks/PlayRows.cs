@@ -38,11 +38,9 @@ static class PlayRows
     static double BytesAFrame(OpenGame game)
     {
         game.Wait(8);
-        return Enumerable.Range(0, 3).Min(_ =>
+        return Garbage.Of(() =>
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
             for (var i = 0; i < Frames; i++) game.Step();
-            return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;
-        });
+        }) / (double)Frames;
     }
 }

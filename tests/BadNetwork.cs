@@ -70,11 +70,11 @@ public sealed class BadNetwork : IDisposable
         if (fate == 4) await Task.Delay(2000);
         using var response = await Send(context.Request, content.ToArray());
         if (fate == 5) (await Send(context.Request, content.ToArray())).Dispose();
-        last = await response.Content.ReadAsByteArrayAsync();
+        var answer = last = await response.Content.ReadAsByteArrayAsync();
         // The server has done it, and nobody hears of it.
         if (fate == 6) throw new IOException();
         if (response.Headers.TryGetValues("Version", out var version)) context.Response.Headers["Version"] = version.First();
-        await Reply(context, response.StatusCode, fate == 7 ? last[..(last.Length / 2)] : last);
+        await Reply(context, response.StatusCode, fate == 7 ? answer[..(answer.Length / 2)] : answer);
     }
 
     Task<HttpResponseMessage> Send(HttpListenerRequest request, byte[] content)

@@ -12,40 +12,58 @@ namespace Fernwick;
 /// A database and servers of their own, and a provider of accounts at which everybody may sign in under any name.
 public sealed class CloudServers : IDisposable
 {
+    static readonly TimeSpan patience = TimeSpan.FromMinutes(3);
+
     readonly string folder = Directory.CreateTempSubdirectory("servers").FullName;
     readonly Dictionary<string, Process> servers = [];
     readonly SignInProvider provider = new();
-    Process database;
-
     readonly int requestsASecond;
+    readonly Lazy<string> first;
+    Process? database;
 
     public CloudServers() : this(20) { }
 
     internal CloudServers(int requestsASecond)
     {
         this.requestsASecond = requestsASecond;
-        // The database runs as a user of its own.
-        if (!OperatingSystem.IsWindows())
-            File.SetUnixFileMode(folder,
-                UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
-        database = StartDatabase();
-        Address = Start();
+        first = new(() => Start());
     }
 
     public const string SupportKey = "only the support knows this";
 
-    public string Address { get; }
+    /// Whether this machine can run the database.
+    public static bool CanRun { get; } = !OperatingSystem.IsWindows() && Finds();
+
+    /// Where the first server answers, which starts when somebody asks for it.
+    public string Address => first.Value;
 
     /// What games have sent.
     public string Files => Path.Combine(folder, "files");
     public string Log { get; private set; } = "";
 
+    static bool Finds()
+    {
+        using var search = Process.Start(Path.Combine(Folder("tools"), "postgres"));
+        search.WaitForExit();
+        return search.ExitCode == 0;
+    }
+
     Process StartDatabase()
     {
+        // It runs as a user of its own.
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(folder,
+                UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
         var started = Process.Start(new ProcessStartInfo(Path.Combine(Folder("tools"), "postgres"),
             Path.Combine(folder, "database")) { RedirectStandardError = true })!;
+        started.ErrorDataReceived += (_, line) => Note(line.Data);
         started.BeginErrorReadLine();
         return started;
+    }
+
+    void Note(string? line)
+    {
+        if (line is not null) lock (servers) Log += $"{line}\n";
     }
 
     static string Folder(string name)
@@ -58,6 +76,7 @@ public sealed class CloudServers : IDisposable
     /// Answers its address. Its clock may be far from this machine's.
     public string Start(string? address = null, DateTime? now = null)
     {
+        database ??= StartDatabase();
         var start = new ProcessStartInfo("dotnet",
             [Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
         {
@@ -73,19 +92,22 @@ public sealed class CloudServers : IDisposable
         };
         var server = Process.Start(start)!;
         var listening = new TaskCompletionSource<string>();
-        server.OutputDataReceived += (_, line) => Note(line.Data);
-        server.ErrorDataReceived += (_, line) => Note(line.Data);
+        server.OutputDataReceived += (_, line) => Hear(line.Data);
+        server.ErrorDataReceived += (_, line) => Hear(line.Data);
         server.BeginOutputReadLine();
         server.BeginErrorReadLine();
-        if (!listening.Task.Wait(TimeSpan.FromSeconds(60))) throw new TimeoutException($"No server started.\n{Log}");
+        if (!SpinWait.SpinUntil(() => listening.Task.IsCompleted || server.HasExited || database.HasExited, patience) || !listening.Task.IsCompleted)
+        {
+            End(server);
+            throw new InvalidOperationException($"No server started.\n{Log}");
+        }
         servers[listening.Task.Result] = server;
         return listening.Task.Result;
 
-        void Note(string? line)
+        void Hear(string? line)
         {
-            if (line is null) return;
-            lock (servers) Log += $"{line}\n";
-            if (line.Split("Now listening on: ") is [_, var place]) listening.TrySetResult(place);
+            Note(line);
+            if (line?.Split("Now listening on: ") is [_, var place]) listening.TrySetResult(place);
         }
     }
 
@@ -97,12 +119,13 @@ public sealed class CloudServers : IDisposable
 
     public void RestartDatabase()
     {
-        EndDatabase("-INT");
+        EndDatabase(database!, "-INT");
         database = StartDatabase();
     }
 
-    void EndDatabase(string how)
+    static void EndDatabase(Process database, string how)
     {
+        if (database.HasExited) return;
         Process.Start("kill", [how, $"{database.Id}"])!.WaitForExit();
         database.WaitForExit();
     }
@@ -110,7 +133,7 @@ public sealed class CloudServers : IDisposable
     public void Dispose()
     {
         foreach (var server in servers.Values) End(server);
-        EndDatabase("-QUIT");
+        if (database is not null) EndDatabase(database, "-QUIT");
         provider.Dispose();
         Directory.Delete(folder, true);
     }

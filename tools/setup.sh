@@ -1,4 +1,4 @@
-# Sourced by play, test, bench and tools/release: finds what this machine lacks, installs it, or says what to do.
+# Sourced by play, serve, test, bench and tools/release: finds what this machine lacks, installs it, or says what to do.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en
 output=${ArtifactsPath:-$PWD/artifacts}
@@ -8,47 +8,95 @@ window_needs=(
     libfontconfig1:libfontconfig.so.1 libgl1:libGL.so.1 libegl1:libEGL.so.1
     libxcursor1:libXcursor.so.1 libxi6:libXi.so.6 libxrandr2:libXrandr.so.2 libxkbcommon0:libxkbcommon.so.0
 )
-test_needs=(postgresql:pg_ctlcluster xvfb:Xvfb xauth:xauth xdotool:xdotool openbox:openbox procps:ps)
+screen_needs=(xvfb:Xvfb xauth:xauth xdotool:xdotool openbox:openbox procps:ps)
 
 fail() {
     printf '%s\n' "$@" >&2
     exit 1
 }
 
+has_sdk=
 need_sdk() {
-    dotnet --version >/dev/null 2>&1 && return
-    fail "Fernwick Fair is built with the .NET SDK 10, which is not installed here." \
-        "Get it from https://dot.net (Ubuntu: sudo apt-get install dotnet-sdk-10.0), then start this again."
+    [ -z "$has_sdk" ] || return 0
+    local get="Get it from https://dot.net (Ubuntu: sudo apt-get install dotnet-sdk-10.0), then start this again." said
+    command -v dotnet >/dev/null || fail "Fernwick Fair is built with the .NET SDK 10, which is not installed here." "$get"
+    said=$(DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 dotnet --version 2>&1) ||
+        fail "Fernwick Fair is built with the .NET SDK 10. The dotnet of this machine says:" "$said" "" "$get"
+    has_sdk=yes
+    # Nothing else of .NET starts without it, and the name of its package changes with each Debian.
+    need libicu-dev:libicuuc.so
 }
 
-# build PROJECT CONFIGURATION [OPTION ...]: silent unless something is wrong.
+# build PROJECT CONFIGURATION [OPTION ...]: tells nothing but what is wrong, and that it goes on.
 build() {
     need_sdk
-    dotnet msbuild "$1" -restore -nologo -verbosity:quiet -property:Configuration="$2" "${@:3}" >&2
+    show "Building, which takes a few minutes the first time" \
+        dotnet msbuild "$1" -restore -nologo -verbosity:quiet -property:Configuration="$2" "${@:3}" >&2
 }
 
-# need PACKAGE:THING ...
-need() {
-    [ "$(uname -s)" = Linux ] || return 0
-    local libraries each packages=() things=()
-    libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p)
-    for each; do
-        [[ $libraries == *"${each#*:} "* ]] || command -v "${each#*:}" >/dev/null && continue
-        packages+=("${each%%:*}")
-        things+=("${each#*:}")
-    done
-    [ ${#packages[@]} -gt 0 ] || return 0
+# show WHAT COMMAND ...: says what is done, passes on what the command prints, and adds a dot every five seconds, into a pipe, too.
+show() {
+    local tick='((tick))'
+    printf '%s .' "$1"
+    {
+        while sleep 5 >/dev/null && kill -0 $$ 2>/dev/null; do echo "$tick"; done &
+        ticks=$! status=0
+        "${@:2}" </dev/null 2>&1 || status=$?
+        kill $ticks
+        exit $status
+    } | {
+        dots=yes
+        while IFS= read -r line || [ -n "$line" ]; do
+            if [ "$line" = "$tick" ]; then
+                printf .
+                dots=yes
+            else
+                [ -z "$dots" ] || echo
+                dots=
+                printf '%s\n' "$line"
+            fi
+        done
+        [ -z "$dots" ] || echo
+    }
+}
 
-    command -v apt-get >/dev/null || fail "Missing here: ${things[*]}" \
+can_install() { [ "$(uname -s)" = Linux ] && command -v apt-get >/dev/null; }
+
+# missing PACKAGE:THING ...: those that are.
+missing() {
+    local libraries each
+    libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p 2>/dev/null) || true
+    for each; do [[ $libraries == *"${each#*:}"[\ .]* ]] || command -v "${each#*:}" >/dev/null || echo "$each"; done
+}
+
+# need PACKAGE:THING ...: what Linux needs; macOS and Windows have it.
+need() {
+    need_sdk
+    [ "$(uname -s)" = Linux ] || return 0
+    local lacks packages=()
+    lacks=$(missing "$@")
+    [ -n "$lacks" ] || return 0
+    can_install || fail "Missing here: $(echo $(sed 's/.*://' <<<"$lacks"))" \
         "Install the packages of your system that bring them, then start this again."
+    packages=($(sed 's/:.*//' <<<"$lacks"))
+
     local by_hand="apt-get install ${packages[*]}" as_root=
     if [ "$(id -u)" -ne 0 ]; then
         command -v sudo >/dev/null || fail "Something is missing here. Run this as root, then start again: $by_hand"
         as_root=sudo
     fi
-    echo "Installing ${packages[*]}." >&2
-    $as_root apt-get -qq update >&2 || true
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends \
-        -o Dpkg::Use-Pty=0 -o DPkg::Lock::Timeout=120 "${packages[@]}" >/dev/null ||
-        fail "That did not work. Run this yourself, then start again: sudo $by_hand"
+    show "Installing ${packages[*]}" install >&2 || fail "That did not work. Run this yourself, then start again: sudo $by_hand"
 }
+
+install() {
+    $as_root apt-get -qq update || true
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends \
+        -o Dpkg::Use-Pty=0 -o DPkg::Lock::Timeout=120 "${packages[@]}" >/dev/null
+}
+
+need_database() {
+    need_sdk
+    tools/postgres || ! can_install || need postgresql:postgres
+    tools/postgres || fail "PostgreSQL is missing here. $get_database"
+}
+get_database="Get it from https://www.postgresql.org/download (macOS: brew install postgresql), then start this again."

@@ -18,6 +18,9 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     };
     readonly SemaphoreSlim renewing = new(1);
 
+    /// How long an answer may take.
+    internal TimeSpan Patience { init => server.Timeout = value; }
+
     internal TimeSpan TimeBetweenLooks { get; init; } = TimeSpan.FromSeconds(10);
 
     public string User => pass == "" ? "" : UserOf(pass);

@@ -28,22 +28,18 @@ for (var i = 0; i < args.Length; i += 2)
     else if (name == "--window" && WindowPlace.ParseSize(value) is { } size) place = size;
     else if (name is "--help" or "-h")
     {
-        Console.WriteLine(Options);
+        Window.Answer(GameApp.Title, Options, isError: false);
         return 0;
     }
     else if (name.StartsWith("--") || !name.StartsWith('-'))
     {
         // A name with one dash, and the value behind it, are for the game.
-        Console.Error.WriteLine($"'{name}{(value == "" ? "" : " ")}{value}' is not understood. These are:\n{Options}");
-        return 2;
+        return Refuse($"'{name}{(value == "" ? "" : " ")}{value}' is not understood. These are:\n{Options}", 2);
     }
 }
 
 if (!string.IsNullOrEmpty(server) && !(Uri.TryCreate(server, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"))
-{
-    Console.Error.WriteLine($"'{server}' is no address of a server, such as http://192.168.1.5:5040.");
-    return 2;
-}
+    return Refuse($"'{server}' is no address of a server, such as http://192.168.1.5:5040.", 2);
 
 try
 {
@@ -51,15 +47,30 @@ try
 }
 catch (NoScreenException e)
 {
-    Console.Error.WriteLine(e.Message);
-    return 1;
+    return Refuse(e.Message, 1);
 }
 catch (Exception e)
 {
-    Log.Error("Start", "The game has to end.", e);
-    Window.Tell(GameApp.Title, $"{GameApp.Title} can't go on: files of the game are damaged. Please install it again.\n\n{e.Message}");
+    var why = $"{GameApp.Title} can't go on: {Explain(e)}";
+    Log.Error("Start", why, e);
+    Window.Tell(GameApp.Title, why);
     return 1;
 }
+
+static int Refuse(string why, int exitCode)
+{
+    Window.Answer(GameApp.Title, why, isError: true);
+    return exitCode;
+}
+
+static string Explain(Exception e) => e switch
+{
+    { InnerException: { } cause } => Explain(cause),
+    DllNotFoundException when e.Message.Contains("libfontconfig") =>
+        "it needs fontconfig, which this system lacks. Install it (Debian and Ubuntu: sudo apt-get install libfontconfig1), then start the game again.",
+    DllNotFoundException => "files that belong beside it are missing. Unpack the whole folder first, and start the game there.",
+    _ => $"files of the game are damaged. Please install it again.\n\n{e.Message}",
+};
 
 int Play()
 {
@@ -80,10 +91,18 @@ int Play()
     window.Play(world);
     using var speakers = new Speakers(world);
     using var live = Content.IsEdited ? new LiveContent(world) : null;
-    window.SetIcon(Picture.Get("logo/app_icon"));
-    while (window.Frame()) { }
-    store.Set("window", $"{window.Place}");
-    return 0;
+    // Windows takes the program's own, which is drawn for small sizes, too.
+    if (!OperatingSystem.IsWindows()) window.SetIcon(Picture.Get("logo/app_icon"));
+    WindowPlace? kept = null;
+    bool goesOn;
+    do
+    {
+        goesOn = window.Frame();
+        // At once: a system that shuts down ends some games without a word.
+        if (window.Place != kept) store.Set("window", $"{kept = window.Place}");
+    }
+    while (goesOn);
+    return world.App.HasFailed ? 1 : 0;
 }
 
 static World Begin(KeyValueStore store, string? server, bool showsTools)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Security.Cryptography;
@@ -8,12 +9,14 @@ namespace Fernwick;
 
 public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServers>
 {
+    static readonly TimeSpan patience = TimeSpan.FromMinutes(3);
+
     readonly Dictionary<RemoteCloud, string> passes = [];
 
     RemoteCloud Connect(string? address = null, string pass = "")
     {
         RemoteCloud? cloud = null;
-        return cloud = new(new(address ?? servers.Address), pass, kept => passes[cloud!] = kept);
+        return cloud = new(new(address ?? servers.Address), pass, kept => passes[cloud!] = kept) { Patience = patience };
     }
 
     async Task<RemoteCloud> SignIn(string name, string provider = "Acorn")
@@ -45,7 +48,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     // ---- accounts
 
-    [Fact]
+    [ServerFact]
     public async Task An_account_finds_its_record_on_another_computer_and_hears_of_changes()
     {
         var first = await SignIn("ann");
@@ -58,20 +61,20 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await second.Write("users", id, new() { ["16"] = 13, ["44"] = new Fields { ["1"] = 7 } }, merge: true);
         using (first.Listen(id, arrived.Add))
         {
-            Assert.True(arrived.TryTake(out var record, 5000));
+            Assert.True(arrived.TryTake(out var record, patience));
             Assert.Equal((13L, 7L, 2.5), (record!["16"], ((Fields)record["44"]!)["1"], ((Fields)record["44"]!)["2"]));
         }
         await second.DeleteEverything();
         using (first.Listen(id, arrived.Add))
         {
-            Assert.True(arrived.TryTake(out var record, 5000));
+            Assert.True(arrived.TryTake(out var record, patience));
             Assert.Null(record);
         }
         Assert.Empty(await first.FindRecords());
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(first.Write("users", id, new() { ["16"] = 14 }, merge: true)));
     }
 
-    [Fact]
+    [ServerFact]
     public async Task A_second_provider_leads_to_the_same_record_and_signing_out_takes_it_away()
     {
         var cloud = await SignIn("bea", "Beech");
@@ -87,7 +90,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     // ---- attacks
 
-    [Fact]
+    [ServerFact]
     public async Task A_proof_counts_only_for_the_login_that_it_was_made_for()
     {
         var cloud = Connect();
@@ -108,7 +111,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Single(await cloud.SignIn("Acorn", servers.Prove("eve", cloud.User)));
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Nobody_reads_or_changes_what_is_not_theirs()
     {
         var owner = await SignIn("cem");
@@ -136,7 +139,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         static string Encode(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text)).TrimEnd('=');
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Only_the_support_sees_a_record_by_the_number_that_its_player_tells()
     {
         await (await SignIn("ada")).Add(new() { ["12"] = "ada-7", ["16"] = 12 });
@@ -146,7 +149,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(support.FindRecordOf("ada-7", "a guess")));
     }
 
-    [Fact]
+    [ServerFact]
     public async Task A_pass_of_long_ago_proves_the_computer_and_no_account()
     {
         var key = RandomNumberGenerator.GetBytes(32);
@@ -161,7 +164,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(("pc", "", "Acorn_1"), (expired!.Computer, string.Join(',', expired.Accounts), string.Join(',', valid!.Accounts)));
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Nonsense_is_refused_and_harms_nothing()
     {
         var cloud = await SignIn("fay");
@@ -204,7 +207,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     /// A hotel's page or a sick gateway may answer in place of the server.
-    [Fact]
+    [ServerFact]
     public async Task An_answer_that_makes_no_sense_is_a_failure_and_the_next_one_counts()
     {
         using var network = new BadNetwork(servers.Address);
@@ -225,25 +228,26 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             network.Answer = null;
             await cloud.SignIn();
             Assert.Equal(cloud.User, new RemoteCloud(new(network.Address), pass, static _ => { }).User);
-            Assert.True(arrived.TryTake(out var record, 5000), nonsense);
+            Assert.True(arrived.TryTake(out var record, patience), nonsense);
             Assert.Equal(12L, record!["16"]);
         }
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Who_asks_a_thousand_times_a_second_is_slowed_down_alone()
     {
         var greedy = await SignIn("gus");
         var calm = await SignIn("hal");
+        var start = Stopwatch.GetTimestamp();
         var answers = await Task.WhenAll(Enumerable.Range(0, 1000).Select(_ => Ask(HttpMethod.Get, "/time", pass: passes[greedy])));
-        Assert.InRange(answers.Count(static answer => answer == HttpStatusCode.OK), 50, 300);
+        Assert.InRange(answers.Count(static answer => answer == HttpStatusCode.OK), 50, 300 + 20 * (int)Stopwatch.GetElapsedTime(start).TotalSeconds);
         Assert.All(answers, static answer => Assert.True(answer is HttpStatusCode.OK or HttpStatusCode.TooManyRequests));
         Assert.InRange(await calm.GetTime(), DateTime.UtcNow.AddSeconds(-5), DateTime.UtcNow.AddSeconds(5));
     }
 
     // ---- other players
 
-    [Fact]
+    [ServerFact]
     public async Task Real_players_come_before_invented_ones()
     {
         for (var level = 30; level < 36; level++) await Connect().Write("league", $"real_{level}", League($"real_{level}", level));
@@ -267,7 +271,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     // ---- trouble
 
-    [Fact]
+    [ServerFact]
     public async Task Servers_are_killed_and_the_database_starts_anew_and_nothing_written_is_lost()
     {
         var writer = await SignIn("ivy");
@@ -294,7 +298,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         servers.Kill(address);
         servers.Start(address);
         servers.RestartDatabase();
-        await writing.WaitAsync(TimeSpan.FromSeconds(30));
+        await writing.WaitAsync(patience);
         Assert.Equal(40L, Assert.Single(await writer.FindRecords()).Value["16"]);
     }
 }

@@ -43,7 +43,7 @@ public sealed class FirstLevelTests : IDisposable
         game.ErrorDataReceived += (_, line) => Hear(line.Data);
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
-        var window = screen.FindWindow(GameApp.Title);
+        var window = screen.FindWindow(game, GameApp.Title);
         var started = Stopwatch.StartNew();
         while (!HasSaid(goal))
         {
@@ -52,7 +52,7 @@ public sealed class FirstLevelTests : IDisposable
                 screen.Use("mousemove", "--window", window, $"{place.X}", $"{place.Y}", "mousedown", "1", "sleep", "0.04", "mouseup", "1"));
         }
         using var end = Process.Start("kill", ["-TERM", $"{game.Id}"]);
-        Assert.True(game.WaitForExit(TimeSpan.FromSeconds(20)));
+        Assert.True(game.WaitForExit(patience));
     }
 
     void Hear(string? line)

@@ -46,7 +46,7 @@ public sealed class KilledGameTests : IDisposable
         game.ErrorDataReceived += (_, line) => Hear(line.Data);
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
-        var window = screen.FindWindow(GameApp.Title);
+        var window = screen.FindWindow(game, GameApp.Title);
         var clicks = new List<string>();
         for (var i = random.Next(60); i > 0; i--)
             clicks.AddRange("mousemove", "--window", window, $"{random.Next(Width)}", $"{random.Next(Height)}", "click", "1", "sleep", "0.1");

@@ -24,7 +24,7 @@ public sealed class ProgramTests : IDisposable
         string Play(params string[] actions)
         {
             using var game = screen.Start("dotnet", Game("--data", data));
-            var where = screen.FindWindow(GameApp.Title, [.. actions, "getwindowgeometry", "%1"]);
+            var where = screen.FindWindow(game, GameApp.Title, [.. actions, "getwindowgeometry", "%1"]);
             using var kill = Process.Start("kill", ["-TERM", $"{game.Id}"]);
             Assert.True(game.WaitForExit(TimeSpan.FromSeconds(60)));
             Assert.Equal(0, game.ExitCode);
@@ -37,7 +37,7 @@ public sealed class ProgramTests : IDisposable
     {
         using var screen = new VirtualScreen();
         using var game = screen.Start("dotnet", Game("--data", data));
-        screen.FindWindow(GameApp.Title);
+        screen.FindWindow(game, GameApp.Title);
         using var other = screen.Start("dotnet", Game("--data", data));
         string? line;
         do line = other.StandardError.ReadLine(); while (line?.Contains("Another copy of the game") is false);

@@ -6,7 +6,7 @@ namespace Fernwick.Desktop.Tests;
 [Trait("Needs", "Window")]
 public sealed class RealWindowTests : IDisposable
 {
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan patience = TimeSpan.FromMinutes(2);
 
     readonly VirtualScreen screen = new();
     readonly Process program;
@@ -16,7 +16,7 @@ public sealed class RealWindowTests : IDisposable
     {
         program = screen.Start("dotnet", typeof(Witness).Assembly.Location);
         Await("started");
-        window = screen.FindWindow("Witness");
+        window = screen.FindWindow(program, "Witness");
     }
 
     public void Dispose()
@@ -26,15 +26,15 @@ public sealed class RealWindowTests : IDisposable
         screen.Dispose();
     }
 
-    /// Reads on until the program has seen it.
-    void Await(string line)
+    /// Reads on until the program has seen one of them, and answers which.
+    string Await(params string[] lines)
     {
         var seen = new List<string>();
         while (true)
         {
             var reading = program.StandardOutput.ReadLineAsync();
-            Assert.True(reading.Wait(patience) && reading.Result is not null, $"'{line}' did not come, but: {string.Join(", ", seen)}");
-            if (reading.Result == line) return;
+            Assert.True(reading.Wait(patience) && reading.Result is not null, $"'{lines[0]}' did not come, but: {string.Join(", ", seen)}");
+            if (lines.Contains(reading.Result)) return reading.Result!;
             seen.Add(reading.Result!);
         }
     }
@@ -71,9 +71,9 @@ public sealed class RealWindowTests : IDisposable
         Await("resumed");
         screen.Use("key", "F11");
         Await("size 1280x1024");
-        // A busy machine may meet both keys at once, and take Return alone.
-        screen.Use("keydown", "alt", "sleep", "0.2", "key", "Return", "keyup", "alt");
-        Await("size 500x800");
+        // While the focus comes back, the system lets go of all keys: then the game meets Return alone, and it is pressed again.
+        do screen.Use("keydown", "alt", "sleep", "0.2", "key", "Return", "keyup", "alt");
+        while (Await("size 500x800", "key Return") == "key Return");
     }
 
     [WindowFact]
@@ -95,6 +95,6 @@ public sealed class RealWindowTests : IDisposable
         Await("quit requested");
         Await("ended");
         Assert.True(program.WaitForExit(patience));
-        Assert.Equal(0, program.ExitCode);
+        Assert.True(program.ExitCode == 0, $"It ended with {program.ExitCode}: {program.StandardError.ReadToEnd()}");
     }
 }

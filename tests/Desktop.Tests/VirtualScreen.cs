@@ -7,6 +7,8 @@ public sealed class VirtualScreen : IDisposable
 {
     static readonly string[] tools = ["Xvfb", "openbox", "xdotool", "setxkbmap"];
 
+    static readonly TimeSpan patience = TimeSpan.FromMinutes(2);
+
     readonly Process server, manager;
     readonly string display;
 
@@ -26,24 +28,39 @@ public sealed class VirtualScreen : IDisposable
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["DISPLAY"] = display;
+        // What is typed has umlauts, and the buttons of the game lie where they do in English.
+        start.Environment["LC_ALL"] = "C.UTF-8";
         return Process.Start(start)!;
     }
 
-    /// Waits for the window of this title and answers its number, or what the actions on it ("%1") print.
-    public string FindWindow(string title, params string[] actions) => Use(["search", "--sync", "--onlyvisible", "--name", $"^{title}$", .. actions]);
+    /// Waits for the program's window of this title and answers its number, or what the actions on it ("%1") print.
+    public string FindWindow(Process program, string title, params string[] actions)
+    {
+        string[] search = ["search", "--onlyvisible", "--name", $"^{title}$"];
+        for (var start = Stopwatch.GetTimestamp(); Run(search) is not { ExitCode: 0, Answer: not "" }; Thread.Sleep(50))
+            Assert.True(Stopwatch.GetElapsedTime(start) < patience && !program.HasExited, program.HasExited ?
+                $"{title} ended with {program.ExitCode} before its window came." : $"The window of {title} did not come.");
+        return Use([.. search, .. actions]);
+    }
 
     /// Moves the pointer, presses keys and so on, and answers what the tool printed.
     public string Use(params string[] words)
     {
         for (var attempt = 1; ; attempt++)
         {
-            using var tool = Start("xdotool", words);
-            var answer = tool.StandardOutput.ReadToEnd().Trim();
-            tool.WaitForExit();
+            var (exitCode, answer) = Run(words);
             // On a busy machine the screen does not always hear it.
-            if (tool.ExitCode == 0 || attempt == 5) return answer;
+            if (exitCode == 0 || attempt == 5) return answer;
             Thread.Sleep(500);
         }
+    }
+
+    (int ExitCode, string Answer) Run(string[] words)
+    {
+        using var tool = Start("xdotool", words);
+        var answer = tool.StandardOutput.ReadToEnd().Trim();
+        tool.WaitForExit();
+        return (tool.ExitCode, answer);
     }
 
     public void Dispose()

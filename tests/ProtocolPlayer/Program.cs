@@ -18,8 +18,8 @@ if (args is [_, _, "cheat"])
 }
 if (args is [_, _, "unattended"])
 {
-    using var visit = new HeadlessVisit(store, TimeProvider.System);
-    visit.World.Set(new LaunchArguments(new() { ["autoplaymode"] = "true", ["playdatasheetid"] = "1", ["levelgroup"] = "1", ["level"] = "1" }));
+    using var visit = new HeadlessVisit(store, TimeProvider.System,
+        arguments: StartArguments.Parse("-autoplaymode", "true", "-playdatasheetid", "1", "-levelgroup", "1", "-level", "1"));
     visit.Until(static () => HeadlessVisit.Page != PageID.None);
     Console.WriteLine($"answer {HeadlessVisit.Page}");
     return;

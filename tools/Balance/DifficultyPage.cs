@@ -4,82 +4,74 @@ using Engine;
 
 namespace Balance;
 
-/// The measured levels as a page: a picture of the curve, and the table behind it.
+/// The measured levels on the page about difficulty: its last chapter, and its picture. What was not measured now stays as it stands there.
 static class DifficultyPage
 {
-    /// The road is drawn in rows of so many levels.
-    const int RowLevels = 100;
+    const string Chapter = "## Measured\n";
+
+    /// The road is told and drawn in parts of so many levels.
+    const int PartLevels = 100;
     const int Step = 9, Height = 150, Gap = 44, Left = 44, Top = 16;
 
-    public static void Write(List<LevelReport> reports, string person, string luck, int games)
+    static readonly (string Color, Func<LevelOdds, double> Won)[] lines =
+        [("#c9a27a", static odds => odds.WonByLargest), ("#8fb3d9", static odds => odds.WonAhead), ("#2f6b4f", static odds => odds.Won)];
+
+    public static void Write(IEnumerable<LevelOdds> measured)
     {
-        var folder = Path.Combine(Path.GetDirectoryName(Content.Folder)!, "docs");
-        File.WriteAllText(Path.Combine(folder, "difficulty.svg"), Draw(reports, person, luck));
-        File.WriteAllText(Path.Combine(folder, "difficulty.md"), Describe(reports, person, luck, games));
+        var levels = LevelOdds.All.ToDictionary(static odds => odds.Level);
+        foreach (var odds in measured) levels[odds.Level] = odds;
+        var road = levels.Values.OrderBy(static odds => odds.Level).ToArray();
+        var page = Path.Combine(Path.GetDirectoryName(Content.Folder)!, LevelOdds.Page);
+        File.WriteAllText(page, File.ReadAllText(page).Split(Chapter)[0] + Chapter + Describe(road));
+        File.WriteAllText(Path.ChangeExtension(page, "svg"), Draw(road));
     }
 
-    static string Describe(List<LevelReport> reports, string person, string luck, int games)
+    static string Describe(LevelOdds[] road)
     {
-        var page = new StringBuilder($"""
-            # How hard the levels are
+        var text = new StringBuilder($"""
 
-            ![Won games of each level](difficulty.svg)
-
-            Measured in {games} games of each level by a player who plans no further than the next move, and by one who taps anywhere. Nobody uses boosters.
-            `tools/Balance --write` makes this page anew; what is wanted stands in `tools/Balance/curve.txt`.
-
-            The other columns: how many tries players need who tap carelessly every third time, and who of them needs more than {Tries.Many}; how many losses
-            five more moves would have won; how many moves brought nothing nearer; which part of a won game its last fifth of the goals takes.
-
-            | Level | Moves | Won | Wanted | By luck | Tries | > {Tries.Many} | Near misses | Idle moves | Last fifth |
-            |---:|---:|---:|---:|---:|---:|---:|---:|---:|---:|
+            | Levels | The next move | Two moves ahead | The largest group | Tries | > {Tries.Many} |
+            |---|---:|---:|---:|---:|---:|
 
             """);
-        foreach (var report in reports) page.Append(Describe(report, person, luck)).Append('\n');
-        return page.ToString();
+        foreach (var part in road.Chunk(PartLevels))
+            text.Append(CultureInfo.InvariantCulture, $"| {part[0].Level}-{part[^1].Level} | {part.Average(static odds => odds.Won):P0} | {part.Average(static odds => odds.WonAhead):P0} | {part.Average(static odds => odds.WonByLargest):P0} | {part.Average(static odds => odds.Tries):F1} | {part.Average(static odds => odds.Stuck):P1} |\n");
+        text.Append($"""
+
+            | Level | Moves | Won | Wanted | Two ahead | Largest | Luck | Tries | > {Tries.Many} | Careless | Near misses | Idle moves | Last fifth |
+            |---:|---:|---:|---:|---:|---:|---:|---:|---:|---:|---:|---:|---:|
+
+            """);
+        foreach (var odds in road) text.Append($"{odds}\n");
+        return text.ToString();
     }
 
-    static string Describe(LevelReport report, string person, string luck)
+    static string Draw(LevelOdds[] road)
     {
-        var (play, tries, moves) = (report.Plays[person], report.Tries!, report.Moves);
-        string[] columns =
-        [
-            report.Name, $"{moves}", Percent(report.Won(person)), Percent(Band.Of(report.Number).Aim), Percent(report.Won(luck)),
-            tries.Average.ToString("F1", CultureInfo.InvariantCulture), Percent(tries.Stuck),
-            Percent(play.NearMisses(moves)), Percent(play.Wasted(moves)), Percent(play.LastFifth(moves)),
-        ];
-        return $"| {string.Join(" | ", columns)} |";
-    }
-
-    static string Draw(List<LevelReport> reports, string person, string luck)
-    {
-        var rows = reports.Chunk(RowLevels).ToList();
+        var rows = road.Chunk(PartLevels).ToList();
         var (width, height) = (Left + rows[0].Length * Step + 10, Top + rows.Count * (Height + Gap));
         var svg =
             new StringBuilder($"""<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" font-family="sans-serif" font-size="11">""");
         svg.Append($"""<rect width="{width}" height="{height}" fill="#fffaf0"/>""");
-        for (var i = 0; i < rows.Count; i++)
-            svg.Append($"""<g transform="translate(0 {i * (Height + Gap)})">{DrawRow(rows[i], width, person, luck)}</g>""");
+        for (var i = 0; i < rows.Count; i++) svg.Append($"""<g transform="translate(0 {i * (Height + Gap)})">{DrawRow(rows[i], width)}</g>""");
         return svg.Append("</svg>\n").ToString();
     }
 
-    static StringBuilder DrawRow(LevelReport[] reports, int width, string person, string luck)
+    static StringBuilder DrawRow(LevelOdds[] levels, int width)
     {
         var svg = new StringBuilder();
         for (var part = 0; part <= 100; part += 25)
             svg.Append($"""<path d="M{Left} {Y(part / 100.0)}H{width - 10}" stroke="#e3d9c8"/><text x="{Left - 6}" y="{Y(part / 100.0) + 4}" text-anchor="end">{part} %</text>""");
-        foreach (var (report, x) in reports.Select(static (report, i) => (report, Left + i * Step)))
+        foreach (var (level, x) in levels.Select(static (odds, i) => (odds.Level, Left + i * Step)))
         {
-            var band = Band.Of(report.Number);
+            var band = Band.Of(level);
             svg.Append($"""<path d="M{x + 4} {Y(Math.Min(1, band.Most))}V{Y(band.Least)}" stroke="#cfe3c4" stroke-width="8"/>""");
-            if (report.Number % 10 == 0) svg.Append($"""<text x="{x + 4}" y="{Top + Height + 18}" text-anchor="middle">{report.Number}</text>""");
+            if (level % 10 == 0) svg.Append($"""<text x="{x + 4}" y="{Top + Height + 18}" text-anchor="middle">{level}</text>""");
         }
-        return svg.Append(Line(reports, report => report.Won(luck), "#c9a27a")).Append(Line(reports, report => report.Won(person), "#2f6b4f"));
+        foreach (var (color, won) in lines)
+            svg.Append($"""<polyline fill="none" stroke="{color}" stroke-width="2" points="{string.Join(' ', levels.Select((odds, i) => $"{Left + i * Step + 4},{Y(won(odds))}"))}"/>""");
+        return svg;
     }
 
-    static string Line(LevelReport[] reports, Func<LevelReport, double> wonOf, string color) =>
-        $"""<polyline fill="none" stroke="{color}" stroke-width="2" points="{string.Join(' ', reports.Select((report, i) => $"{Left + i * Step + 4},{Y(wonOf(report))}"))}"/>""";
-
     static int Y(double part) => Top + (int)Math.Round((1 - part) * Height);
-    static string Percent(double part) => $"{Math.Round(part * 100)} %";
 }

@@ -1,20 +1,34 @@
 using System.Globalization;
-using System.Text.RegularExpressions;
+using Engine;
 
 namespace Balance;
 
-/// How a level goes, as docs/difficulty.md has it: how often a careful player wins it, how many losses five more moves would have won, and how many
-/// tries a careless one needs.
-sealed partial record LevelOdds(int Moves, double Won, double Near, double CarelessTries)
+/// How a level goes, as a row of docs/difficulty.md has it. Chances are parts of 1.
+sealed record LevelOdds(
+    int Level, int Moves, double Won, double Wanted, double WonAhead, double WonByLargest, double WonByLuck, double Tries, double Stuck,
+    double CarelessTries, double Near, double Idle, double LastFifth)
 {
-    public static LevelOdds[] All { get; } = [.. File.ReadLines("docs/difficulty.md")
-        .Select(static line => RowPattern().Match(line)).Where(static row => row.Success)
-        .Select(static row => new LevelOdds((int)Number(row, 1), Number(row, 2) / 100, Number(row, 4) / 100, Number(row, 3)))];
+    public const string Page = "docs/difficulty.md";
+    const string Percent = " %";
 
-    static double Number(Match row, int group) => double.Parse(row.Groups[group].Value, CultureInfo.InvariantCulture);
+    /// The whole road.
+    public static LevelOdds[] All { get; } = [.. File.ReadLines(Path.Combine(Path.GetDirectoryName(Content.Folder)!, Page))
+        .Select(static line => line.Split('|', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        .Where(static cells => int.TryParse(cells.FirstOrDefault(), out _)).Select(Parse)];
 
-    [GeneratedRegex(@"^\| \d+ \| (\d+) \| (\d+) % \| \d+ % \| \d+ % \| ([\d.]+) \| \d+ % \| (\d+) %")]
-    private static partial Regex RowPattern();
+    static LevelOdds Parse(string[] cells)
+    {
+        var row = cells.Select(static cell => cell.EndsWith(Percent, StringComparison.Ordinal) ? Number(cell[..^Percent.Length]) / 100 : Number(cell))
+            .ToArray();
+        return new((int)row[0], (int)row[1], row[2], row[3], row[4], row[5], row[6], row[7], row[8], row[9], row[10], row[11], row[12]);
+    }
+
+    static double Number(string cell) => double.Parse(cell, CultureInfo.InvariantCulture);
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
+        $"| {Level} | {Moves} | {Part(Won)} | {Part(Wanted)} | {Part(WonAhead)} | {Part(WonByLargest)} | {Part(WonByLuck)} | {Tries:F1} | {Part(Stuck)} | {CarelessTries:F1} | {Part(Near)} | {Part(Idle)} | {Part(LastFifth)} |");
+
+    static string Part(double part) => $"{Math.Round(part * 100)}{Percent}";
 
     /// Each loss makes the next try a little easier.
     public double ChanceAfter(int losses, bool isCareless) => isCareless ? 1 / CarelessTries : Won + losses * 0.12 * (1 - Won);

@@ -17,8 +17,10 @@ sealed class LevelReport
     /// Its place in the order of play. 0 for a file from elsewhere.
     public int Number { get; }
     public int Moves => level.briefData!.moveCount;
-    public Dictionary<string, Play> Plays { get; } = [];
-    public Tries? Tries { get; private set; }
+
+    /// By who plans the next move, the one that the curve speaks of.
+    public Play Person { get; private set; } = null!;
+    public LevelOdds Odds { get; private set; } = null!;
 
     /// Null when the text is no level: its faults have been printed.
     public static LevelReport? Read(string file)
@@ -37,15 +39,25 @@ sealed class LevelReport
         Number = isMain && int.TryParse(Name, out var number) ? number : 0;
     }
 
-    public void Measure(string name, int games) =>
-        Plays[name] = new(level, Number, HeadlessGame.Players.First(player => player.Name == name).Template, games);
-    public void MeasureTries(int players) => Tries = new(level, Number, players);
-    public double Won(string player) => Plays[player].WonWithin(Moves);
+    /// What the curve says takes all games; of the others, a part shows enough.
+    public void Measure(int games)
+    {
+        Person = new(level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Measured, Play.SpareMoves);
+        var (some, few) = (Math.Max(1, games / 2), Math.Max(1, games / 4));
+        var largest = CountTries(HeadlessGame.LargestGroupPlayer, some);
+        Odds = new(Number, Moves, Person.WonWithin(Moves), Band.Of(Number).Aim, WonBy(HeadlessGame.TwoMovesPlayer), largest.WonAtOnce,
+            WonBy(HeadlessGame.RandomPlayer), largest.Average, largest.Stuck, CountTries(HeadlessGame.Beginner, few).Average,
+            Person.NearMisses(Moves), Person.Wasted(Moves), Person.LastFifth(Moves));
+
+        double WonBy(string player) => new Play(level, Number, player, few, Seeds.Measured).WonWithin(Moves);
+    }
+
+    public Tries CountTries(string player, int players) => new(level, Number, player, players);
 
     /// Gives the level as many moves as its place in the curve asks for. One that would be long stays at the hard end of its band.
-    public void FitMoves(string player)
+    public void FitMoves(int games)
     {
-        var (play, band) = (Plays[player], Band.Of(Number));
+        var (play, band) = (new Play(level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Fitted, Play.SpareMoves), Band.Of(Number));
         var moves = Math.Max(FewestMoves, play.MovesFor(band.Aim));
         if (moves > LongLevel) moves = Math.Max(LongLevel, play.MovesFor(band.Least + Margin));
         if (moves > Moves + Play.SpareMoves || moves == Moves) return;
@@ -54,13 +66,13 @@ sealed class LevelReport
     }
 
     /// What is wrong with the level's difficulty, or nothing.
-    public string Verdict(string player, string luck)
+    public string Verdict()
     {
         if (Number == 0) return "";
-        var (band, won) = (Band.Of(Number), Won(player));
-        if (!band.Holds(won)) return won < band.Least ? "too hard" : "too easy";
-        if (Number > 1 && Plays.ContainsKey(luck) && !Band.IsSkill(won, Won(luck))) return "luck";
-        if (Tries is { IsWall: true }) return "a wall";
+        var band = Band.Of(Number);
+        if (!band.Holds(Odds.Won)) return Odds.Won < band.Least ? "too hard" : "too easy";
+        if (Number > 1 && !Band.IsSkill(Odds.Won, Odds.WonByLuck)) return "luck";
+        if (Tries.IsWall(Odds.Stuck)) return "a wall";
         return DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, Number)?.displayDifficultyType == band.Shown
             ? "" : $"not shown as {band.Shown}";
     }

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// How one level went for one kind of player. The games go on past the last move, so that they tell how many moves a win takes.
+/// How one level went for one kind of player. The games can go on past the last move, so that they tell how many moves a win takes.
 sealed class Play
 {
     public const int SpareMoves = 50;
@@ -10,23 +10,29 @@ sealed class Play
     /// The quickest wins first, games that were never won last.
     readonly Course[] courses;
 
-    public Play(InGameLevelData_Editor level, int number, string player, int games)
+    public Play(InGameLevelData_Editor level, int number, string player, int games, Func<ulong, ulong> seedOf, int spareMoves = 0)
     {
         var brief = level.briefData!;
-        brief.moveCount += SpareMoves;
-        courses = [.. HeadlessGame.PlayAll(player, games, (game, seed) => Course.Of(game, level, (ulong)seed, StartOf(number, 0)))
-            .OrderBy(static course => course.Moves)];
-        brief.moveCount -= SpareMoves;
+        brief.moveCount += spareMoves;
+        courses = [.. HeadlessGame.PlayAll(player, games, (game, each) =>
+        {
+            var start = StartOf(number, 0);
+            // Nobody falls behind who has so many moves: then a level shows how it was designed, and helps nobody.
+            if (spareMoves > 0 && start.dynamicDifficultyID != 0)
+                (start.tryDifficultyID, start.dynamicDifficultyID) = (ConstDataManager.I.Data.tryDifficultyIDListForDynamicDifficulty_4[0], 0);
+            return Course.Of(game, level, seedOf((ulong)each), start);
+        }).OrderBy(static course => course.Moves)];
+        brief.moveCount -= spareMoves;
     }
 
-    /// A start as players get it after so many losses: each makes the level a little easier. Levels that have no place on the road yet start plainly.
-    public static InGameStartInfo StartOf(int level, int losses)
+    /// A start as players get it at this place among the tries. Levels that have no place on the road yet start plainly.
+    public static InGameStartInfo StartOf(int level, int signedIndex)
     {
         if (DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, level)) is not { } template)
             return new();
-        var index = Math.Min(losses, template.GetSequence_Forward().Length - 1);
-        return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = template.GetTryDifficultyIDAt(index),
-            tryDifficultyIndex = index };
+        var index = template.FindNearest(signedIndex);
+        var (id, dynamicID) = DifficultyRules.GetDifficultyAt(template, index);
+        return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = id, dynamicDifficultyID = dynamicID, tryDifficultyIndex = index };
     }
 
     /// The moves after which so many parts of all games were won.

@@ -6,29 +6,28 @@ using Fernwick;
 const string Usage = """
     Balance [LEVEL...] [options]
       LEVEL                   a number, FROM-TO, or a text file; all levels if left out
-      --games 200             so many seeded games for each level and player
-      --players greedy,random who plays: random, beginner, greedy, thinking
+      --games 200             so many seeded games for each level
       --fit                   gives each level as many moves as its place in the curve asks for
       --fair 60               instead: so many days at the fair, with all that it gives and takes, for docs/economy.md
       --visitors 12           so many of each kind
       --week 30               instead: plays the levels, the merge board and a week of the fair from level 30 on, and tells what broke, what was too hard
                               and what nobody touched, in artifacts/week/report.md; after an interruption it goes on where it was
       --write                 keeps table and curve in docs/difficulty.md
-    Beside the games won, it tells how many tries careless players need, and who of them needs more than twelve; then of the careful player: how many
-    losses five more moves would have won, how many moves brought nothing nearer, and which part of a won game the last fifth of the goals takes.
+    Tells how many first tries are won by who plans the next move, who thinks two moves ahead, who taps the largest group, and who taps anywhere;
+    how many tries it takes with the largest group, who of them needs more than twelve, and how many tries careless players need. Then, of the first
+    player: how many losses five more moves would have won, how many moves brought nothing nearer, which part of a won game the last fifth of the goals
+    takes, and the spare moves of the best tenth, the middle and the worst tenth.
     Ends with 1 when a level lies outside its band.
     """;
-const string Person = "greedy", Luck = "random";
 
 var (fairDays, visitors, weekLevel) = (0, 12, 0);
 foreach (var category in (ReadOnlySpan<string>)["Level", "System", "Protocol", "Record", "Save", "Start", "Shop", "Ad"]) Log.Silence(category);
-var (files, games, players, fits, writes) = (new List<string>(), 200, new[] { Person, Luck }, false, false);
+var (files, games, fits, writes) = (new List<string>(), 200, false, false);
 for (var i = 0; i < args.Length; i++)
 {
     switch (args[i])
     {
         case "--games" when int.TryParse(args.ElementAtOrDefault(++i), out games) && games > 0: break;
-        case "--players" when i + 1 < args.Length: players = [Person, .. args[++i].Split(',').Where(static name => name != Person)]; break;
         case "--fair" when int.TryParse(args.ElementAtOrDefault(++i), out fairDays) && fairDays > 0: break;
         case "--week" when int.TryParse(args.ElementAtOrDefault(++i), out weekLevel) && weekLevel > 0: break;
         case "--visitors" when int.TryParse(args.ElementAtOrDefault(++i), out visitors) && visitors > 0: break;
@@ -39,11 +38,6 @@ for (var i = 0; i < args.Length; i++)
             Console.Error.WriteLine(Usage);
             return 2;
     }
-}
-if (players.Except(HeadlessGame.Players.Select(static player => player.Name)).Any())
-{
-    Console.Error.WriteLine(Usage);
-    return 2;
 }
 if (fairDays > 0)
 {
@@ -60,24 +54,22 @@ GameApp.Prepare(tables);
 DataManager.Init();
 
 var reports = new List<LevelReport>();
-Console.WriteLine($"{"level",5} {"moves",5} {string.Join("", players.Select(static name => $"{name,9}"))}  {"tries",5} {"> " + Tries.Many,5} {"near",5} {"waste",5} {"last",5}  spare moves of the best tenth, the middle, the worst tenth");
+Console.WriteLine($"level moves    won  ahead largest  luck  tries  > {Tries.Many} careless  near  idle  last  spare");
 foreach (var file in files)
 {
     if (LevelReport.Read(file) is not { } report) return 1;
-    foreach (var player in players) report.Measure(player, games);
-    if (fits && report.Number > 0) report.FitMoves(Person);
-    report.MeasureTries(games);
-    tables.Enter();
+    if (fits && report.Number > 0) report.FitMoves(games);
+    report.Measure(games);
     reports.Add(report);
-    var (play, tries) = (report.Plays[Person], report.Tries!);
-    Console.WriteLine($"{report.Name,5} {report.Moves,5} {string.Join("", players.Select(name => $"{report.Won(name),9:P0}"))}  {tries.Average,5:F1} {tries.Stuck,5:P0} {play.NearMisses(report.Moves),5:P0} {play.Wasted(report.Moves),5:P0} {play.LastFifth(report.Moves),5:P0}  {Spare(report, 0.1)} {Spare(report, 0.5)} {Spare(report, 0.9)}  {report.Verdict(Person, Luck)}");
+    var odds = report.Odds;
+    Console.WriteLine($"{report.Name,5} {odds.Moves,5} {odds.Won,6:P0} {odds.WonAhead,6:P0} {odds.WonByLargest,7:P0} {odds.WonByLuck,5:P0} {odds.Tries,6:F1} {odds.Stuck,5:P0} {odds.CarelessTries,8:F1} {odds.Near,5:P0} {odds.Idle,5:P0} {odds.LastFifth,5:P0}  {Spare(report, 0.1)} {Spare(report, 0.5)} {Spare(report, 0.9)}  {report.Verdict()}");
 }
-if (writes) DifficultyPage.Write(reports, Person, Luck, games);
-return reports.Exists(static report => report.Verdict(Person, Luck) != "") ? 1 : 0;
+if (writes) DifficultyPage.Write(reports.Where(static report => report.Number > 0).Select(static report => report.Odds));
+return reports.Exists(static report => report.Verdict() != "") ? 1 : 0;
 
 static string Spare(LevelReport report, double part)
 {
-    var moves = report.Plays[Person].MovesFor(part);
+    var moves = report.Person.MovesFor(part);
     return moves == int.MaxValue ? "  -" : $"{report.Moves - moves,3}";
 }
 

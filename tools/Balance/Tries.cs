@@ -2,26 +2,46 @@ using Fernwick;
 
 namespace Balance;
 
-/// How many tries careless players need until the level is won, each a little easier than the one before.
+/// How many tries a kind of player needs until the level is won, each a little easier than the one before.
 sealed class Tries
 {
     public const int Many = 12;
     const double MostStuck = 0.05;
 
+    /// A few unlucky players make no wall: then so many times more are asked.
+    const int LookCloser = 4;
+
     readonly int[] counts;
 
-    public Tries(InGameLevelData_Editor level, int number, int players) => counts = HeadlessGame.PlayAll(HeadlessGame.Beginner, players,
-        (game, player) =>
+    public Tries(InGameLevelData_Editor level, int number, string player, int players)
     {
-        var count = 1;
-        while (count <= Many && game.Play(level, (ulong)player << 32 | (uint)count, Play.StartOf(number, count - 1)).Result != ResultID.Clear)
-            count++;
-        return count;
-    });
+        counts = Count(0, players);
+        if (IsWall(Stuck)) counts = [.. counts, .. Count(players, players * LookCloser)];
+
+        int[] Count(int from, int count) => HeadlessGame.PlayAll(player, count, (game, each) =>
+        {
+            var record = new PlayerRecord();
+            for (var tries = 1; ; tries++)
+            {
+                var start = Play.StartOf(number, record.GetTryDifficultySignedIndex(LevelCategory.MAIN));
+                if (tries > Many || game.Play(level, Seeds.Measured((ulong)(from + each) << 8 | (uint)tries), start).Result == ResultID.Clear)
+                    return tries;
+                Protocol_EndInGame.UpdateDifficultiesForFail(new()
+                {
+                    levelCategoryID = LevelCategory.MAIN, fileLevelGroupID = LevelGroup.DEFAULT, fileLevel = number,
+                    failType = InGameFailType.NormalFail,
+                    remainingGoalCounts = [.. game.Manager.GoalManager.GoalInfos.Select(static goal => goal.remainingCount)],
+                }, record, record.GetLoseStreakScore(LevelCategory.MAIN));
+            }
+        });
+    }
 
     public double Average => counts.Average();
+    public double WonAtOnce => PartOf(static count => count == 1);
 
     /// Those who need more than many.
-    public double Stuck => counts.Count(static count => count > Many) / (double)counts.Length;
-    public bool IsWall => Stuck > MostStuck;
+    public double Stuck => PartOf(static count => count > Many);
+    public static bool IsWall(double stuck) => stuck > MostStuck;
+
+    double PartOf(Predicate<int> are) => counts.Count(count => are(count)) / (double)counts.Length;
 }

@@ -73,10 +73,9 @@ sealed class Week
             if (notes.levels.Exists(level => level.name == name)) continue;
             Do($"level {name}", () =>
             {
-                tables.Enter();
                 if (LevelReport.Read(file) is not { } level) throw new FormatException($"{name} is no level.");
-                level.MeasureTries(Players);
-                notes.levels.Add(new() { name = name, tries = (float)level.Tries!.Average, stuck = (float)level.Tries.Stuck });
+                var tries = level.CountTries(HeadlessGame.LargestGroupPlayer, Players);
+                notes.levels.Add(new() { name = name, tries = (float)tries.Average, stuck = (float)tries.Stuck });
             });
         }
     }

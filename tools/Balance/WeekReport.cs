@@ -8,8 +8,6 @@ namespace Balance;
 /// The notes of a week as a page to read.
 static class WeekReport
 {
-    const double MostStuck = 0.05;
-
     public static string Describe(WeekNotes notes)
     {
         var page = new StringBuilder(string.Create(CultureInfo.InvariantCulture, $"""
@@ -22,7 +20,7 @@ static class WeekReport
         AddList(page, "What broke", "Nothing.",
             notes.errors.Select(static error => $"{error.places.Count} x in {string.Join(", ", error.places.Distinct().Take(5))}: {error.message}"));
         AddList(page, "What was too hard", "Nothing.",
-            notes.levels.Where(static level => level.stuck > MostStuck).OrderByDescending(static level => level.stuck)
+            notes.levels.Where(static level => Tries.IsWall(level.stuck)).OrderByDescending(static level => level.stuck)
             .Select(static level =>
             string.Create(CultureInfo.InvariantCulture,
                 $"Level {level.name}: {level.tries:F1} tries, {level.stuck * 100:F0} % need more than {Tries.Many}")));

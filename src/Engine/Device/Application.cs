@@ -63,6 +63,16 @@ public sealed class Application
     public void Quit() => HasQuit = true;
     public bool HasQuit { get; private set; }
 
+    /// The same for a game that can't do what it was started for.
+    public void Fail(string reason)
+    {
+        Log.Error("Start", reason);
+        HasFailed = true;
+        Quit();
+    }
+
+    public bool HasFailed { get; private set; }
+
     /// Asked to end a moment ago: it may need some more frames for that, even while paused.
     internal bool IsLeaving => askedToQuit != 0 && Stopwatch.GetElapsedTime(askedToQuit) < patience;
 

@@ -1,4 +1,3 @@
-using System.Text;
 using SDL;
 using static SDL.SDL3;
 
@@ -26,22 +25,6 @@ public sealed unsafe partial class Window : IDisposable
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();
         Open(title);
         SDL_EnableScreenSaver();
-    }
-
-    /// Says something in a box of the desktop's own, and waits until it was read. That needs no window, nor a sound game.
-    public static void Tell(string title, string text)
-    {
-        const int Columns = 80;
-        // The box grows as wide as its longest line.
-        var (lines, column) = (new StringBuilder(), 0);
-        foreach (var word in text.Split(' '))
-        {
-            column = word.Contains('\n') ? word.Length - word.LastIndexOf('\n') : column + word.Length + 1;
-            if (lines.Length > 0) lines.Append(column > Columns ? '\n' : ' ');
-            if (column > Columns) column = word.Length;
-            lines.Append(word);
-        }
-        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, $"{lines}", null);
     }
 
     /// From now on, this world is what it shows, and this thread plays it.

@@ -17,7 +17,7 @@ public sealed class PictureBundle
     sealed record Place(Vector2 Size, long Start, int Length, int PhotoBytes);
 
     /// None in tests and tools, which read the SVG files.
-    internal static PictureBundle? Installed { get; } = Open(Path.Combine(AppContext.BaseDirectory, FileName));
+    internal static PictureBundle? Installed { get; } = Open(Path.Combine(Content.Installation, FileName));
 
     readonly Dictionary<string, Place> places = [];
     readonly SafeFileHandle file;
@@ -40,18 +40,21 @@ public sealed class PictureBundle
             places[name] = place;
             start += place.Length + place.PhotoBytes;
         }
+        if (RandomAccess.GetLength(file) != start) throw new EndOfStreamException();
     }
 
     static PictureBundle? Open(string path)
     {
-        if (!File.Exists(path)) return null;
+        if (Content.IsEdited && !File.Exists(path)) return null;
         try
         {
             return new(path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or OverflowException)
         {
-            Log.Error("Picture", $"{path} is damaged; install the game anew.", e);
+            // Only those who edit the pictures have others.
+            if (!Content.IsEdited) throw new InvalidDataException($"{path} is damaged.");
+            Log.Error("Picture", $"{path} is damaged; build the game anew.", e);
             return null;
         }
     }

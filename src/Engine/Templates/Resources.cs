@@ -37,7 +37,7 @@ public sealed class Resources
         {
             var directory = Content.FileOf(Path.Combine(root, folder));
             if (!Directory.Exists(directory)) continue;
-            foreach (var file in Directory.EnumerateFiles(directory)) paths.Add(Path.Combine(folder, Path.GetFileNameWithoutExtension(file)));
+            foreach (var file in Directory.EnumerateFiles(directory)) paths.Add(Join(folder, Path.GetFileNameWithoutExtension(file)));
         }
         return [.. paths];
     }
@@ -97,7 +97,7 @@ public sealed class Resources
     string? FindNamed(string path, Type type)
     {
         foreach (var folder in folders)
-            if (AuthoredText.Exists(type, Path.Combine(folder, path))) return Path.Combine(folder, path);
+            if (AuthoredText.Exists(type, Join(folder, path))) return Join(folder, path);
         return AuthoredText.Exists(type, path) ? path : null;
     }
 
@@ -107,7 +107,7 @@ public sealed class Resources
         if (path == "") return null;
         foreach (var folder in folders)
         {
-            var candidate = Path.Combine(folder, path);
+            var candidate = Join(folder, path);
             foreach (var ending in endings) if (File.Exists(Content.FileOf(candidate + ending))) return candidate + ending;
             if (endings.Length > 0) continue;
             var directory = Path.GetDirectoryName(Content.FileOf(candidate))!;
@@ -118,6 +118,9 @@ public sealed class Resources
         }
         return null;
     }
+
+    /// Resources are named alike on every system.
+    static string Join(string folder, string path) => Path.Combine(folder, path).Replace('\\', '/');
 
     /// How a file is called in faults: by its path in content/.
     internal static string NameOf(string file)

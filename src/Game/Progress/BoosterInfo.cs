@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Fernwick;
 
 /// A booster that the player can use in a level.
@@ -5,6 +7,9 @@ public sealed class BoosterInfo
 {
     public int ID;
     public int count;
+
+    /// Taken from the count since the level began, whatever came to it.
+    [JsonIgnore] public int used;
     public bool hasFree;
 
     /// Free for a time.

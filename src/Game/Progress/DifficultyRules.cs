@@ -61,6 +61,13 @@ public static class DifficultyRules
         return template.GetTryDifficultyIDAt(index) == 0 ? 0 : index;
     }
 
+    /// What a try at this place plays with. A level that adapts while it is played has its ID in both.
+    public static (int TryDifficultyID, int DynamicDifficultyID) GetDifficultyAt(DifficultySequenceTemplateData? template, int signedIndex)
+    {
+        var id = template?.GetTryDifficultyIDAt(signedIndex) ?? 0;
+        return (id, ElementIDs.IsDynamicDifficultyID(id, ConstDataManager.I.Data.dynamicDifficultyIDMin) ? id : 0);
+    }
+
     public static DifficultySequenceTemplateData? GetTemplate(TryDifficultySequenceData? sequence) =>
         sequence is null ? null : DataManager.I.GetDifficultySequenceTemplateData(sequence.difficultySequenceID);
 

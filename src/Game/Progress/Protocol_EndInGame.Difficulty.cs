@@ -30,7 +30,7 @@ public sealed partial class Protocol_EndInGame
         if (countsStreak && hasNextLevel) CheckWinStreak(record, category, oldWinStreakScore);
     }
 
-    static void UpdateDifficultiesForFail(RequestParam own, PlayerRecord record, int oldLoseStreakScore)
+    public static void UpdateDifficultiesForFail(RequestParam own, PlayerRecord record, int oldLoseStreakScore)
     {
         var category = own.levelCategoryID;
         if (record.hardWinResultDataHistory.Count == 0) AddNewHardWinHistory(record);

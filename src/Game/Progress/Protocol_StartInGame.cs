@@ -126,10 +126,8 @@ public sealed class Protocol_StartInGame : AProtocol
     static void ChooseDifficulty(int category, DifficultySequenceTemplateData? template, ResponseParam response, PlayerRecord record)
     {
         var index = template?.FindNearest(record.GetTryDifficultySignedIndex(category)) ?? 0;
-        response.tryDifficultyID = template?.GetTryDifficultyIDAt(index) ?? 0;
+        (response.tryDifficultyID, response.dynamicDifficultyID) = DifficultyRules.GetDifficultyAt(template, index);
         if (record.GetTryDifficultySignedIndex(category) > 0) record.SetTryDifficultySignedIndex(category, index);
         response.tryDifficultyIndex = record.GetTryDifficultySignedIndex(category);
-        if (ElementIDs.IsDynamicDifficultyID(response.tryDifficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin))
-            response.dynamicDifficultyID = response.tryDifficultyID;
     }
 }

@@ -19,11 +19,14 @@ public static class GameApp
     {
         Prepare(world);
         ThemeResManager.Dress();
-        var arguments = StartArguments.GetCustomArgDic();
-        world.Scenes.Load(arguments.ContainsKey(InGameSelfLauncher.Argument) ? "OneLevel"
-            : arguments.ContainsKey(MergeSelfLauncher.Argument) ? "OneMerge"
-            : arguments.ContainsKey(SendLogs.Argument) && !GameBuild.IsRelease() ? "SendLogs" : "First");
+        world.Scenes.Load(FindScene(StartArguments.Current));
     }
+
+    /// A level that plays itself begins in the first scene.
+    static string FindScene(StartArguments arguments) =>
+        arguments.Find(InGameSelfLauncher.Argument) is not null && (GameBuild.IsRelease() || arguments.Find("autoplaymode") is null) ? "OneLevel"
+        : arguments.Find(MergeSelfLauncher.Argument) is not null ? "OneMerge"
+        : arguments.Find(SendLogs.Argument) is not null && !GameBuild.IsRelease() ? "SendLogs" : "First";
 
     /// Whether there is a page now, and there are texts, to say how it goes on. Who starts a level alone opens the page later.
     public static bool HasBegun(World world) => PageManager.I is { } pages && StringDataManager.I.ContainsID("intro.loading")

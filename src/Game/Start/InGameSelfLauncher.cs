@@ -5,7 +5,7 @@ public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
 {
     internal const string Argument = "level";
 
-    public InGameStartInfo StartInfo { get; set; } = new() { impatientInput = true, isConsumed = false };
+    public InGameStartInfo StartInfo { get; set; } = new() { isConsumed = false };
     public bool IsInProcess { get; private set; }
 
     /// The level has begun, and its page is open.
@@ -13,10 +13,13 @@ public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
 
     protected override void OnStart()
     {
-        if (StartArguments.GetCustomArgDic().TryGetValue(Argument, out var level) && level.Split('/') is [var group, var number]
-            && int.TryParse(group, out var groupID) && int.TryParse(number, out var levelID))
+        if (StartArguments.Current.Find(Argument) is not { } level) StartInGame();
+        else if (level.Split('/') is [var group, var number] && int.TryParse(group, out var groupID) && int.TryParse(number, out var levelID))
+        {
             (StartInfo.fileLevelGroupID, StartInfo.fileLevelID) = (groupID, levelID);
-        StartInGame();
+            StartInGame();
+        }
+        else World.App.Fail($"'{level}' is no level. They are called like 1/12.");
     }
 
     public void StartInGame() => StartRoutine(Launch());
@@ -35,7 +38,8 @@ public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
         SelectTestUser();
 
         StartInfo.SetIsForTest(true);
-        Global.StartInGame_Main(StartInfo, null);
+        Global.StartInGame_Main(StartInfo,
+            _ => World.App.Fail($"There is no level {StartInfo.fileLevelGroupID}/{StartInfo.fileLevelID}."));
         yield return Wait.NextFrame;
         IsInProcess = false;
         OnEndLaunch?.Invoke();

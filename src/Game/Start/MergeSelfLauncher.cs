@@ -14,7 +14,7 @@ public sealed class MergeSelfLauncher : Component
 
     protected override void OnStart()
     {
-        if (StartArguments.GetCustomArgDic().TryGetValue(Argument, out var text) && int.TryParse(text, out var episodeID)) EpisodeID = episodeID;
+        if (int.TryParse(StartArguments.Current.Find(Argument), out var episodeID)) EpisodeID = episodeID;
         StartRoutine(Launch());
     }
 

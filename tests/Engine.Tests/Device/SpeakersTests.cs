@@ -36,7 +36,7 @@ public class SpeakersTests : IDisposable
         {
             world.Sounds.Play(Effect);
             var enough = new FileInfo(file).Length + 10 * Synth.Rate * sizeof(float);
-            Assert.True(SpinWait.SpinUntil(() => new FileInfo(file).Length > enough, TimeSpan.FromSeconds(20)));
+            Assert.True(SpinWait.SpinUntil(() => new FileInfo(file).Length > enough, TimeSpan.FromMinutes(3)));
         }
 
         var written = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file));

@@ -199,8 +199,9 @@ public unsafe class WindowTests : IDisposable
         new Node(world).Add<Camera>();
         witness.Destroy();
         Frames(100);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) window.Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var i = 0; i < 100; i++) window.Frame();
+        }));
     }
 }

@@ -100,15 +100,9 @@ public unsafe class GlTests : IDisposable
     {
         using var renderer = new Renderer(world, surface);
         // The last pictures still get their exact pixels beside the first frames.
-        long garbage;
-        var rounds = 0;
-        do
+        Assert.Equal(0, Garbage.Of(() =>
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
             for (var i = 0; i < 100; i++) renderer.Draw();
-            garbage = GC.GetAllocatedBytesForCurrentThread() - before;
-        }
-        while (garbage > 0 && ++rounds < 30);
-        Assert.Equal(0, garbage);
+        }, rounds: 30));
     }
 }

@@ -89,8 +89,9 @@ public class TextTests : IDisposable
 
         // The glyphs of all digits, and the lists, are there after some frames.
         for (var i = 0; i < 100; i++) Count();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) Count();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var i = 0; i < 100; i++) Count();
+        }));
     }
 }

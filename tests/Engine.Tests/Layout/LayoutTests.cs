@@ -135,9 +135,10 @@ public sealed class LayoutTests : IDisposable
         Make("""<ColumnLayout fitsHeight="true" />""" + string.Concat(Enumerable.Repeat($"""<Node rect="center"><RowLayout />{Two}</Node>""", 10)));
         var world = authored.World;
         for (var i = 0; i < 10; i++) world.Step(0.016f);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) world.Step(0.016f);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var i = 0; i < 100; i++) world.Step(0.016f);
+        }));
     }
 }
 

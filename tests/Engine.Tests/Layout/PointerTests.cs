@@ -204,8 +204,9 @@ public sealed class PointerTests : IDisposable
         for (var i = 0; i < 10; i++) screen.Place("a", 0, i * 50, 100, 50, list.Children[0]).Add(new Button(events));
         Do("down 50 50; up 50 50");
         for (var i = 0; i < 100; i++) screen.World.Step(0.016f);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) screen.World.Step(0.016f);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var i = 0; i < 100; i++) screen.World.Step(0.016f);
+        }));
     }
 }

@@ -34,9 +34,10 @@ public class MotionAllocationTests
             painter.MakeMissing();
         };
         for (var i = 0; i < 200; i++) world.Step(0.016f, draw);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 200; i++) world.Step(0.016f, draw);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var i = 0; i < 200; i++) world.Step(0.016f, draw);
+        }));
     }
 
     [Fact]
@@ -51,8 +52,9 @@ public class MotionAllocationTests
             for (var i = 0; i < 4; i++) world.Step(0.016f);
         }
         for (var i = 0; i < 20; i++) Play();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 20; i++) Play();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var i = 0; i < 20; i++) Play();
+        }));
     }
 }

@@ -232,9 +232,10 @@ public class SoundTests : IDisposable
         Rendered(Climbing);
         var output = new float[2048];
         for (var i = 0; i < 100; i++) Frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var i = 0; i < 100; i++) Frame();
+        }));
 
         void Frame()
         {

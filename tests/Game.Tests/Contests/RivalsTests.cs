@@ -7,23 +7,11 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
 {
     static PlayerRecord.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
 
-    /// The network takes its time, however fast the game runs.
-    static void Wait(Visitor visitor, Func<bool> condition)
-    {
-        visitor.World.Enter();
-        for (var i = 0; !condition(); i++)
-        {
-            Assert.True(i < 20_000, $"Still on {Visitor.Page} with {Visitor.Popup}. {string.Join('\n', visitor.Errors)}");
-            visitor.Wait(1 / 60f);
-            Thread.Sleep(1);
-        }
-    }
-
     /// Has a name, and the server knows it.
     static ContestVisitor Come(DateTime now, int level, ContentsOpenType contest, string server, string name)
     {
         var visitor = new ContestVisitor(now, level, contest, server);
-        Wait(visitor, static () => MultiPlayManager.IsConnected);
+        visitor.Await(static () => MultiPlayManager.IsConnected);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = name });
         visitor.LookAround();
         Tell(visitor);
@@ -37,7 +25,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         visitor.ComeIn();
         visitor.LookAround();
         var (level, read) = (Visitor.Player.Level, Task.FromResult(new List<Fields>()));
-        Wait(visitor, () =>
+        visitor.Await(() =>
         {
             if (read.IsCompletedSuccessfully && read.Result.Exists(document => (long)document["3"]! == level)) return true;
             if (read.IsCompleted) read = CloudLink.I.Cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [Visitor.Player.UserUID!]);
@@ -52,11 +40,11 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var visitor in visitors)
         {
             visitor.SleepUntil(now);
-            Wait(visitor, () => MultiPlayManager.SyncedUtcNow >= now);
+            visitor.Await(() => MultiPlayManager.SyncedUtcNow >= now);
         }
     }
 
-    [Fact]
+    [ServerFact]
     public void Two_players_meet_in_a_league_and_see_the_same_end()
     {
         var monday = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
@@ -114,7 +102,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(seen[0], seen[1]);
     }
 
-    [Fact]
+    [ServerFact]
     public void Two_players_race_and_the_second_sees_the_first_arrive()
     {
         var friday = new DateTime(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc);
@@ -142,7 +130,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
 
         ben.World.Enter();
         ben.WinLevels(5);
-        Wait(ben, () => Racers.Exists(racer => racer.ID == ids[0] && racer.HasArrived));
+        ben.Await(() => Racers.Exists(racer => racer.ID == ids[0] && racer.HasArrived));
         ben.Open("race", PopupID.PonyRace);
         ben.Tap("close");
         ben.WinLevels(5);

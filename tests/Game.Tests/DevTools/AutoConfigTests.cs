@@ -34,14 +34,13 @@ public sealed class AutoConfigTests : IDisposable
     {
         var file = Path.Combine(folder, "run.json");
         File.WriteAllText(file, $$"""{ "__type": "{{type}}", {{settings.Replace('\'', '"')}} }""");
-        return Start("autoconfigpath", file);
+        return Start($"-autoconfigpath {file}");
     }
 
-    Visitor Start(string argument, string value)
+    Visitor Start(string arguments)
     {
-        var visitor = new Visitor(folder);
+        var visitor = new Visitor(folder, arguments: arguments);
         visitor.World.Resources = visitor.World.Resources.With(folder);
-        visitor.World.Set(new LaunchArguments(new() { [argument] = value }));
         return visitor;
     }
 
@@ -61,12 +60,14 @@ public sealed class AutoConfigTests : IDisposable
     }
 
     /// With all that they cost and bring, and from the start again.
-    [Fact]
-    public void The_course_of_the_game_is_played_twice()
+    [Theory]
+    [InlineData("'endLevel': 2, 'repeat': 2", "1/1 1/2 1/1 1/2")]
+    [InlineData("'startLevel': 290, 'endLevel': 291, 'repeat': 1", "1/290 1/291")]
+    public void The_course_of_the_game_is_played(string settings, string levels)
     {
-        using var visitor = Play("AC_Formal", "'groupID': 1, 'endLevel': 2, 'repeat': 2, 'levelTryMax': 1, 'releaseOption': 3");
+        using var visitor = Play("AC_Formal", $"'groupID': 1, {settings}, 'levelTryMax': 1, 'releaseOption': 3");
         visitor.Until(() => visitor.World.App.HasQuit);
-        Assert.Equal("1/1 1/2 1/1 1/2", string.Join(' ', begun));
+        Assert.Equal(levels, string.Join(' ', begun));
         Assert.Empty(visitor.Errors);
     }
 
@@ -76,7 +77,7 @@ public sealed class AutoConfigTests : IDisposable
         using (var visitor = Play("AC_Multi", "'repeat': 2, 'subConfigs': [{ 'groupID': 1, 'levelID': 5 }, { 'groupID': 1, 'levelID': 2 }]"))
             visitor.Until(() => begun.Count == 3);
         begun.Clear();
-        using var next = Start("continueauto", "true");
+        using var next = Start("-continueauto true");
         next.Until(() => next.World.App.HasQuit);
         Assert.Equal("1/2 1/2", string.Join(' ', begun));
         Assert.Empty(next.Errors);
@@ -97,6 +98,45 @@ public sealed class AutoConfigTests : IDisposable
     }
 
     [Fact]
+    public void One_level_needs_no_file()
+    {
+        using var visitor = Start("-autoplaymode true -playdatasheetid 7 -levelgroup 1 -level 3 -playcount 2");
+        var results = 0;
+        visitor.Until(() => visitor.World.Find<InGameManager>() is not null);
+        visitor.Level.OnResult += _ => results++;
+        visitor.Until(() => visitor.World.Find<AAuto_InGame_RepeatPlay>() is { Enabled: false });
+        Assert.Equal((3, 2), (visitor.Level.StartInfo.fileLevelID, results));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Nobody sits before the game to see that it waits.
+    [Theory]
+    [InlineData("-autoconfigpath nowhere.json", "Not found auto config: nowhere.json.")]
+    [InlineData("-continueauto true", "Not found auto config: ContinueAuto.json.")]
+    [InlineData("-autoplaymode true -playdatasheetid 7 -levelgroup 1 -level 9999", "Not found briefData. Group : 1, Level : 9999")]
+    [InlineData("-autoplaymode true -level 12", "A level that plays itself needs")]
+    [InlineData("-level 1/9999", "There is no level 1/9999.")]
+    [InlineData("-level abc", "'abc' is no level.")]
+    public void What_can_not_begin_says_why_and_ends(string arguments, string reason)
+    {
+        using var visitor = Start(arguments);
+        visitor.Until(() => visitor.World.App.HasQuit);
+        Assert.True(visitor.World.App.HasFailed);
+        Assert.Contains(visitor.Errors, error => error.StartsWith(reason, StringComparison.Ordinal));
+    }
+
+    /// Who is made for them finds levels to play.
+    [Theory]
+    [InlineData(LevelGroup.ELEMENT_TEST)]
+    [InlineData(LevelGroup.MODIFIED)]
+    public void Levels_beside_the_road_are_there(int group)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        Assert.False(LevelFiles.IsOverAllLevel(group, 1, true));
+    }
+
+    [Fact]
     public void What_is_no_configuration_starts_the_game_as_ever()
     {
         using var visitor = Play("System.Object", "'repeat': 1");
@@ -108,7 +148,7 @@ public sealed class AutoConfigTests : IDisposable
     [Fact]
     public void Who_is_in_a_hurry_is_soon_in_the_fair()
     {
-        using var visitor = Start("fastlobby", "true");
+        using var visitor = Start("-fastlobby true");
         visitor.Enter();
         visitor.GoTo(70);
         visitor.Wait(0.5f);

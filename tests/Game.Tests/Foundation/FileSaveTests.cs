@@ -19,11 +19,9 @@ public sealed class FileSaveTests : IDisposable
     }
 
     /// Steps the world until the file holds this session.
-    void Await(int session) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        world.Step(1 / 60f);
-        return Read()?.sessionCount == session;
-    }, TimeSpan.FromSeconds(20)));
+    void Await(int session) => Patience.Until(() => Read()?.sessionCount == session, Step);
+
+    void Step() => world.Step(1 / 60f);
 
     PlayerNotes? Read() => saves.GetObject<PlayerNotes>(Cache);
 
@@ -56,11 +54,7 @@ public sealed class FileSaveTests : IDisposable
         using (var errors = new Errors())
         {
             saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 1 });
-            Assert.True(SpinWait.SpinUntil(() =>
-            {
-                world.Step(1 / 60f);
-                return errors.Messages.Count > 0;
-            }, TimeSpan.FromSeconds(20)));
+            Patience.Until(() => errors.Messages.Count > 0, Step);
         }
         Directory.Delete(folder + Cache + ".new");
         saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 2 });

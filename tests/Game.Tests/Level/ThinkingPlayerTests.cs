@@ -4,22 +4,31 @@ namespace Game.Tests;
 
 public class ThinkingPlayerTests
 {
-    static Auto_InGame_Thinking Join(TestBoard level, int depth) =>
-        Template.Get($"Auto/InGame_Thinking_{depth}").Instantiate(level.Manager.World).Require<Auto_InGame_Thinking>();
+    static Node Join(TestBoard level, string player) => Template.Get($"Auto/InGame_{player}").Instantiate(level.Manager.World);
 
     static List<(int, int)> Elements(TestBoard level) =>
         level.Board.CellsInView.ConvertAll(static cell => (cell.BaseElement?.ID ?? 0, cell.CoverElement?.ID ?? 0));
 
     [Theory]
     // The one pair beside the crate, and the pair that lets two others meet beside it.
-    [InlineData("R R Y B / Y B G C / B Y G B", 1, 1)]
-    [InlineData("Y G B B / R R G C / B Y B Y / Y B Y B", 3, 2)]
-    public void It_finds_the_shortest_way(string board, int depth, int moves)
+    [InlineData("R R Y B / Y B G C / B Y G B", "Thinking_1", 1)]
+    [InlineData("Y G Y B / R R G C / B Y B Y / Y B Y B", "Thinking_3", 2)]
+    [InlineData("Y G Y B / R R G C / B Y B Y / Y B Y B", "TwoMoves", 2)]
+    public void It_finds_the_shortest_way(string board, string player, int moves)
     {
-        using var level = new TestBoard(board, statements: "goal crate 1", start: new());
-        Join(level, depth);
-        level.Step(() => !level.Goals.HasGoal() && !level.Logic.IsPlayingOrWaiting(), "It does not find the way.");
+        using var level = new TestBoard(board, statements: "goal crate 1", isJudged: true, start: new());
+        Join(level, player);
+        level.Step(() => level.Manager.ResultID == ResultID.Clear, "It does not find the way.");
         Assert.Equal(moves, level.Goals.ElapsedMoveCount);
+    }
+
+    [Fact]
+    public void A_beginner_takes_the_largest_group_whatever_the_level_asks_for()
+    {
+        using var level = new TestBoard("R R R Y / Y B G G / B Y B C", statements: "goal R 3\ngoal crate 1", start: new());
+        Join(level, "LargestGroup");
+        level.Step(() => level.Goals.ElapsedMoveCount == 1 && !level.Logic.IsPlayingOrWaiting(), "It makes no move.");
+        Assert.Equal([0, 1], level.Goals.GoalInfos.Select(static goal => Math.Max(0, goal.remainingCount)));
     }
 
     [Fact]
@@ -27,7 +36,7 @@ public class ThinkingPlayerTests
     {
         using var level = new TestBoard("R R Y B / Y B G C / B Y G B", start: new());
         var before = Elements(level);
-        var player = Join(level, 3);
+        var player = Join(level, "Thinking_3").Require<Auto_InGame_Thinking>();
         level.Step(() => player.IsTrying && level.Goals.ElapsedMoveCount > 0, "It tries nothing.");
         Assert.NotEqual(before, Elements(level));
 

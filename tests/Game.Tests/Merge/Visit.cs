@@ -10,12 +10,7 @@ sealed class Visit : WatchedScreen
         GameApp.Prepare(World);
         var launcher = Template.Get("Scenes/OneMerge").Instantiate(World).Require<MergeSelfLauncher>();
         launcher.EpisodeID = episodeID;
-        for (var i = 0; !launcher.IsReady; i++)
-        {
-            Assert.InRange(i, 0, 10_000);
-            World.Step(Frame);
-            Thread.Sleep(1);
-        }
+        Patience.Until(() => launcher.IsReady, () => World.Step(Frame));
         Global.MergeHost.LockPieceGenerate = true;
         Wait(0.2f);
     }

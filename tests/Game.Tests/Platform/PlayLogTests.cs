@@ -13,34 +13,26 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     public void Dispose() => Directory.Delete(folder, true);
 
     /// By kind: errors of tests that run beside this one are reported, too.
-    static T[] Read<T>(string folder, string kind) where T : ALog =>
-    [
-        .. (Directory.Exists(folder) ? Directory.GetFiles(folder, $"*{kind}_*.gz", SearchOption.AllDirectories) : [])
-            .Order().Select(Unpack).OfType<string>().Select(static text => Json.JsonToObject<T>(text)!),
-    ];
-
-    /// None for a log that is sent at this moment.
-    static string? Unpack(string file)
+    static T[] Read<T>(string folder, string kind) where T : ALog
     {
-        try
+        while (true)
         {
-            using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress), Encoding.UTF8);
-            return text.ReadToEnd();
-        }
-        catch (FileNotFoundException)
-        {
-            return null;
+            try
+            {
+                return Directory.Exists(folder) ?
+                    [.. Directory.GetFiles(folder, $"*{kind}_*.gz", SearchOption.AllDirectories).Order().Select(Unpack<T>)] : [];
+            }
+            catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
+            {
+                // One is sent or deleted at this moment.
+            }
         }
     }
 
-    static void WaitFor(Visitor visitor, Func<bool> condition)
+    static T Unpack<T>(string file) where T : ALog
     {
-        for (var i = 0; !condition(); i++)
-        {
-            Assert.True(i < 10_000, string.Join('\n', visitor.Errors));
-            visitor.Wait(1 / 60f);
-            Thread.Sleep(1);
-        }
+        using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress), Encoding.UTF8);
+        return Json.JsonToObject<T>(text.ReadToEnd())!;
     }
 
     [Fact]
@@ -54,8 +46,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Level.GiveUp(static () => { });
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        WaitFor(visitor,
-            () => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 0);
+        visitor.Await(() => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 0);
 
         var log = Read<PlayData>(folder, "levelplay")[0];
         var play = log.levelPlay!;
@@ -85,17 +76,19 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal((1, "SessionFail", 1), (log.levelPlay!.fileLevelID, log.levelPlay.failType, log.levelPlay.tryCount));
     }
 
-    [Fact]
+    [ServerFact]
     public void Logs_wait_for_a_server_and_then_lie_there()
     {
         using var visitor = new Visitor(folder);
         visitor.World.Set(new ServerAddress(new(servers.Address)));
         visitor.Enter();
+        // What has begun to look for logs before would still send one.
+        visitor.Await(() => !LogScheduler.I.IsWriting);
         DailyBonusLogs.SendDailyBonusLog();
         PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
-        WaitFor(visitor, () => Read<PlayData>(Waiting, "contentplay").Length == 1 && Read<PlayData>(Waiting, "inapppurchase").Length == 1);
+        visitor.Await(() => Read<PlayData>(Waiting, "contentplay").Length == 1 && Read<PlayData>(Waiting, "inapppurchase").Length == 1);
         PopupManager.I.Push(PopupID.InGameOption);
-        WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 1 && Read<PlayData>(servers.Files, "inapppurchase").Length == 1);
+        visitor.Await(() => Read<PlayData>(servers.Files, "contentplay").Length == 1 && Read<PlayData>(servers.Files, "inapppurchase").Length == 1);
 
         var purchase = Assert.Single(Read<PlayData>(servers.Files, "inapppurchase")).inAppPurchase!;
         Assert.Equal(("unknown", "fail", "UserCancelled"), (purchase.productName, purchase.eventType, purchase.purchaseFailureReason));
@@ -103,7 +96,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
 
         // Who leaves for good leaves nothing behind.
         CloudLink.I.RequestDeleteUser(static _ => { });
-        WaitFor(visitor, () => Read<PlayData>(servers.Files, "contentplay").Length == 0);
+        visitor.Await(() => Read<PlayData>(servers.Files, "contentplay").Length == 0);
     }
 
     /// Such a game sends nothing itself, and ends when it has played enough.
@@ -116,14 +109,14 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         LogScheduler.I.AutoPlayer = new() { AIVersion = "8", playType = 4 };
         LogScheduler.I.SetMaxCount(2);
         // What has begun to look for logs before would still send one.
-        WaitFor(visitor, () => !LogScheduler.I.IsWriting);
+        visitor.Await(() => !LogScheduler.I.IsWriting);
         DailyBonusLogs.SendDailyBonusLog();
         visitor.Level.GiveUp(static () => { });
         visitor.Until(() => visitor.World.App.HasQuit);
-        WaitFor(visitor, () => Read<PlayData>(Waiting, "contentplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 1);
+        visitor.Await(() => Read<PlayData>(Waiting, "contentplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 1);
 
         var fetching = LogScheduler.I.SendAll(CloudLink.I.Cloud, 1000);
-        WaitFor(visitor, () => fetching.IsCompleted);
+        visitor.Await(() => fetching.IsCompleted);
         Assert.Empty(Read<PlayData>(Waiting, "levelplay"));
         var player = Read<PlayData>(Path.Combine(folder, "sent"), "levelplay")[0].autoPlay_info!;
         Assert.Equal(("8", 4), (player.AIVersion, player.playType));
@@ -142,5 +135,31 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Superset(new HashSet<string> { "level_name:1", "tryCount:1" },
             page.events.Find(static logged => logged.eventName == "level_start")!.paramList.ToHashSet());
         Assert.Equal((25, "p25:25"), (page.events[^1].paramList.Count, page.events[^1].paramList[^1]));
+    }
+
+    /// The second try wins with a booster that came while the level was played.
+    [Fact]
+    public void The_end_of_a_level_tells_its_try_and_what_was_used()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.StartLevel(20);
+            visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            visitor.Until(() => visitor.Level.State == InGameState.End);
+            visitor.Level.ExitInGame();
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+
+            visitor.StartLevel();
+            var boosters = visitor.Level.BoosterManager;
+            boosters.SetBoosterCount(1, boosters.GetBoosterCount(1) + 2);
+            boosters.DecreaseBoosterCount(1);
+            visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+            visitor.Until(() => visitor.Level.State == InGameState.End);
+        }
+        var ends = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events).Where(static one => one.eventName == "level_end");
+        Assert.Equal(["tryCount:1", "tryCount:2"], ends.Select(static end => end.paramList.First(static p => p.StartsWith("tryCount"))));
+        var plays = Read<PlayData>(folder, "levelplay").Select(static log => log.levelPlay!).OrderBy(static play => play.tryCount);
+        Assert.Equal([(1, 0, 1), (2, 1, 0)], plays.Select(static play => (play.tryCount, play.consumeCount_ingameBooster1, play.cleanTry)));
     }
 }

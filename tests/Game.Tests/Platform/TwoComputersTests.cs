@@ -22,17 +22,12 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         return visitor;
     }
 
-    /// The network takes its time, however fast the game runs.
-    void Wait(Visitor visitor, Func<bool> condition)
+    /// The day goes on, too.
+    void Wait(Visitor visitor, Func<bool> condition) => visitor.Await(() =>
     {
-        for (var i = 0; !condition(); i++)
-        {
-            Assert.True(i < 10_000, $"Still on {Visitor.Page} with {Visitor.Popup}. {string.Join('\n', visitor.Errors)}");
-            visitor.Wait(1 / 60f);
-            clock.Now = clock.Now.AddSeconds(1 / 60f);
-            Thread.Sleep(1);
-        }
-    }
+        clock.Now = clock.Now.AddSeconds(1 / 60f);
+        return condition();
+    });
 
     void SignIn(Visitor visitor, CloudServers servers, string name)
     {
@@ -42,8 +37,10 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         Wait(visitor, () => visitor.World.App.OpenedAddress != "");
         var browser = servers.SignInAs(name, visitor.World.App.OpenedAddress);
         Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
-        Assert.True(browser.IsCompletedSuccessfully);
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.General);
+        // The browser may hear of it later than the game.
+        Wait(visitor, () => browser.IsCompleted);
+        Assert.True(browser.IsCompletedSuccessfully);
         visitor.Tap("ok");
     }
 
@@ -72,7 +69,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
     }
 
-    [Fact]
+    [ServerFact]
     public void What_is_played_on_one_computer_goes_on_on_the_other()
     {
         using (var visitor = Start(first))
@@ -120,7 +117,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         }
     }
 
-    [Fact]
+    [ServerFact]
     public void A_gift_of_the_support_is_unpacked_in_the_fair()
     {
         using var visitor = Start(first);
@@ -135,7 +132,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
     }
 
     /// What was played before the account came is there again, and the account keeps its own.
-    [Fact]
+    [ServerFact]
     public void Who_signs_out_goes_on_as_before_and_who_deletes_leaves_nothing()
     {
         using (var visitor = Start(first))

@@ -22,7 +22,7 @@ public sealed class CarelessVisitTests : IDisposable
         Assert.InRange(met.Distinct().Count(), 35, int.MaxValue);
     }
 
-    [Fact]
+    [ServerFact]
     public async Task Whatever_comes_of_questions_to_the_server_the_player_goes_on()
     {
         using var servers = new CloudServers(1000);

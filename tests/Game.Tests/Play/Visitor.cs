@@ -12,8 +12,9 @@ class Visitor : HeadlessVisit
     public List<string> Errors => errors.Messages;
 
     /// A folder keeps the player for the next visit.
-    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null)
-        : base(new(folder), clock ?? new MovedClock(new(2027, 2, 3, 12, 0, 0)), seed)
+    public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null, string arguments = "")
+        : base(new(folder), clock ?? new MovedClock(new(2027, 2, 3, 12, 0, 0)), seed,
+            arguments == "" ? null : StartArguments.Parse(arguments.Split(' ')))
     {
         if (scene != "") World.Scenes.Load(scene);
     }
@@ -26,6 +27,13 @@ class Visitor : HeadlessVisit
         SpinWait.SpinUntil(() => logs?.IsWriting is not true, TimeSpan.FromSeconds(30));
         store?.Dispose();
         errors.Dispose();
+    }
+
+    /// For what comes from outside, while the game goes on.
+    public void Await(Func<bool> condition)
+    {
+        World.Enter();
+        Patience.Until(condition, () => Wait(1 / 60f), Stuck);
     }
 
     protected override InvalidOperationException Stuck() => new($"{base.Stuck().Message} {string.Join('\n', Errors)}");

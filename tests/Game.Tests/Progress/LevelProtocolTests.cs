@@ -184,6 +184,34 @@ public sealed class LevelProtocolTests : IDisposable
             ? DifficultyRules.FindUpTryDifficultyIndex(template, harder, from) : DifficultyRules.FindDownTryDifficultyIndex(template, -harder, from));
     }
 
+    /// As the tables have it: streaks lead to harder tries, but nobody who has lost plays harder than everybody.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Streaks_change_the_next_try_and_a_loss_is_no_punishment(int sequence)
+    {
+        DataManager.Init();
+        ConstDataManager.Init();
+        world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = sequence },
+            new TryDifficultySequenceData { levelGroupID = 1, level = 40, difficultySequenceID = sequence });
+        var designed = DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(1, 15))!;
+        for (var from = -designed.GetSequence_Backward().Length; from <= 0; from++)
+        {
+            var record = new PlayerRecord();
+            record.SetTryDifficultySignedIndex(Main, from);
+            var walk = new List<int>();
+            for (var losses = 0; losses < 6; losses++)
+            {
+                Protocol_EndInGame.UpdateDifficultiesForFail(new() { levelCategoryID = Main, fileLevelGroupID = 1, fileLevel = 15,
+                    failType = InGameFailType.NormalFail, remainingGoalCounts = [20] }, record, record.GetLoseStreakScore(Main));
+                walk.Add(record.GetTryDifficultySignedIndex(Main));
+            }
+            Assert.True(walk[0] >= 0, $"After {from}: {string.Join(' ', walk)}");
+            Assert.Equal(walk.Order(), walk);
+            Assert.Equal(designed.GetSequence_Forward().Length - 1, walk[^1]);
+        }
+    }
+
     // ---- missions
 
     [Fact]

@@ -55,12 +55,8 @@ public sealed class GlobalTests : IDisposable
         var cloud = CloudLink.I;
         List<Fields>? found = null;
         cloud.Cloud.FindPlayers(new($"me_{world.Now.Ticks}", 20, 4, 5, 9)).HandleTask("Find", (isDone, players) => found = isDone ? players : null);
-        for (var i = 0; i < 30_000 && found is null; i++)
-        {
-            Thread.Sleep(1);
-            World.Current.Step(0);
-        }
-        Assert.Equal(9, found?.Count);
+        Patience.Until(() => found is not null, static () => World.Current.Step(0));
+        Assert.Equal(9, found!.Count);
         Assert.Equal((true, world.Now.AddHours(1)), (cloud.HasServerTime, cloud.ServerTimeInUTC.AddHours(1)));
         game.Connect();
         Assert.Same(cloud, CloudLink.I);

@@ -63,7 +63,7 @@ public partial class TreeTests
         GameApp.Prepare(world);
         var (tables, seen, faults) = (DataManager.Init(), new HashSet<int>(), new List<string>());
         LevelLoader.Initialize();
-        while (!LevelLoader.IsLoaded) Thread.Sleep(1);
+        Patience.Until(static () => LevelLoader.IsLoaded);
         foreach (var level in tables.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).OrderBy(static level => level.releaseLevel))
         {
             var data = LevelLoader.LoadBuildExceptBriefData(level.fileGroup, level.fileLevel)!;

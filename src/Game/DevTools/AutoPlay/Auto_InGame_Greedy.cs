@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// Plays like a person who looks at the whole board and one move ahead: towards the goals, saving power-ups until they pay.
 /// It tries nothing, so that thousands of games take seconds.
-public sealed class Auto_InGame_Greedy : AAutoPlayer
+public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 {
     // In units of one blocker of a goal.
     const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.6f, RemoteHit = 0.6f, LastHit = 0.3f, Nearness = 0.5f, Habit = 0.02f;
@@ -21,30 +21,25 @@ public sealed class Auto_InGame_Greedy : AAutoPlayer
     readonly List<Coord> _group = [], _visited = [], _targets = [];
     readonly List<ABE_PowerUp> _powerUps = [];
     int _powerUpsOnBoard;
-    InGameManager _manager = null!;
+
+    /// All moves of the board, and what they are worth.
+    protected List<(Coord Coord, float Worth)> Ranked { get; } = [];
 
     public override int Version => 9;
-    public override void Init(AAutoConfig? config) { }
 
-    protected override void OnUpdate()
-    {
-        if (InGameManager.I is not { State: InGameState.Play } manager || manager.Logic.IsPlayingOrWaiting()) return;
-        if (!manager.GoalManager.HasMoveCount() || !manager.GoalManager.HasGoal()) return;
-        _manager = manager;
-        if (FindMove() is { } move) manager.InputController.TouchWorld(manager.Board.GetWorldPos(move));
-    }
-
-    Coord? FindMove()
+    protected override Coord? FindMove()
     {
         var (best, bestWorth) = ((Coord?)null, float.MinValue);
         var isCareless = _carelessness > 0 && World.Random.Value < _carelessness;
         _seen.Clear();
+        Ranked.Clear();
         FindTargets();
-        foreach (var cell in _manager.Board.CellsInView)
+        foreach (var cell in Manager.Board.CellsInView)
         {
             if (_seen.Contains(cell.Coord) || cell.CoverElement?.IsValidBETouch() is false) continue;
             if (WorthOf(cell) is not { } worth) continue;
             if (isCareless) worth = World.Random.Value;
+            Ranked.Add((cell.Coord, worth));
             if (worth <= bestWorth) continue;
             (best, bestWorth) = (cell.Coord, worth);
         }
@@ -54,8 +49,8 @@ public sealed class Auto_InGame_Greedy : AAutoPlayer
     void FindTargets()
     {
         _targets.Clear();
-        _powerUpsOnBoard = _manager.Board.CellsInView.Count(static cell => cell.BaseElement is ABE_PowerUp);
-        foreach (var cell in _manager.Board.CellsInView)
+        _powerUpsOnBoard = Manager.Board.CellsInView.Count(static cell => cell.BaseElement is ABE_PowerUp);
+        foreach (var cell in Manager.Board.CellsInView)
         {
             if (cell.BaseElement?.IsValidSink() is true) AddWayDown(cell);
             else if (cell.CoverElement is { } cover && IsWanted(cover) || cell.BaseElement is { } element && element.IsBlocker() && IsWanted(element))
@@ -65,7 +60,7 @@ public sealed class Auto_InGame_Greedy : AAutoPlayer
 
     void AddWayDown(BoardCell sinker)
     {
-        for (var cell = _manager.Board.GetCellInView(sinker.ReceiverCoord); cell is not null; cell = _manager.Board.GetCellInView(cell.ReceiverCoord))
+        for (var cell = Manager.Board.GetCellInView(sinker.ReceiverCoord); cell is not null; cell = Manager.Board.GetCellInView(cell.ReceiverCoord))
             _targets.Add(cell.Coord);
     }
 
@@ -80,7 +75,7 @@ public sealed class Auto_InGame_Greedy : AAutoPlayer
 
     float? WorthOfMatch(Coord start, PieceColorType color)
     {
-        var (logic, board) = (_manager.Logic, _manager.Board);
+        var (logic, board) = (Manager.Logic, Manager.Board);
         _group.Clear();
         _hits.Clear();
         _counted.Clear();
@@ -126,14 +121,14 @@ public sealed class Auto_InGame_Greedy : AAutoPlayer
         _powerUps.Clear();
         _visited.Clear();
         _counted.Clear();
-        _manager.Logic.RecurGetConnectedPowerUpList(_visited, _powerUps, powerUp.Coord);
+        Manager.Logic.RecurGetConnectedPowerUpList(_visited, _powerUps, powerUp.Coord);
         var worth = 0f;
         foreach (var each in _powerUps)
         {
             _seen.Add(each.Coord);
-            if (_manager.GoalManager.MoveCount > Hurry) worth -= ValueOf(each.PowerUpType) * Patience / (1 + _powerUpsOnBoard);
+            if (Manager.GoalManager.MoveCount > Hurry) worth -= ValueOf(each.PowerUpType) * Patience / (1 + _powerUpsOnBoard);
         }
-        foreach (var cell in _manager.Board.CellsInView) if (IsReached(cell, powerUp)) worth += WorthOfBlast(cell, powerUp.PowerUpType);
+        foreach (var cell in Manager.Board.CellsInView) if (IsReached(cell, powerUp)) worth += WorthOfBlast(cell, powerUp.PowerUpType);
         return worth;
     }
 
@@ -148,7 +143,7 @@ public sealed class Auto_InGame_Greedy : AAutoPlayer
             // Each piece of the colour becomes what it was combined with, and takes its surroundings along.
             return IsColor(cell.Coord) || lines + areas > 0
                 && (IsColor(cell.Coord.Left()) || IsColor(cell.Coord.Right()) || IsColor(cell.Coord.Up()) || IsColor(cell.Coord.Down()));
-            bool IsColor(Coord coord) => _manager.Board.GetCellInView(coord)?.BaseElement is BE_Piece piece && piece.PieceColorType == color;
+            bool IsColor(Coord coord) => Manager.Board.GetCellInView(coord)?.BaseElement is BE_Piece piece && piece.PieceColorType == color;
         }
         if (areas > 1) return x <= 3 && y <= 3;
         if (areas == 1) return lines > 0 ? x <= 1 || y <= 1 : x <= 1 && y <= 1;
@@ -186,7 +181,7 @@ public sealed class Auto_InGame_Greedy : AAutoPlayer
     /// For what has to reach the ground.
     float WorthOfWayDown(Coord coord)
     {
-        var (board, worth) = (_manager.Board, 0f);
+        var (board, worth) = (Manager.Board, 0f);
         for (var cell = board.GetCellInView(coord); cell is not null; cell = board.GetCellInView(cell.SenderCoord))
             if (cell.BaseElement?.IsValidSink() is true) worth += StepOfSinker;
         return worth;
@@ -202,7 +197,7 @@ public sealed class Auto_InGame_Greedy : AAutoPlayer
 
     bool IsWanted(AElement element)
     {
-        foreach (var goal in _manager.GoalManager.GoalInfos)
+        foreach (var goal in Manager.GoalManager.GoalInfos)
             if (goal.enabled && goal.remainingCount > 0
                 && (goal.ID == element.ID || goal.ID == element.GroupGoalID || element.offspringData.possibleGoals.Contains(goal.ID))) return true;
         return false;

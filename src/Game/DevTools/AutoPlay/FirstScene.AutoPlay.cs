@@ -18,10 +18,14 @@ public sealed partial class FirstScene
     bool PlaysItself()
     {
         if (GameBuild.IsRelease()) return false;
-        if (LaunchArguments.Current.Find("fastlobby") is not null)
+        if (StartArguments.Current.Find("fastlobby") is not null)
             AutoUI.ExecuteAutoUI(new() { ID = "FastLobbyProcess", setGold = -1, FastLobbyProcess = true }, 60, 0.1f);
         var mode = GetAutoPlayModeData();
         var config = GetAutoConfig(out var isContinue);
+        // The title would wait for somebody.
+        if (mode is null && config is null && StartArguments.Current.Find("autoplaymode") is not null)
+            World.App.Fail("A level that plays itself needs -autoplaymode true, and -playdatasheetid, -levelgroup and -level.");
+        if (World.App.HasFailed) return true;
         if (mode is null && config is null) return false;
         World.Set(new HasPlayedItself());
         LogScheduler.I.IsAutoPlayMode = true;
@@ -35,11 +39,10 @@ public sealed partial class FirstScene
     {
         var world = World.Current;
         yield return Wait.For(Global.I.ProcessLoadAllManagers());
-        if (Global.I.LoadError is not null || mode is not null && IsMissing(mode))
-        {
-            world.App.Quit();
-            yield break;
-        }
+        if (Global.I.LoadError is { } loadError) world.App.Fail(loadError.Message);
+        else if (mode is not null && LevelStarts.GetBriefData(mode.levelGroup, mode.level) is null)
+            world.App.Fail($"Not found briefData. Group : {mode.levelGroup}, Level : {mode.level}");
+        if (world.App.HasFailed) yield break;
         (world.App.FrameRate, world.App.FramesForPicture) = (UnpacedFrameRate, FramesForPicture);
         world.Scenes.Load("OutGame");
         world.Scenes.Add("InGame");
@@ -48,18 +51,11 @@ public sealed partial class FirstScene
         else StartInGame(mode!);
     }
 
-    static bool IsMissing(AutoPlayModeData mode)
-    {
-        if (LevelStarts.GetBriefData(mode.levelGroup, mode.level) is not null) return false;
-        Log.Error("AutoPlay", $"Not found briefData. Group : {mode.levelGroup}, Level : {mode.level}");
-        return true;
-    }
-
     // ---- one level, without a configuration
 
     static AutoPlayModeData? GetAutoPlayModeData()
     {
-        var arguments = LaunchArguments.Current;
+        var arguments = StartArguments.Current;
         if (arguments.Find("playdatasheetid") is not { } sheetID || arguments.Find<bool>("autoplaymode", "AutoPlayMode") is not true
             || arguments.Find<int>("levelgroup", "LevelGroup") is not { } group
             || arguments.Find<int>("level", "Level") is not { } level) return null;
@@ -93,7 +89,7 @@ public sealed partial class FirstScene
     /// When the game begins again for another round, the run goes on, but no level of it does.
     static AAutoConfig? GetAutoConfig(out bool isContinue)
     {
-        var arguments = LaunchArguments.Current;
+        var arguments = StartArguments.Current;
         var isLater = World.Current.Find<HasPlayedItself>() is not null;
         var mayContinue = bool.TryParse(arguments.FindAlsoInEnvironment("continueauto"), out var value) && value;
         isContinue = mayContinue && !isLater;
@@ -116,11 +112,15 @@ public sealed partial class FirstScene
         {
             return Json.JsonToObjectWithTypeHintName<AAutoConfig>(File.ReadAllText(path)) ?? throw new JsonException("It is empty.");
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            World.Current.App.Fail($"Not found auto config: {path}. {e.Message}");
+        }
+        catch (JsonException e)
         {
             Log.Error("AutoPlay", $"Cannot convert to AAutoConfig. {path}: {e.Message}");
-            return null;
         }
+        return null;
     }
 
     static void StartInGame(AAutoConfig config, bool isContinue)
@@ -128,8 +128,7 @@ public sealed partial class FirstScene
         Log.Info("AutoPlay", $"{(isContinue ? "Continue Auto." : "Auto.")} {config.AutoModeType}: {config}");
         if (!SelectPlayer(config, isContinue))
         {
-            Log.Error("AutoPlay", $"Cannot continue. Not found UserID : {config.userID}");
-            World.Current.App.Quit();
+            World.Current.App.Fail($"Cannot continue. Not found UserID : {config.userID}");
             return;
         }
         Global.I.Connect();

@@ -7,11 +7,7 @@ public readonly record struct LevelResult(ResultID Result, int Moves, int Coins)
 public sealed class HeadlessGame : IDisposable
 {
     public const string RandomPlayer = "Auto/InGame_RandomTouch", Beginner = "Auto/InGame_Beginner", GreedyPlayer = "Auto/InGame_Greedy",
-        ThinkingPlayer = "Auto/InGame_Thinking_1";
-
-    /// Players by their skill.
-    public static readonly (string Name, string Template)[] Players = [("random", RandomPlayer), ("beginner", Beginner), ("greedy", GreedyPlayer),
-        ("thinking", ThinkingPlayer)];
+        LargestGroupPlayer = "Auto/InGame_LargestGroup", TwoMovesPlayer = "Auto/InGame_TwoMoves", ThinkingPlayer = "Auto/InGame_Thinking_1";
 
     /// A level that has not ended by then never will.
     const int MostFrames = 1_000_000;
@@ -19,6 +15,7 @@ public sealed class HeadlessGame : IDisposable
 
     readonly string _player;
     readonly bool _isFast;
+    int _frames;
 
     public World World { get; } = new(0);
     public InGameManager Manager { get; }
@@ -48,6 +45,7 @@ public sealed class HeadlessGame : IDisposable
     /// So many calls on all cores, each with its number and a game that no other uses at the time.
     public static T[] PlayAll<T>(string player, int count, Func<HeadlessGame, int, T> play)
     {
+        var caller = World.HasCurrent ? World.Current : null;
         var results = new T[count];
         var next = -1;
         Parallel.For(0, Environment.ProcessorCount, _ =>
@@ -56,6 +54,7 @@ public sealed class HeadlessGame : IDisposable
             for (var number = Interlocked.Increment(ref next); number < count; number = Interlocked.Increment(ref next))
                 results[number] = play(game, number);
         });
+        caller?.Enter();
         return results;
     }
 
@@ -63,15 +62,14 @@ public sealed class HeadlessGame : IDisposable
     public LevelResult Play(InGameLevelData_Editor level, ulong seed, InGameStartInfo? startInfo = null)
     {
         Start(level, seed, startInfo ?? new());
-        for (var frame = 0; Step(); frame++)
-            if (frame == MostFrames) throw new InvalidOperationException($"The level does not end with the seed {seed}.");
+        while (Step()) { }
         return new(Manager.ResultID, Manager.GoalManager.ElapsedMoveCount, Manager.Logic.BonusCoin);
     }
 
     public void Start(InGameLevelData_Editor level, ulong seed, InGameStartInfo startInfo)
     {
         World.Enter();
-        World.Random.State = seed;
+        (World.Random.State, _frames) = (seed, 0);
         Manager.SetLevelDatas(level);
         (startInfo.autoPlayMode, startInfo.autoPlayCount, startInfo.autoPlayerPath) = (_isFast, 1, _player);
         if (!_isFast && World.Find<AAutoPlayer>() is null) Template.Get(_player).Instantiate(World);
@@ -81,6 +79,7 @@ public sealed class HeadlessGame : IDisposable
     /// One frame. False once the level has ended.
     public bool Step()
     {
+        if (++_frames > MostFrames) throw new InvalidOperationException($"Level {Manager.StartInfo.fileLevelID} does not end.");
         World.Step(FrameSeconds);
         return Manager.ResultID == ResultID.None;
     }

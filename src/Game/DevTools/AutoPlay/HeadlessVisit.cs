@@ -22,11 +22,12 @@ public class HeadlessVisit : Touchscreen
     /// Every popup that has opened since the title, also within a level.
     public event Action<PopupID>? Opened;
 
-    /// The store keeps the player for the next visit.
-    public HeadlessVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1) : base(new(seed))
+    /// The store keeps the player for the next visit. Arguments stand for those of the command line.
+    public HeadlessVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1, StartArguments? arguments = null) : base(new(seed))
     {
         World.Set(store);
         World.Set(clock);
+        if (arguments is not null) World.Set(arguments);
         GameApp.Start(World);
     }
 

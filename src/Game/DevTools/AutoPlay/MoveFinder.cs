@@ -15,7 +15,7 @@ public sealed partial class MoveFinder : AMoveFinder
     bool _optimizeCCCombination;
 
     List<SimulationResultInfo>? _simulationResultInfoList;
-    InGameSnapshot? _boardBefore;
+    Trial? _trial;
     int _randomCount, _moveCountWhenStartReadyToRequest;
 
     /// Moves that the last search has tried.
@@ -56,7 +56,7 @@ public sealed partial class MoveFinder : AMoveFinder
     public override void Reset()
     {
         // The board has been built anew.
-        _boardBefore = null;
+        _trial?.Keep();
         StopRoutines();
         IsReadyToRequest = IsPlaying = false;
         _simulationResultInfoList = null;
@@ -107,45 +107,32 @@ public sealed partial class MoveFinder : AMoveFinder
 
     IEnumerator<Wait> ProcessReadyToRequest()
     {
-        var (manager, logic) = (Manager, Manager.Logic);
+        var manager = Manager;
         VisitedCount = 0;
         _moveCountWhenStartReadyToRequest = manager.GoalManager.MoveCount;
-        _boardBefore = logic.GetSnapshot();
-        // Elements that jump up need something above them.
-        if (logic.LevelHasJumpUpForAuto) logic.SetFixSpawn(ElementIDs.BE_ID_DUMMYPIECEFORAUTO, 1);
-        using var spawnLock = _lockSpawn && !logic.LevelHasJumpUpForAuto ? logic.LockSpawn(SpawnLockID.AutoPlay) : null;
-        SetRealPlay(manager, false);
         var best = new SimulationResultInfoListContainer();
         try
         {
-            yield return Wait.For(ProcessRecurReadyToRequest(_depth, best));
-            _boardBefore = null;
+            // Cut short: the moves that it tried must not stay.
+            using (_trial = new(manager, _lockSpawn))
+            {
+                yield return Wait.For(ProcessRecurReadyToRequest(_depth, best));
+                _trial.Keep();
+            }
             _simulationResultInfoList = best.list;
             IsReadyToRequest = true;
         }
         finally
         {
-            // Cut short: the moves that it tried must not stay.
-            if (_boardBefore is not null && logic.Exists()) logic.SetInfo(_boardBefore);
-            _boardBefore = null;
-            logic.ResetFixSpawn();
-            SetRealPlay(manager, true);
+            _trial = null;
             IsPlaying = false;
         }
-    }
-
-    /// While it only tries, nothing is won, shuffled or counted.
-    static void SetRealPlay(InGameManager manager, bool isReal)
-    {
-        manager.Logic.EnabledShuffle = manager.Logic.EnabledUpdatePieceForm = manager.ResultEvaluator.IsEnabled = isReal;
-        if (isReal) manager.MissionManager.UnlockAdd();
-        else manager.MissionManager.LockAdd();
     }
 
     /// Tries every move of the board that makes a difference.
     IEnumerator<Wait> ProcessRecurReadyToRequest(int remainDepth, SimulationResultInfoListContainer result)
     {
-        var before = remainDepth == _depth ? _boardBefore! : Manager.Logic.GetSnapshot();
+        var before = remainDepth == _depth ? _trial!.Before : Manager.Logic.GetSnapshot();
         foreach (var coord in FindMoves())
         {
             var line = new SimulationResultInfoListContainer();

@@ -44,6 +44,7 @@ public sealed class UIAddID : APopup
         var id = _userIDInputField.Value.Trim();
         if (id.ToLowerInvariant() is NotesKeeper.GUEST_USER_ID or "guest") ToastManager.I.Show("A guest ID cannot be created.");
         else if (id == "") ToastManager.I.Show("Enter an ID.");
+        else if (LevelFiles.IsOverAllLevel((int)_gamePlayMode, 1, true)) ToastManager.I.Show("No levels are listed for this mode.");
         else if (NotesKeeper.I.ContainsUserID(id)) ToastManager.I.Show($"This ID already exists\n<color=red>{id}</color>");
         else
         {

@@ -16,7 +16,7 @@ public sealed class LevelLoader : Component, ILevelFiles
     LevelBundle? _cachedAssetBundle;
     bool _isLoaded;
 
-    public static string BundleDir => Path.Combine(AppContext.BaseDirectory, BUNDLE_DIR_NAME);
+    public static string BundleDir => Path.Combine(Content.Installation, BUNDLE_DIR_NAME);
     public static string BundlePath => Path.Combine(BundleDir, BUNDLE_FILE_NAME);
 
     public static LevelLoader Instance => World.Current.Find<LevelLoader>() ?? Create();

@@ -27,7 +27,11 @@ public sealed class InGameBoosterManager
         var info = GetBoosterInfo(ID);
         if (info.hasFree) info.hasFree = false;
         else if (info.hasTimeBased) info.hasTimeBased = false;
-        else info.count = Math.Max(0, info.count - 1);
+        else if (info.count > 0)
+        {
+            info.count--;
+            info.used++;
+        }
         return info;
     }
 

@@ -130,7 +130,7 @@ public static class LevelLogs
         play.difficulty_targetEndMoves = curve.FirstOrDefault(static move => move.blockerScore <= 0).remainMove;
         AddPowerUps(play, level.MissionManager);
 
-        int CountUsed(int boosterID) => info.GetBoosterCount(boosterID) - level.BoosterManager.GetBoosterCount(boosterID);
+        int CountUsed(int boosterID) => level.BoosterManager.GetBoosterInfo(boosterID).used;
         static int Percent(int part, int whole) => whole == 0 ? 0 : part * 100 / whole;
     }
 

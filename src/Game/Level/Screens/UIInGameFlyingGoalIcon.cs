@@ -10,6 +10,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
     AElementView? _elementView;
     InGameFlyingGoalManager _manager = null!;
     IDisposable? _move;
+    float _delay;
     Action _arrived = static () => { };
 
     /// The level waits for all that fly.
@@ -18,6 +19,9 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         (_manager, _arrived, _move) = (level.FlyingGoalManager, arrived, level.Logic.Lock(InGameLogicLockType.FlyingGoal));
         _manager.AddFlyingGoalIcon(Node);
     }
+
+    /// One of those that set off in this frame.
+    public void Queue(int goalID) => _manager.MarkAsWillArrived(goalID, _delay = _manager.GetDelay());
 
     protected override void OnDestroy() => _move?.Dispose();
 
@@ -42,6 +46,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         // On the board a unit is a cell.
         var unit = _elementView is null ? 1 : 1 / 120f;
         if (_elementView is not null) yield return Wait.For(SayGoodbye(_elementView));
+        if (_delay > 0) yield return Wait.Seconds(_delay);
         yield return Wait.For(Fly(from, to, flight, unit));
         _manager.RemoveFlyingGoalIcon(Node);
         _elementView?.Destroy();

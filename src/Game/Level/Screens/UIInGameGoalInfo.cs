@@ -78,6 +78,7 @@ public sealed class UIInGameGoalInfo : Component
         else
         {
             icon.SetIcon(goal.GetFlyingGoalIcon() ?? element.GetFlyingGoalIcon());
+            icon.Queue(unit.GoalID);
             icon.MoveTo(BoardToUI(element.GetFlyingGoalIconPos()), unit.Node.WorldPosition, obtained.Flight);
         }
     }

@@ -51,7 +51,8 @@ public sealed class UIInGameGoalInfoUnit : Component
     {
         if (wasExpected) _onTheirWay--;
         Show(_count - 1);
-        if (World.Get<InGameManager>().Logic.IsFastMode()) return;
+        var level = World.Get<InGameManager>();
+        if (level.Logic.IsFastMode() || wasExpected && !level.FlyingGoalManager.CanShowEffect(GoalID)) return;
         _shake.Restart();
         _effect.Active = false;
         _effect.Active = true;

@@ -7,7 +7,7 @@ public sealed class DeepLinkManager
 {
     const string SeasonEvent = "season_event", Episode = "episode_";
 
-    public DeepLinkManager() : this(StartArguments.GetCustomArgDic().GetValueOrDefault("link", "")) { }
+    public DeepLinkManager() : this(StartArguments.Current.Find("link") ?? "") { }
     internal DeepLinkManager(string link) => DeepLinkParameter = link.Split('?') is [_, var parameter, ..] ? parameter : "";
 
     /// What stands behind the first question mark, until it was followed.

@@ -23,7 +23,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     public PageData? GetCurrPageData() => _pageDataStack.Count > 0 ? _pageDataStack[^1] : null;
     public PageData? GetPageDataInStack(PageID pageID) => _pageDataStack.FindLast(data => data.PageID == pageID);
     public bool Contains(PageID pageID) => GetPageDataInStack(pageID) is not null;
-    public string GetPagePath(PageID pageID) => Path.Combine(_pageResourcePath, $"{pageID}");
+    public string GetPagePath(PageID pageID) => $"{_pageResourcePath}{pageID}";
 
     /// Those below the current one, the lowest first.
     internal IEnumerable<PageData> CoveredPages => _pageDataStack.SkipLast(1);

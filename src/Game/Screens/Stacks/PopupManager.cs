@@ -69,7 +69,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     }
 
     bool Exists(PopupID popupID) => Screens.Exists<APopup>(PathOf(popupID), "popup", popupID);
-    string PathOf(PopupID popupID) => Path.Combine(_popupResourcePath, $"{popupID}");
+    string PathOf(PopupID popupID) => $"{_popupResourcePath}{popupID}";
 
     /// A screen that waits on a covered page and is the only one of its kind moves here; otherwise the entry gets a fresh one.
     APopup MakePopup(PopupData data)

@@ -64,7 +64,8 @@ public sealed class Auto_Formal : AAutoForConfig
 
     void ChangeLevel(int level) => ProtocolManager.I.Ask<AResponseParam>(
         ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
-        _ => PlayCurrentLevel(), error => FinishWithError($"Failed changing level: {error}"));
+        _ => PlayerCalls.CallProtocol_GetPlayerRecord(false, _ => PlayCurrentLevel()),
+        error => FinishWithError($"Failed changing level: {error}"));
 
     void PlayCurrentLevel()
     {

@@ -1,0 +1,18 @@
+using System.Diagnostics;
+
+namespace Game.Tests;
+
+/// What comes from another thread, the disk or a server takes its own time, however fast the game runs.
+static class Patience
+{
+    static readonly TimeSpan limit = TimeSpan.FromMinutes(3);
+
+    public static void Until(Func<bool> condition, Action? play = null, Func<Exception>? stuck = null)
+    {
+        for (var start = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep(1))
+        {
+            if (Stopwatch.GetElapsedTime(start) > limit) throw stuck?.Invoke() ?? new TimeoutException($"It did not come within {limit.TotalMinutes} minutes.");
+            play?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,13 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+
+static class Language
+{
+    /// Tests write and read numbers, and their games speak English, whatever the machine's language is.
+    [ModuleInitializer]
+    internal static void IsNobodysOwn()
+    {
+        CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = CultureInfo.InvariantCulture;
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = CultureInfo.InvariantCulture;
+    }
+}

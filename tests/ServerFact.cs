@@ -1,0 +1,10 @@
+namespace Fernwick;
+
+/// A test that needs a server, and so a database.
+public sealed class ServerFactAttribute : FactAttribute
+{
+    public ServerFactAttribute()
+    {
+        if (!CloudServers.CanRun) Skip = "PostgreSQL is missing on this machine.";
+    }
+}
