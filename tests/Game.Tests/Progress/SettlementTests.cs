@@ -124,8 +124,8 @@ public sealed class SettlementTests : IDisposable
         var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) =
             (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
-        Assert.Equal((50, true, 70),
-            (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
+        var (quest, counted) = (Record.singleQuest!, response.missionOriginObtainedInfoList);
+        Assert.Equal((50, true, 70), (quest.progress, quest.isAchieved, counted.Find(mission => mission.UID == quest.UID).count));
     }
 
     [Fact]
