@@ -21,7 +21,12 @@ sealed partial class FairJourney
     public int LongestWait =>
         landmarkDays.Prepend(0).Zip(landmarkDays, static (before, day) => day - before).DefaultIfEmpty(coins.Count).Max();
 
-    bool HasAllIslands => IslandDays.Count == DataManager.I.GetEpisodeDataList().Count;
+    /// From one landmark to the next, without levels that bring energy. 0 when they were never all won, or nothing was left to build.
+    public double LateLandmarkDays =>
+        !HasWonAll || landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;
+
+    public int IslandCount { get; }
+    bool HasAllIslands => IslandDays.Count == IslandCount;
 
     /// Nothing is left to build, or the next island opens at a later level.
     bool IsBuilt => Episodes.CheckComplete(board.MergeData)

@@ -17,8 +17,9 @@ sealed partial class FairJourney
         if (Record.IsOpenContents(ContentsOpenType.BasicMission)) TakeMissions();
         if (Record.IsOpenContents(ContentsOpenType.Bingo)) TakeBingo();
         if (Record.IsOpenContents(ContentsOpenType.NeverEndingParade))
-            for (var id = Record.GetCurrNeverEndingParadeID(); id != 0; id = Record.GetCurrNeverEndingParadeID())
-                Claim("parade", ProtocolID.ObtainNeverEndingParade, new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = id });
+            while (ParadeRules.HasEarnedWagon(Record))
+                Claim("parade", ProtocolID.ObtainNeverEndingParade,
+                    new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = Record.GetCurrNeverEndingParadeID() });
         TakeSeason();
         CompeteInLeague();
         CompeteInRace();

@@ -24,6 +24,7 @@ sealed partial class FairJourney : IDisposable
 
     public Ledger Ledger { get; } = new();
     public int DaysWithLevels { get; private set; }
+    bool HasWonAll => coins.Count > DaysWithLevels;
 
     /// As long as there were islands left, and levels: later, energy is no use.
     public int DaysOfBuilding { get; private set; }
@@ -38,6 +39,7 @@ sealed partial class FairJourney : IDisposable
     {
         this.isCareless = isCareless;
         board = new(seed, isCareless ? 0.3f : 0) { Now = start };
+        IslandCount = DataManager.I.GetEpisodeDataList().Count;
         World.Set(new KeyValueStore(""));
         new Node(World, "game").Add<Global>();
         new PlatformData { firstDeviceUniqueIdentifier = "device" }.Save();

@@ -55,7 +55,7 @@ sealed class Visit(int level)
             Wait(visit, 1);
         }
         else if (step.Split(',') is [var column, var row] && int.TryParse(column, out var x) && int.TryParse(row, out var y))
-            visit.Tap(visit.Level.CameraManager.Camera_Board.ToScreen(visit.Level.Board.GetWorldPos(new(x, y))));
+            visit.Tap(PlaceOf(visit, new(x, y)));
         else if (step == "quiet") visit.LookAround();
         else if (step is "won" or "lost")
         {
@@ -83,6 +83,10 @@ sealed class Visit(int level)
         }
         else Console.Error.WriteLine($"Nothing named '{step}' is seen on {HeadlessVisit.Page}.");
     }
+
+    static Vector2 PlaceOf(HeadlessVisit visit, Coord coord) => Global.MergePlay.IsMergeMode?.Invoke() is true
+        ? MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(coord)!.Node.WorldPosition)
+        : visit.Level.CameraManager.Camera_Board.ToScreen(visit.Level.Board.GetWorldPos(coord));
 
     /// Pictures show what the cloud has answered, but the shop behind the game waits for the player.
     static void Wait(HeadlessVisit visit, float seconds)

@@ -44,6 +44,13 @@ public sealed partial class UINewLobby : APanelController
     public Wait SlideBar(bool isIn) => _bar.Slide(isIn);
     public void PutBar(bool isIn) => _bar.Put(isIn);
 
+    /// From whichever panel.
+    public void GoToMerge()
+    {
+        MovePanelWithFocus(PanelID.LobbyMain);
+        _mainPanel.OnBtnChangeToMerge();
+    }
+
     protected override void OnUIDisable() => OutGameManager.I?.StopBgm();
     protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
 
@@ -69,15 +76,5 @@ public sealed partial class UINewLobby : APanelController
     {
         var panels = ScrollPosition * (Units.Count - 1) - _mainPanel.UnitIndex;
         OutGameManager.I?.Sway(panels / 2);
-    }
-
-    /// From another panel to the board of the island that is being built.
-    public void LeadToMergeBoard() => StartRoutine(Lead());
-
-    IEnumerator<Wait> Lead()
-    {
-        MovePanelWithFocus(PanelID.LobbyMain);
-        while (IsMoving) yield return Wait.NextFrame;
-        _mainPanel.OnSwitchMode(UILobbyMainPanel.LobbyMode.Merge);
     }
 }

@@ -70,6 +70,29 @@ public class AutoPlayTests
     }
 
     [Fact]
+    public void The_merge_board_plays_itself_and_leads_home()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(70);
+        visitor.LookAround();
+        visitor.Tap("build");
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        var (before, hasRead) = (Visitor.Player.MergeInfo!.curUID, false);
+        for (var i = 0; visitor.Find("play") is null; i++)
+        {
+            Assert.InRange(i, 0, 200);
+            hasRead |= Visitor.Popup == PopupID.MergeCollection;
+            if (PopupManager.I.GetCurrPopupData()?.Popup is { } popup) popup.PlayAuto(new());
+            else PageManager.I.GetCurrPageData()!.Page!.PlayAuto(new());
+            visitor.Wait(1);
+        }
+        Assert.True(hasRead);
+        Assert.InRange(Visitor.Player.MergeInfo!.curUID, before + 3, uint.MaxValue);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_player_of_levels_is_switched_on_and_off()
     {
         using var visitor = new Visitor();

@@ -8,7 +8,7 @@ public sealed class CheatTests
     /// These end the game, or let it begin anew.
     static readonly string[] farewells =
     [
-        "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "changeLanguage", "changeResTheme", "setTutorialOn",
+        "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "leaveIsland", "changeLanguage", "changeResTheme", "setTutorialOn",
         "forcedQuit", "forcedANR", "forcedError",
     ];
 

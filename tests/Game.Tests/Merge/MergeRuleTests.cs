@@ -160,11 +160,15 @@ public sealed class MergeRuleTests : IDisposable
         }
         Assert.Equal(MergeDeed.Nothing, player.Play());
 
+        // It costs its part of the price, to the coin.
+        player.Now = player.Now.AddSeconds(row.cooltimeSecond * 0.45);
         Rules.DoActions_Dispose(player.Record, Board.GetMergeBaseElementData(a)!.UID, MergeElementDisposeType.SkipCooltime, out var errorCode, out _);
+        Assert.Equal(1000 - Math.Ceiling(row.skipCoinCost * 0.55), player.Record.GetCoin());
         Tap(a);
         Tap(d);
         Assert.Equal((ProtocolErrorCode.Success, row.randomChangeElementIDs[0], Dough), (errorCode, On(a), On(d)));
         player.Now = player.Now.AddSeconds(row.cooltimeSecond);
+        Assert.Equal(0, MergeRules.GetSkipElementUnlockTimeCoinCost(Board.GetMergeBaseElementData(d)!, player.Now.Ticks));
         Tap(d);
         Assert.Equal(row.randomChangeElementIDs[0], On(d));
     }
@@ -178,6 +182,13 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Dispose(drop, MergeElementDisposeType.Discard));
         Assert.Equal(ProtocolErrorCode.Success, Dispose(dipper, MergeElementDisposeType.Sell));
         Assert.Equal((0, 0, 1), (On(a), On(b), player.Record.GetCoin()));
+
+        // What no site of the dunes wants any more can be exchanged or sold.
+        Board.currentEpisodeID = 7;
+        var (camel, coins) = (Put(100015009, a), player.Record.GetCoin());
+        Assert.Equal(ProtocolErrorCode.Success, Dispose(Put(100015009, b), MergeElementDisposeType.Sell));
+        Assert.Equal(ProtocolErrorCode.Success, Dispose(camel, MergeElementDisposeType.Exchange));
+        Assert.Equal((100014009, 0, coins + 40), (On(a), On(b), player.Record.GetCoin()));
 
         ProtocolErrorCode Dispose(MergeBaseElementData element, MergeElementDisposeType type)
         {

@@ -32,10 +32,30 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => !MergeManager.I!.MergeAnimationManager.IsPlayingMergeAnimation());
         Assert.Equal((energy - 3, things + 3), (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count));
 
+        // The box about a thing closes at the first tap beside it.
+        TapThing(visitor, static row => MergeIDs.IsMergeElementID_LockedGoal(row.ID));
+        Assert.NotNull(visitor.Find("info"));
+        visitor.Tap(visitor.World.Screen.Size * new Vector2(0.93f, 0.27f));
+        visitor.Wait(0.1f);
+        Assert.Null(visitor.Find("info"));
+
         visitor.Tap("home");
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void The_island_that_is_being_built_leads_to_its_board()
+    {
+        using var visitor = VisitAt(21);
+        visitor.LookAround();
+        visitor.Tap("map");
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        visitor.Tap(visitor.World.Root.FindAll<UIAlbumIslandListUnit>(false)[0].Node);
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
         Assert.Empty(visitor.Errors);
     }
 
@@ -73,7 +93,11 @@ public sealed class MergeVisitTests : IDisposable
         foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => MergeIDs.IsMergeElementID_LockedGoal(element.ID)))
             site.ID = Global.MergeHost.MergeChains.GetGoalElementID(site.ID);
         foreach (var group in DataManager.I.GetEpisodeData(Record.mergeData.currentEpisodeID)!.spawnerGroupIDs)
-            Record.mergeData.spawnerUserDataList.Add(new() { ID = DataManager.I.GetSortedMergeSpawnerDataList(group)[0].ID });
+        {
+            var spawners = DataManager.I.GetSortedMergeSpawnerDataList(group);
+            Record.mergeData.spawnerUserDataList.Add(new() { ID = spawners[^1].ID });
+            foreach (var spawner in spawners) Record.mergeData.mergeCollectionData.AddUnlockedSpawnerID(spawner.ID);
+        }
         Global.UpdatePlayer(Record);
         Global.MergePlay.RestartMergeSystem();
     }
@@ -98,6 +122,12 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == 2);
         visitor.Wait(3);
         Assert.Equal("", Global.MergePlay.ShowRecord());
+
+        // Spawners are small again, and the book remembers what they were.
+        PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(Board.spawnerUserDataList[0].ID, true));
+        visitor.Wait(0.5f);
+        Assert.Equal([UIMergeCollectionUnit.State.Made, UIMergeCollectionUnit.State.Seen, UIMergeCollectionUnit.State.Seen],
+            visitor.World.Root.Find<UIMergeCollectionSection>()!.Node.FindAll<UIMergeCollectionUnit>().Select(static unit => unit.Shown.state));
         Assert.Empty(visitor.Errors);
     }
 

@@ -119,7 +119,9 @@ public sealed class HeadlessMerge : IDisposable
         }
         foreach (var element in free.OrderBy(IsWanted).ThenBy(Worth))
         {
-            _rules.DoActions_Dispose(Record, element.UID, _rules.GetElementDisposeType(MergeData, element, now), out var errorCode, out _);
+            var type = MergeRules.GetSellCoinCost(MergeData, element) > 0
+                ? MergeElementDisposeType.Sell : _rules.GetElementDisposeType(MergeData, element, now);
+            _rules.DoActions_Dispose(Record, element.UID, type, out var errorCode, out _);
             if (errorCode == ProtocolErrorCode.Success) return MergeDeed.Dispose;
         }
         throw new InvalidOperationException($"Nothing can leave the full board of episode {MergeData.currentEpisodeID}.");

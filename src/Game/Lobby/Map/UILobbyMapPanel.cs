@@ -12,8 +12,10 @@ public sealed class UILobbyMapPanel : APanelUnit
     /// From one island up to the next, and from the lower edge to the first.
     const float Step = 322, Foot = 520, Head = 320, Side = 280;
 
+    const float JumpSeconds = 0.7f;
+
     ScrollView _scrollView = null!;
-    Node _island = null!, _line = null!;
+    Node _island = null!, _line = null!, _toFirst = null!, _toLast = null!;
     UINumberBadge _albumAlertBadge = null!;
     readonly List<UIAlbumIslandListUnit> _units = [];
 
@@ -21,6 +23,7 @@ public sealed class UILobbyMapPanel : APanelUnit
 
     protected override void OnUIInit()
     {
+        _scrollView.Moved += _ => ShowJumps();
         var count = Episodes.GetLastEpisodeID() + 1;
         _scrollView.Content.Rect!.Size = new(_scrollView.Content.Rect.Size.X, Foot + (count - 1) * Step + Head + 144);
         for (var id = 1; id <= count; id++)
@@ -69,12 +72,24 @@ public sealed class UILobbyMapPanel : APanelUnit
         var surplus = _scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y;
         var below = Foot + (episodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2;
         _scrollView.NormalizedPosition = new(0, surplus <= 0 ? 0 : Math.Clamp(below / surplus, 0, 1));
+        ShowJumps();
     }
+
+    /// Only to an end that is out of sight.
+    void ShowJumps()
+    {
+        var surplus = _scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y;
+        var below = _scrollView.NormalizedPosition.Y * surplus;
+        (_toFirst.Active, _toLast.Active) = (below > Step, surplus - below > Step);
+    }
+
+    void OnBtnFirst() => _scrollView.ScrollTo(Vector2.Zero, JumpSeconds);
+    void OnBtnLast() => _scrollView.ScrollTo(Vector2.UnitY, JumpSeconds);
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
 }
 
-/// An island on the map. A finished one can be looked at, and the one that is being built leads to its board.
+/// An island on the map. The one that is being built leads to its board, a finished one can be looked at.
 public sealed class UIAlbumIslandListUnit : Component
 {
     /// The player's ship waits above the way to the next island.
@@ -112,12 +127,9 @@ public sealed class UIAlbumIslandListUnit : Component
     void OnIslandTouched()
     {
         _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
-        if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
-        else if (_status == PuzzleStatus.Lock) Say(Episodes.GetWayToEpisode(_episodeID));
-        else if (_status == PuzzleStatus.ComingSoon) return;
-        else if (Global.Player?.IsOpenContents(ContentsOpenType.Merge) is true) Node.FindUp<UINewLobby>()!.LeadToMergeBoard();
-        else Say(UIEnterMergeModeIcon.OpeningText);
+        if (_status == PuzzleStatus.InProgress) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
+        else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
+        else if (_status == PuzzleStatus.Lock)
+            UIMsgModeless.Show(Episodes.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
     }
-
-    void Say(string text) => UIMsgModeless.Show(text, _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
 }

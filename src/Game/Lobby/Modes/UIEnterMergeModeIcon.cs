@@ -7,8 +7,7 @@ public sealed class UIEnterMergeModeIcon : Component
 
     public void UpdateInfo() => _lock.Active = Global.Player?.IsOpenContents(ContentsOpenType.Merge) is not true;
 
-    public static string OpeningText =>
-        StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge));
-
-    public void ShowModeless() => UIMsgModeless.Show(OpeningText, Node, DirectionFlag.Top, "UIEnterMergeModeIcon.ShowModeless");
+    public void ShowModeless() =>
+        UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge)), Node,
+            DirectionFlag.Top, "UIEnterMergeModeIcon.ShowModeless");
 }

@@ -97,7 +97,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     void OnBtnPlay() => PrePlay.ShowPrePlay();
 
-    void OnBtnChangeToMerge()
+    public void OnBtnChangeToMerge()
     {
         if (Global.Player?.IsOpenContents(ContentsOpenType.Merge) is true) OnSwitchMode(LobbyMode.Merge);
         else _enterMergeModeIcon.ShowModeless();

@@ -8,7 +8,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     UIEpisodePuzzleProgressInfo _progressInfo = null!;
     UINumberBadge _newPieceBadge = null!;
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
-    Node _mist = null!, _lock = null!, _clearText = null!;
+    Node _mist = null!, _lock = null!, _clearText = null!, _readyMark = null!;
     Image _island = null!;
     int _ID;
 
@@ -27,6 +27,8 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
 
         var newPieces = ID == player.MergeInfo!.currentEpisodeID ? Global.Notes!.notShownDirection_EpisodePuzzlePieceList : [];
         _newPieceBadge.SetNumber(newPieces.Count);
+        // All pieces are there, and wait for their places.
+        _readyMark.Active = isOpen && !isClear && newPieces.Count == 0 && player.IsPuzzlePieceAllCollected(ID);
         if (isOpen) _board.SetInfo(ID, newPieces);
         if (isClear) _sticker.SetInfo(ID);
         else if (isOpen) _progressInfo.SetInfo(ID);

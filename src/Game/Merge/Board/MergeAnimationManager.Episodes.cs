@@ -6,7 +6,7 @@ public sealed partial class MergeAnimationManager
     const float Pause = 0.3f, ThingStep = 0.06f, ShipAhead = 0.9f, CloudSeconds = 0.9f;
 
     /// The record is on the next island already.
-    bool _isChangingEpisode;
+    public bool IsChangingEpisode { get; private set; }
 
     public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) =>
         PlayAlone(ProcessPlayClearEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayClearEpisode", onEnd);
@@ -22,14 +22,14 @@ public sealed partial class MergeAnimationManager
         IEnumerator<Wait> Play()
         {
             using var dimmer = TopDimmer.I.Hold(dimmerID);
-            _isChangingEpisode = true;
+            IsChangingEpisode = true;
             try
             {
                 yield return Wait.For(steps);
             }
             finally
             {
-                _isChangingEpisode = false;
+                IsChangingEpisode = false;
                 if (!IsDestroyed) onEnd?.Invoke();
             }
         }

@@ -8,7 +8,7 @@ public sealed partial class MergeAnimationManager : Component
     static MergePlay MergePlay => Global.MergePlay;
     static MergeBoard Board => MergeManager.I.Board;
 
-    public bool IsPlayingMergeAnimation() => _playingCount > 0 || _isChangingEpisode || MergePlay.IsPlayingConsumeSequence();
+    public bool IsPlayingMergeAnimation() => _playingCount > 0 || IsChangingEpisode || MergePlay.IsPlayingConsumeSequence();
 
     /// What comes after a move. When the board is left meanwhile, it comes at once.
     void After(Wait move, Action next)

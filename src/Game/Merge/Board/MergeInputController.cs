@@ -17,11 +17,13 @@ public sealed class MergeInputController : Component
     Vector2 _buttonDownPos, _touchedPosInElement;
     Coord _touchCoord = Coord.none;
     Node? _dragTransform;
-    uint _lastDragElementUID;
     Routine? _inputRecommend;
     readonly HashSet<Coord> _ignoreCoords = [];
 
     public bool IsDragging { get; private set; }
+
+    /// Of the touch that is or was the last one; 0 when it moved nothing.
+    public uint LastDragElementUID { get; private set; }
 
     static MergePlay MergePlay => Global.MergePlay;
     static MergeBoard Board => MergeManager.I.Board;
@@ -29,7 +31,7 @@ public sealed class MergeInputController : Component
     protected override void OnDisable()
     {
         if (_isButtonDown) MergePlay.PutBackElementAt(_touchCoord);
-        (_isButtonDown, IsDragging, _lastDragElementUID, _touchCoord) = (false, false, 0, Coord.none);
+        (_isButtonDown, IsDragging, LastDragElementUID, _touchCoord) = (false, false, 0, Coord.none);
         MergePlay.ResetLastRecommendCoordPair();
     }
 
@@ -51,7 +53,7 @@ public sealed class MergeInputController : Component
     void Press(Vector2 position)
     {
         StopInputRecommend();
-        (_isButtonDown, _dragTransform, _lastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
+        (_isButtonDown, _dragTransform, LastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
         if (Board.GetCell(_touchCoord)?.MergeBaseElement is { } element) _touchedPosInElement = position - element.Node.WorldPosition;
     }
 
@@ -61,7 +63,8 @@ public sealed class MergeInputController : Component
         if (!IsDragging && Vector2.Distance(position, _buttonDownPos) < _dragThreshold * Board.Node.WorldMatrix.M11) return;
         var isLifted = !IsDragging;
         IsDragging = true;
-        _dragTransform = MergePlay.FollowMousePos(_touchCoord, PlaceOfLifted(position), out _lastDragElementUID);
+        _dragTransform = MergePlay.FollowMousePos(_touchCoord, PlaceOfLifted(position), out var elementUID);
+        LastDragElementUID = elementUID;
         if (isLifted && _dragTransform is not null) MergePlay.LiftElementAt(_touchCoord);
     }
 

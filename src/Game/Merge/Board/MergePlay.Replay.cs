@@ -233,7 +233,8 @@ public sealed partial class MergePlay
     {
         if (DataManager.I.GetRewardData(rewardID) is { } reward)
             yield return UIReward.Show(StringDataManager.I.GetString(UIMergeElementInfo.NameOf(goalElementID)), reward,
-                RewardBoxType.MergeNewBuildingReward, Wait.Seconds(DelayBeforeShowCompleteGoalElement));
+                RewardBoxType.MergeNewBuildingReward, Wait.Seconds(DelayBeforeShowCompleteGoalElement),
+                dressBox: box => box.Require<UIMergeElementIcon>().SetInfo(goalElementID));
         onEnd();
     }
 

@@ -11,8 +11,10 @@ public sealed class UIMergeCollection : APopup
     const string Headings = "merge_board_element_info_detail.popup.main.0.0.title_sub.";
 
     readonly List<UIMergeCollectionMenuIcon> _menuIcons = [];
-    Node _menuIcon = null!;
-    ScrollView _menu = null!, _pages = null!;
+
+    /// Things in front, and spawners behind them.
+    Node _menuIcon = null!, _spawnerMenuIcon = null!;
+    ScrollView _pages = null!;
     Text _elementNameText = null!, _elementLevelText = null!;
     UIMergeCollectionSection _first = null!, _second = null!, _third = null!;
 
@@ -33,16 +35,13 @@ public sealed class UIMergeCollection : APopup
         foreach (var group in episode.spawnerGroupIDs) AddMenuIcon(group, LastSpawner(group), true, () => ShowSpawners(group, 0));
         var param = GetParam() as Param ?? new(0, false);
         var first = param.isSpawner ? MergeIDs.GetMergeSpawnerGroupID(param.currentID) : GroupOf(param.currentID);
-        var icon = _menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0];
-        icon.OnBtn();
-        _menu.Content.Require<RowLayout>().Rebuild();
-        _menu.NormalizedPosition = new((float)_menuIcons.IndexOf(icon) / (_menuIcons.Count - 1), 1);
+        (_menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0]).OnBtn();
         if (!param.isSpawner) _first.SelectID(param.currentID);
     }
 
     void AddMenuIcon(int group, int id, bool isSpawner, Action open)
     {
-        var node = _menuIcon.Copy();
+        var node = (isSpawner ? _spawnerMenuIcon : _menuIcon).Copy();
         node.Active = true;
         var icon = node.Require<UIMergeCollectionMenuIcon>();
         icon.SetInfo(group, id, isSpawner, () =>
@@ -115,19 +114,21 @@ public sealed class UIMergeCollection : APopup
     void ShowSpawners(int group, int stage)
     {
         var rows = Tables.GetSpawnerDataListOf(group) ?? [];
-        var (owned, most) = (rows.FindIndex(row => row.ID == LastSpawner(group)) + 1, Tables.GetSpawnerMaxStage(Episode, group));
+        var owned = rows.FindIndex(row => row.ID == LastSpawner(group)) + 1;
         if (stage == 0) stage = owned;
         _elementNameText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{group}");
         _elementLevelText.Value = stage == 0 ? "" : StringDataManager.I.GetString("common.title_level", stage);
-        _first.SetInfo("", rows.ConvertAll(row =>
-        {
-            var state = row.Stage_Cooked <= owned ? State.Made : row.Stage_Cooked <= most ? State.Unknown : State.Locked;
-            return new UIMergeCollectionUnit.Info(row.ID, true, state, row.Stage_Cooked, unit => ShowSpawners(group, unit.Shown.number));
-        }));
+        _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, true, StateOf(row, owned), row.Stage_Cooked,
+            unit => ShowSpawners(group, unit.Shown.number))));
         _first.SelectID(stage == 0 ? 0 : rows[stage - 1].ID);
         _second.SetInfo($"{Headings}2", Products(rows, stage));
         _third.SetInfo($"{Headings}3", stage == 0 ? [] : Products(rows, stage + 1));
     }
+
+    /// What it was on an earlier island has been seen.
+    static State StateOf(MergeSpawnerData row, int owned) =>
+        row.Stage_Cooked <= owned ? State.Made : Known.discoverSpawnerIDList.Contains(row.ID) ? State.Seen
+        : DataManager.I.GetUnlockSpawnerEpisodeID(row.GetSpawnerGroupID(), row.Stage_Cooked) > Episode ? State.Locked : State.Unknown;
 
     static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage)
     {

@@ -22,8 +22,9 @@ public sealed partial class MergeRules
         foreach (var _ in old.mergeElementInventoryData.mergeElementDataUIDList) mergeData.mergeElementInventoryData.AddSlot();
         mergeData.mergeElementInventoryData.CheckEnoughSlotList();
 
-        // Spawners start small again. What they once were stays in the book, as something seen before.
-        mergeData.mergeCollectionData.discoverSpawnerIDList = [.. old.mergeCollectionData.unlockedSpawnerIDList];
+        // Spawners start small again. What they once were, on whichever island, stays in the book as something seen before.
+        mergeData.mergeCollectionData.discoverSpawnerIDList =
+            [.. old.mergeCollectionData.discoverSpawnerIDList.Union(old.mergeCollectionData.unlockedSpawnerIDList)];
         foreach (var spawner in old.spawnerUserDataList)
         {
             if (mergeData.spawnerGroupIDs?.Contains(spawner.GroupID) == false) continue;

@@ -24,4 +24,12 @@ public sealed class UIMergeIsland : Component
                 Picture.Get($"merge/{DataManager.I.GetMergeElementData(isBuilt ? tables.GetGoalElementID(site) : site)?.imageName}");
         }
     }
+
+    public static void Hop(Node node)
+    {
+        if (node.World.Tweens.IsPlaying(node)) return;
+        var home = node.Position;
+        node.Sequence().Append(node.MoveTo(home + new Vector2(0, 46), 0.14f).Ease(Ease.OutQuad)).Append(node.MoveTo(home, 0.16f).Ease(Ease.InQuad))
+            .Append(node.ScaleTo(new Vector2(1.1f, 0.9f), 0.06f)).Append(node.ScaleTo(1, 0.16f).Ease(Ease.OutBack));
+    }
 }

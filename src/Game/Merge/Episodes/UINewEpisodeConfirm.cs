@@ -42,10 +42,14 @@ public sealed class UINewSpawner : Component
 {
     UIMergeElementIcon _icon = null!;
     Text _name = null!;
+    Node _ribbon = null!;
 
     public void SetInfo(int spawnerGroupID)
     {
-        _icon.SetSpawner(DataManager.I.GetSortedMergeSpawnerDataList(spawnerGroupID)[^1].ID);
+        var stages = DataManager.I.GetSortedMergeSpawnerDataList(spawnerGroupID);
+        _icon.SetSpawner(stages[0].ID);
+        // Some come back from an earlier island.
+        _ribbon.Active = !stages.Exists(static stage => Global.MergePlay.MergeInfo.mergeCollectionData.discoverSpawnerIDList.Contains(stage.ID));
         _name.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{spawnerGroupID}");
     }
 }

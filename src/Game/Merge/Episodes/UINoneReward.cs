@@ -5,7 +5,7 @@ public sealed class UINoneReward : APopup
 {
     const float HopStep = 0.12f;
 
-    Text _titleText = null!;
+    Text _titleText = null!, _words = null!;
     UIMergeIsland _island = null!;
     TweenAnimation _bubble = null!;
 
@@ -16,6 +16,7 @@ public sealed class UINoneReward : APopup
         var episode = Global.MergePlay.MergeInfo.currentEpisodeID;
         _titleText.Value = StringDataManager.I.GetString("merge_board.island_ready",
             StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name"));
+        _words.Key = episode < Episodes.GetLastEpisodeID() ? "merge_board.popup.clear.0.0.desc.1" : "merge_board.all_islands_ready";
         _island.SetInfo(episode, true);
     }
 
@@ -32,17 +33,10 @@ public sealed class UINoneReward : APopup
         yield return Wait.Seconds(0.4f);
         foreach (var landmark in _island.Landmarks.OrderBy(static landmark => landmark.Node.Position.X))
         {
-            Hop(landmark.Node);
+            UIMergeIsland.Hop(landmark.Node);
             yield return Wait.Seconds(HopStep);
         }
         yield return Wait.Seconds(0.3f);
         _bubble.Restart();
-    }
-
-    static void Hop(Node node)
-    {
-        var home = node.Position;
-        node.Sequence().Append(node.MoveTo(home + new Vector2(0, 46), 0.14f).Ease(Ease.OutQuad)).Append(node.MoveTo(home, 0.16f).Ease(Ease.InQuad))
-            .Append(node.ScaleTo(new Vector2(1.1f, 0.9f), 0.06f)).Append(node.ScaleTo(1, 0.16f).Ease(Ease.OutBack));
     }
 }

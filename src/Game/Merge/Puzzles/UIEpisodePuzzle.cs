@@ -23,6 +23,9 @@ public sealed class UIEpisodePuzzle : APopup
     /// What is there for a puzzle in progress, and for a finished one.
     Node _inProgress = null!, _clear = null!;
 
+    /// How pieces change places, and where more come from.
+    Node _swapHint = null!, _mergeHint = null!;
+
     public override PopupID PopupID => PopupID.EpisodePuzzle;
 
     int EpisodeID => (int)GetParam()!;
@@ -57,6 +60,8 @@ public sealed class UIEpisodePuzzle : APopup
         List<int> newPieces = Global.Player!.MergeInfo!.currentEpisodeID == EpisodeID
             ? [.. Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
         _puzzleBoard.SetInfo(EpisodeID, newPieces);
+        var count = response.puzzlePieceIndexListInCell.Count(static piece => piece >= 0);
+        (_swapHint.Active, _mergeHint.Active) = (count > 1, count < response.puzzlePieceIndexListInCell.Count);
         _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece),
             response.achievedRewardIDList);
         ShowProgress(response.achievedRewardIDList, newPieces);

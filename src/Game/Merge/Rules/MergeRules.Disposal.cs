@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Throwing away, selling and exchanging, and what it costs to wait no longer.
 public sealed partial class MergeRules
 {
-    /// What the player is offered for an element.
+    /// What the player is offered for an element first. What can be exchanged may be sold instead.
     public MergeElementDisposeType GetElementDisposeType(MergeData mergeData, MergeBaseElementData? element, long nowTicks)
     {
         if (element is null || mergeData.GetMergeCoverElementData(element.coord) is not null || RowOf(element) is not { } row)
@@ -13,6 +13,10 @@ public sealed partial class MergeRules
         if (row.ableToDiscard) return MergeElementDisposeType.Discard;
         return element.IsWaiting(nowTicks) ? MergeElementDisposeType.SkipCooltime : MergeElementDisposeType.None;
     }
+
+    /// What it brings when it is sold; 0 when it can't be.
+    public static int GetSellCoinCost(MergeData mergeData, MergeBaseElementData element) =>
+        mergeData.GetMergeCoverElementData(element.coord) is null ? RowOf(element)?.sellCoinCost ?? 0 : 0;
 
     /// It was made for a building site, and no site waits for it any more.
     public bool CheckCanExchange(MergeData mergeData, MergeBaseElementData element) =>
@@ -40,7 +44,9 @@ public sealed partial class MergeRules
             if (errorCode == ProtocolErrorCode.Success) element.UnlockTime = now;
             return [skip];
         }
-        if (type == MergeElementDisposeType.None || type != GetElementDisposeType(mergeData, element, now)) return actions;
+        var isOffered = type == MergeElementDisposeType.Sell
+            ? GetSellCoinCost(mergeData, element) > 0 : type != MergeElementDisposeType.None && type == GetElementDisposeType(mergeData, element, now);
+        if (!isOffered) return actions;
 
         Action_Leave leave = type switch
         {
@@ -97,10 +103,9 @@ public sealed partial class MergeRules
         DataManager.I.GetMergeSpawnerData(spawner.ID) is { } row
             ? GetSkipCost(spawner.spawnCooltimeEndTicks - nowTicks, row.spawnCooltimeSecond, row.skipCoinCost) : 0;
 
-    /// The price for the part of the time that is left, in whole hundreds.
+    /// The price for the part of the time that is left. The last moment still costs a coin.
     static int GetSkipCost(long leftTicks, double fullSeconds, int fullCost) =>
-        leftTicks <= 0 || fullSeconds <= 0
-            ? 0 : (int)MathF.Ceiling((int)(TimeSpan.FromTicks(leftTicks).TotalSeconds / fullSeconds * fullCost) / 100f) * 100;
+        leftTicks <= 0 || fullSeconds <= 0 ? 0 : (int)Math.Ceiling(TimeSpan.FromTicks(leftTicks).TotalSeconds / fullSeconds * fullCost);
 
     /// Each purchase of a day costs more; the count begins anew at the player's midnight.
     public static int GetEnergyPurchaseCoinCost(int purchaseCount, long lastPurchaseTicks, DateTime now, out int countOfDay)

@@ -31,8 +31,8 @@ public sealed partial class MergeRules
     static int GetNextSpawnElementID(MergeSpawnerUserData spawner)
     {
         var sequence = DataManager.I.GetMergeSpawnElementData(spawner.ID, spawner.mergeElementDataSubID)?.spawnElementIDArray ?? [];
-        if (spawner.spawnElementIDArrayIndex >= sequence.Length) sequence = RefreshMergeElementDataSubID(spawner);
         spawner.spawnElementIDArrayIndex = Math.Max(spawner.spawnElementIDArrayIndex, 0);
+        if (spawner.spawnElementIDArrayIndex >= sequence.Length) sequence = RefreshMergeElementDataSubID(spawner);
         if (sequence.Length > 0) return sequence[spawner.spawnElementIDArrayIndex++];
         Log.Error("Merge", $"Spawner {spawner.ID} has nothing to bring.");
         return 0;

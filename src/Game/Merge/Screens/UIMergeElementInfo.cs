@@ -5,16 +5,20 @@ public sealed class UIMergeElementInfo : Component
 {
     const string Texts = "merge_board_element_info.popup.main.0.0.";
 
-    UIMergeElementIcon _icon = null!;
-    Text _titleText = null!, _descriptionText = null!, _priceText = null!;
-    Node _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _priceObject = null!;
+    /// How wide its texts are, with a button beside them and without.
+    const float TextWidth = 320, WideTextWidth = 466;
+
+    UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
+    Text _titleText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
+    Node _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
     MergeElementDisposeType _disposeType;
     uint _elementUID;
     int _spawnerSlotIndex = -1, _shownPrice = -1;
     Action? _onClose;
 
-    /// The release of the touch that opened it doesn't close it.
-    bool _touched;
+    /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
+    long _touchedFrame;
+    Routine? _closing;
 
     static MergePlay MergePlay => Global.MergePlay;
     static MergeData MergeInfo => MergePlay.MergeInfo;
@@ -27,7 +31,8 @@ public sealed class UIMergeElementInfo : Component
     public void SetInfo(uint elementUID, int spawnerSlotIndex, Action? onClose)
     {
         var closing = _onClose;
-        (_elementUID, _spawnerSlotIndex, _onClose, _touched) = (elementUID, spawnerSlotIndex, onClose, true);
+        (_elementUID, _spawnerSlotIndex, _onClose, _touchedFrame) = (elementUID, spawnerSlotIndex, onClose, World.Clock.Frame);
+        _closing?.Stop();
         closing?.Invoke();
         if (Element is { } element) ShowElement(element);
         else if (Spawner is { } spawner) ShowSpawner(spawner);
@@ -39,6 +44,8 @@ public sealed class UIMergeElementInfo : Component
         _discardObject.Active = _disposeType == MergeElementDisposeType.Discard;
         _exchangeObject.Active = _disposeType == MergeElementDisposeType.Exchange;
         _priceObject.Active = _disposeType is MergeElementDisposeType.Sell or MergeElementDisposeType.SkipCooltime;
+        var width = _discardObject.Active || _priceObject.Active ? TextWidth : WideTextWidth;
+        foreach (var text in (ReadOnlySpan<Text>)[_titleText, _descriptionText]) text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
         _shownPrice = -1;
         ShowPrice();
         Node.Active = true;
@@ -47,6 +54,7 @@ public sealed class UIMergeElementInfo : Component
     void ShowElement(MergeBaseElementData element)
     {
         _disposeType = Global.MergeHost.MergeRules.GetElementDisposeType(MergeInfo, element, Now);
+        if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
         var isSite = MergeIDs.IsMergeElementID_LockedGoal(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
@@ -58,6 +66,15 @@ public sealed class UIMergeElementInfo : Component
             _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
         });
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsMergeElementID_Goal(element.ID) || isSite;
+    }
+
+    /// What one gets for it, or as coins.
+    void ShowExchange(MergeBaseElementData element)
+    {
+        _exchangeIcon.SetInfo(DataManager.I.GetMergeElementData(element.ID)!.exchangeElementID);
+        var coins = MergeRules.GetSellCoinCost(MergeInfo, element);
+        _sellObject.Active = coins > 0;
+        _sellPriceText.SetNumber(coins);
     }
 
     static int DescriptionOf(int elementID) => elementID switch
@@ -108,19 +125,19 @@ public sealed class UIMergeElementInfo : Component
             return;
         }
         ShowPrice();
-        if (!World.Input.WentUp) return;
-        if (!_touched && !TopDimmer.I.IsEnabled() && PopupManager.I.GetStackCount() == 0) Close(false);
-        _touched = false;
+        if (World.Input.WentUp && _touchedFrame != World.Clock.Frame && !IsDragged && !TopDimmer.I.IsEnabled()
+            && PopupManager.I.GetStackCount() == 0) Close(false);
     }
+
+    bool IsDragged => _elementUID != 0 && MergeManager.I.MergeInputController.LastDragElementUID == _elementUID;
 
     public void Close(bool instantly)
     {
-        _touched = false;
         var closing = _onClose;
         _onClose = null;
         closing?.Invoke();
         if (instantly || !Node.IsActive) Node.Active = false;
-        else StartRoutine(ProcessClose());
+        else _closing = StartRoutine(ProcessClose());
     }
 
     /// The same touch may open it again.
@@ -128,15 +145,18 @@ public sealed class UIMergeElementInfo : Component
     {
         yield return Wait.NextFrame;
         yield return Wait.NextFrame;
-        if (_onClose is null && !_touched) Node.Active = false;
+        Node.Active = false;
     }
 
     // ---- buttons
 
-    void OnBtnDispose()
+    void OnBtnDispose() => Dispose(_disposeType);
+    void OnBtnSell() => Dispose(MergeElementDisposeType.Sell);
+
+    void Dispose(MergeElementDisposeType type)
     {
-        _touched = true;
-        MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, _disposeType, (errorCode, _) =>
+        _touchedFrame = World.Clock.Frame;
+        MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, type, (errorCode, _) =>
         {
             if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);
             if (errorCode != ProtocolErrorCode.NotEnoughGold) return;
@@ -147,7 +167,7 @@ public sealed class UIMergeElementInfo : Component
 
     void OnBtnDetail()
     {
-        _touched = true;
+        _touchedFrame = World.Clock.Frame;
         MergePlay.KeepShowingElementInfo?.Invoke(true);
         PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(Element?.ID ?? Spawner?.ID ?? 0, Element is null));
     }

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIMergeSpawnerInfo : Component
 {
     /// Seconds between one spawner and the next on their way to the ship and back.
-    const float ShipStep = 0.1f;
+    const float ShipStep = 0.1f, PauseBeforeShip = 0.3f;
 
     readonly List<UIMergeSpawnerInfoUnit> _spawnerInfoUnits = [];
     UIMergeElementInfo _mergeElementInfo = null!;
@@ -18,6 +18,15 @@ public sealed class UIMergeSpawnerInfo : Component
 
     public void SetInfo() => _spawnerInfoUnits.ForEach(static unit => unit.SetInfo());
     public bool CheckSpawnerArea(Vector2 screenPoint) => _spawnerInfoUnits.Exists(unit => unit.Node.AddRect().WorldBox.Contains(screenPoint));
+
+    /// One that is awake. False when all are asleep.
+    public bool PressAny()
+    {
+        var awake = _spawnerInfoUnits.FindAll(static unit => unit.IsAwake);
+        if (awake.Count == 0) return false;
+        awake.GetRandom().OnBtnSpawn();
+        return true;
+    }
 
     UIMergeSpawnerInfoUnit? GetSpawnerInfoUnitAt(int index) => index >= 0 && index < _spawnerInfoUnits.Count ? _spawnerInfoUnits[index] : null;
 
@@ -33,8 +42,7 @@ public sealed class UIMergeSpawnerInfo : Component
         MergePlay.EnableLandmarkUnit_DataOnly = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.AwaitStar();
         MergePlay.OnFlyingObtainedLandmarkStarMoveEffectArrived = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.OnStarArrived(goalID);
         MergePlay.EnableSpawnerUnits = enable => _spawnerInfoUnits.ForEach(unit => unit.EnableUnlockObject(enable));
-        MergePlay.ShowUIClearEpisode = (mergeInfo, onEnd) =>
-            StartRoutine(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveToShip(ship), onEnd));
+        MergePlay.ShowUIClearEpisode = (mergeInfo, onEnd) => StartRoutine(ProcessGoAboard(mergeInfo, onEnd));
         MergePlay.ShowUIStartNextEpisode = (mergeInfo, onEnd) =>
             StartRoutine(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveFromShip(ship), onEnd));
     }
@@ -72,6 +80,21 @@ public sealed class UIMergeSpawnerInfo : Component
 
     // ---- the spawners travel with the ship
 
+    /// All of them become small again, as they will be on the next island. Then they leave.
+    IEnumerator<Wait> ProcessGoAboard(MergeData mergeInfo, Action onEnd)
+    {
+        for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
+            if (GetSpawnerInfoUnitAt(i) is { } unit) StartRoutine(unit.ProcessStepDown(mergeInfo.spawnerUserDataList[i]));
+        yield return Wait.For(WaitForUnits());
+        yield return Wait.Seconds(PauseBeforeShip);
+        yield return Wait.For(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveToShip(ship), onEnd));
+    }
+
+    IEnumerator<Wait> WaitForUnits()
+    {
+        while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;
+    }
+
     /// One after the other.
     IEnumerator<Wait> ProcessTravel(MergeData mergeInfo, Func<UIMergeSpawnerInfoUnit, Vector2, IEnumerator<Wait>> travel, Action onEnd)
     {
@@ -81,7 +104,7 @@ public sealed class UIMergeSpawnerInfo : Component
             StartRoutine(travel(unit, ShipPosition));
             yield return Wait.Seconds(ShipStep);
         }
-        while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;
+        yield return Wait.For(WaitForUnits());
         onEnd();
     }
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// How a spawner grows, arrives and travels.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    const float TravelSeconds = 0.45f;
+    const float TravelSeconds = 0.45f, HopHeight = 54, HopSeconds = 0.16f, HopPause = 0.12f;
 
     public bool IsTravelling { get; private set; }
 
@@ -41,6 +41,31 @@ public sealed partial class UIMergeSpawnerInfoUnit
         StartRoutine(ProcessTravel(from, null, "sfx_mergeMode_spawner_place"));
     }
 
+    /// With a hop for each stage, down to the first.
+    public IEnumerator<Wait> ProcessStepDown(MergeSpawnerUserData spawner)
+    {
+        IsTravelling = true;
+        try
+        {
+            HideState();
+            _iconSpawner.SetSpawner(spawner.ID);
+            var rows = Tables.GetSpawnerDataListOf(spawner.GroupID) ?? [];
+            for (var stage = rows.FindIndex(row => row.ID == spawner.ID) - 1; stage >= 0; stage--)
+            {
+                World.Sounds.Play("sfx_mergeMode_spawner_jumpToMove");
+                yield return _unlockObject.MoveTo(new(0, HopHeight), HopSeconds).Ease(Ease.OutQuad);
+                _iconSpawner.SetSpawner(rows[stage].ID);
+                yield return _unlockObject.MoveTo(Vector2.Zero, HopSeconds).Ease(Ease.InQuad);
+                _spawn.Restart();
+                yield return Wait.Seconds(HopPause);
+            }
+        }
+        finally
+        {
+            IsTravelling = false;
+        }
+    }
+
     public IEnumerator<Wait> ProcessMoveToShip(Vector2 ship) => ProcessTravel(null, ship, "sfx_mergeMode_spawner_laodToShip");
     public IEnumerator<Wait> ProcessMoveFromShip(Vector2 ship) => ProcessTravel(ship, null, "sfx_mergeMode_spawner_place");
 
@@ -50,7 +75,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         IsTravelling = true;
         try
         {
-            (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
+            HideState();
             _unlockObject.Active = true;
             if (from is { } start) _unlockObject.WorldPosition = start;
             else World.Sounds.Play("sfx_mergeMode_spawner_jumpToMove");

@@ -22,6 +22,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     public UIMergeSpawnerInfoLandmark Landmark => _landmark;
     MergeSpawnerUserData? Spawner => MergeInfo.GetMergeSpawnerUserDataAt(_slotIndex);
+    public bool IsAwake => Spawner is { } spawner && GameTimeManager.UtcNow.Ticks >= spawner.spawnCooltimeEndTicks;
 
     public void Init(int slotIndex, UIMergeElementInfo mergeElementInfo) => (_slotIndex, _mergeElementInfo) = (slotIndex, mergeElementInfo);
 
@@ -36,7 +37,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (Spawner is not { } spawner)
         {
             _landmark.Clear();
-            (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
+            HideState();
             return;
         }
         _landmark.SetInfo(MergeInfo, spawner);
@@ -47,11 +48,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         ShowState(spawner);
     }
 
+    void HideState() => (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
+
     // ---- working and resting
 
     protected override void OnUpdate()
     {
-        if (Spawner is { } spawner && !IsTravelling) ShowState(spawner);
+        if (Spawner is { } spawner && !IsTravelling && !MergeManager.I.MergeAnimationManager.IsChangingEpisode) ShowState(spawner);
     }
 
     /// Writes only what has changed.
@@ -102,8 +105,8 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     public void OnBtnSpawn()
     {
-        if (Spawner is not { } spawner) return;
-        if (GameTimeManager.UtcNow.Ticks < spawner.spawnCooltimeEndTicks)
+        if (Spawner is null) return;
+        if (!IsAwake)
         {
             Refuse(RestingToast);
             _mergeElementInfo.SetInfo(0, _slotIndex, null);
@@ -119,8 +122,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         {
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
-                if (Spawner is { } spawner && GameTimeManager.UtcNow.Ticks < spawner.spawnCooltimeEndTicks)
-                    World.Sounds.Play("sfx_mergeMode_common_beginCootime");
+                if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 Refuse("");

@@ -7,6 +7,7 @@ public sealed partial class UIMergeSystem
 
     protected override void OnEnable()
     {
+        _autoSteps = 0;
         MergePlay.OnCheckInventoryArea += IsInventoryBtnArea;
         MergePlay.OnActiveNewEpisodeBtn += TryActiveNewEpisodeBtn;
         MergePlay.OnSetInventoryCountText += SetInventoryCountText;

@@ -161,11 +161,4 @@ public sealed partial class UIMergeSystem : Component
             _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level, progress);
         }
     }
-
-    /// For automatic players: they press what is there.
-    public void OnPlayAuto()
-    {
-        if (_newEpisodeBtn.IsReady) OnBtnNewEpisodeConfirm();
-        else OnBtnChangeToMain();
-    }
 }

@@ -34,8 +34,11 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
 
     public void Show(string message, ToastType type = ToastType.Message) => Show(message, ColorOf(type));
 
+    /// What can still be read isn't said again.
     public void Show(string message, Color color)
     {
+        if (_toastUnitQueue.Exists(toast => toast.IsRunning && toast.Message == message) || _waitingToastQueue.Any(toast => toast.Contents == message))
+            return;
         Enabled = true;
         var toast = new ToastInfo(message, color);
         if (HasRoom) Start(toast);

@@ -15,6 +15,7 @@ public sealed class TweeningToastMessage : Component
     float _height;
 
     public bool IsRunning => _directing.IsPlaying;
+    public string Message => _text.Value;
 
     public void Show(string message, Color color)
     {

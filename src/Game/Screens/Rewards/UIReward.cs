@@ -11,8 +11,8 @@ public sealed class UIReward : APopup
     const float LookSeconds = 1.4f;
 
     /// The counters leave out what the deliveries hold.
-    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Dictionary<CurrencyType, Delivery> Deliveries,
-        bool IsClaimed)
+    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed,
+        Dictionary<CurrencyType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
     }
@@ -31,11 +31,12 @@ public sealed class UIReward : APopup
     Param Shown => (Param)GetParam()!;
 
     /// Called in the answer of the protocol that has given it, even if something else is shown
-    /// first. Waits until the player has taken it and all has arrived. What was claimed by a button needs no second one.
+    /// first. Waits until the player has taken it and all has arrived. What was claimed by a button needs no second one, and a box
+    /// may show more than itself.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
-        bool isClaimed = false)
+        bool isClaimed = false, Action<Node>? dressBox = null)
     {
-        var param = new Param(boxTitle, reward, boxType, [], isClaimed);
+        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, []);
         Expect(CurrencyType.Coin, reward.gold);
         Expect(CurrencyType.Life, reward.heart);
         Expect(CurrencyType.Ticket, reward.ticket);
@@ -68,7 +69,9 @@ public sealed class UIReward : APopup
             icon.SetInfo(item);
             _icons.Add(icon);
         }
-        if (_boxParent.Children.Length == 0) BoxOf(Shown.BoxType).Instantiate(World, _boxParent);
+        if (_boxParent.Children.Length > 0) return;
+        var box = BoxOf(Shown.BoxType).Instantiate(World, _boxParent);
+        Shown.DressBox?.Invoke(box);
     }
 
     /// A content that wants a box of its own has a template there.

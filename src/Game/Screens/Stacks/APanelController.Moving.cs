@@ -22,8 +22,6 @@ public abstract partial class APanelController
     /// From 0, the first panel in the middle, to 1, the last one.
     public float ScrollPosition => _scrollRect.NormalizedPosition.X;
 
-    protected bool IsMoving => _isMoving;
-
     /// Not while the finger is on the panels.
     public bool CanMove() => !_scrollRect.IsHeld;
 

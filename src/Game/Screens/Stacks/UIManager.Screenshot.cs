@@ -13,7 +13,7 @@ public sealed partial class UIManager
             var folder = World.Get<KeyValueStore>().Folder + CustomLocalSaveManager.Path.SCREENSHOT_DIRECTORY;
             Directory.CreateDirectory(folder);
             SafeFile.Write(Path.Combine(folder, $"{(screenshotName == "" ? "temp" : screenshotName)}.jpg"), Photograph(targets, areaRect));
-            World.App.OpenFolder(folder);
+            if (!World.App.OpenFolder(folder)) ToastManager.I.Show(folder);
         }
         catch (Exception e)
         {

@@ -6,10 +6,16 @@ public sealed class MergeCoverElementView : AMergeElementView
     /// Units to each side, and seconds for one way.
     const float Drift = 5, DriftSeconds = 2.4f;
 
+    /// Seconds from one flash to the next, and how much longer other clouds wait.
+    const float FlashPause = 9, FlashStep = 1.7f;
+
     readonly Node _pivot = null!;
     readonly Group _group = null!;
     readonly Sprite _spriteElement = null!;
     readonly Node _recommend = null!;
+
+    /// What thick clouds show now and then.
+    readonly Sprite _lightning = null!;
 
     /// What it was before a neighbour opened.
     readonly Sprite? _before = null;
@@ -48,6 +54,17 @@ public sealed class MergeCoverElementView : AMergeElementView
         var pace = 1 + (Coord.x * 5 + Coord.y * 3) % 7 / 10f;
         _pivot.Position = new(-Drift, 0);
         _pivot.MoveTo(new(Drift, 0), DriftSeconds * pace).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
+        if (_lightning.Node.Active) PlayLightning();
+    }
+
+    void PlayLightning()
+    {
+        var node = _lightning.Node;
+        World.Tweens.Kill(node);
+        _lightning.Alpha = 0;
+        node.Sequence().AppendWait(FlashPause + (Coord.x * 7 + Coord.y * 11) % 13 * FlashStep)
+            .Append(_lightning.FadeTo(1, 0.05f)).Append(_lightning.FadeTo(0.25f, 0.09f)).Append(_lightning.FadeTo(0.9f, 0.05f))
+            .Append(_lightning.FadeTo(0, 0.5f)).Loops(-1);
     }
 
     public Tween PlayRemove()

@@ -1,0 +1,121 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Boards of islands, as somebody finds them who comes from the island before.
+public sealed class IslandTests : IDisposable
+{
+    readonly HeadlessMerge player = new(1);
+
+    public void Dispose() => player.Dispose();
+
+    static MergeElementData RowOf(int id) => DataManager.I.GetMergeElementData(id)!;
+
+    [Fact]
+    public void Every_lid_of_an_island_can_open()
+    {
+        foreach (var episode in DataManager.I.GetEpisodeDataList())
+            Assert.Equal((episode.ID, ""), (episode.ID, string.Join(' ', FindShut(Begin(episode.ID)))));
+    }
+
+    [Fact]
+    public void A_parcel_that_wants_too_much_is_found()
+    {
+        var board = Begin(1);
+        var parcel = board.mergeCoverElementDataList.Find(static cover => cover.ID == 221)!;
+        Assert.Empty(FindShut(board));
+        parcel.ID = 223;
+        foreach (var side in Sides(parcel.coord).Skip(2))
+        {
+            board.mergeCoverElementDataList.RemoveAll(cover => cover.coord == side);
+            board.mergeBoardData.GetCellData(side)?.coverElementUID = 0;
+        }
+        Assert.Equal([parcel.coord], FindShut(board));
+    }
+
+    /// A site shows the spawner that it is built with, and asks for what that one brings.
+    [Fact]
+    public void Every_site_is_built_with_a_spawner_of_its_island()
+    {
+        foreach (var episode in DataManager.I.GetEpisodeDataList())
+            foreach (var goal in Global.MergeHost.MergeChains.GetGoals(episode.ID))
+                Assert.NotEqual((goal.lockedGoalElementID, 0), (goal.lockedGoalElementID, Global.MergeHost.MergeChains.GetSpawnerGroupIDForGoal(
+                    episode.ID, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID))));
+    }
+
+    MergeData Begin(int episodeID)
+    {
+        var before = new MergeData();
+        foreach (var group in DataManager.I.GetEpisodeData(episodeID - 1)?.spawnerGroupIDs ?? [])
+            before.spawnerUserDataList.Add(new() { ID = Global.MergeHost.MergeChains.GetSpawnerDataListOf(group)![0].ID });
+        return Global.MergeHost.MergeRules.GetNewMergeData(before, episodeID);
+    }
+
+    static Coord[] Sides(Coord coord) => [coord.Up(), coord.Down(), coord.Left(), coord.Right()];
+
+    /// Opens whatever can open, and tells which lids are left.
+    static List<Coord> FindShut(MergeData board)
+    {
+        // A lid over a site lies on several cells.
+        var lids = board.mergeCoverElementDataList.SelectMany(static cover =>
+            MergeCoverElementObjectData.Find(cover.ID)!.GetCoordOffsetList().Select(offset => (Coord: cover.coord + offset, cover.ID)))
+            .ToDictionary(static lid => lid.Coord, static lid => lid.ID);
+        var spawners = board.spawnerUserDataList.Select(static spawner => spawner.GroupID).ToHashSet();
+        var things = board.mergeBaseElementDataList.Where(element => !lids.ContainsKey(element.coord)).SelectMany(static element => Holds(element.ID))
+            .ToList();
+        for (var hasChanged = true; hasChanged;)
+        {
+            foreach (var id in things) if (RowOf(id).obtainSpawnerID is not 0 and var spawner) spawners.Add(MergeIDs.GetMergeSpawnerGroupID(spawner));
+            var brought = FindBrought(board.currentEpisodeID, spawners);
+            hasChanged = false;
+            foreach (var coord in lids.Keys.ToArray())
+                if (Opens(coord, MergeBoardCellUnlockByType.ByMerged) && CanGrow(board.GetMergeBaseElementData(coord)!.ID, brought, things)) Open(coord);
+
+            bool Opens(Coord coord, MergeBoardCellUnlockByType by) =>
+                lids.TryGetValue(coord, out var lid) && MergeCoverElementObjectData.Find(lid)!.unlockByType == by;
+
+            void Open(Coord coord)
+            {
+                hasChanged = true;
+                var next = MergeCoverElementObjectData.Find(lids[coord])!.changeElementID;
+                lids.Remove(coord);
+                if (next != 0) lids[coord] = next;
+                if (next != 0 || board.GetMergeBaseElementData(coord) is not { } element) return;
+                if (MergeIDs.IsMergeElementID_LockedGoal(element.ID))
+                {
+                    foreach (var offset in RowOf(element.ID).GetCoordOffsetList()) lids.Remove(element.coord + offset);
+                    return;
+                }
+                things.AddRange(Holds(element.ID));
+                foreach (var side in Sides(coord)) if (Opens(side, MergeBoardCellUnlockByType.BySideUnlockedCell)) Open(side);
+            }
+        }
+        return [.. lids.Keys];
+    }
+
+    /// It, and all that taps may take out of it.
+    static IEnumerable<int> Holds(int id) =>
+        RowOf(id) is var row && MergeIDs.CanMergeElementID(id)
+            ? [id] : [id, .. row.randomChangeElementIDs.Concat(row.randomGenerateElementIDs).Where(static next => next != 0).SelectMany(Holds)];
+
+    /// Groups that spawners bring, and those that merges of them leave behind.
+    static HashSet<int> FindBrought(int episodeID, HashSet<int> spawners)
+    {
+        var tables = Global.MergeHost.MergeChains;
+        var groups = spawners.SelectMany(spawner => tables.GetSpawnerDataListOf(spawner)!.Take(tables.GetSpawnerMaxStage(episodeID, spawner)))
+            .SelectMany(static row => DataManager.I.GetElementIDListForSpawner(row.ID)).Select(MergeIDs.GetMergeElementGroupID).ToHashSet();
+        for (var count = 0; count < groups.Count;)
+        {
+            count = groups.Count;
+            groups.UnionWith(groups.SelectMany(group => tables.GetCanMergeElementDataListOf(group)!).SelectMany(static row => row.randomGenerateElementIDs)
+                .Where(MergeIDs.CanMergeElementID).Select(MergeIDs.GetMergeElementGroupID).ToArray());
+        }
+        return groups;
+    }
+
+    /// Its like comes by spawners, or out of smaller things that lie open.
+    static bool CanGrow(int id, HashSet<int> brought, List<int> things) =>
+        brought.Contains(MergeIDs.GetMergeElementGroupID(id))
+            || things.Where(thing => thing <= id && MergeIDs.GetMergeElementGroupID(thing) == MergeIDs.GetMergeElementGroupID(id))
+                .Sum(static thing => 1 << RowOf(thing).Stage_Cooked) >= 1 << RowOf(id).Stage_Cooked;
+}
