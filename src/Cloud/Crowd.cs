@@ -159,6 +159,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         {
             ["999"] = who.ID,
             ["0"] = who.ID,
+            // They enter a league with their latest win: it is under way when somebody joins.
+            ["2"] = won > lastLevel ? ScoreOf(won, Math.Max(0, rounds - 1)) : ScoreOf(Math.Max(0, won - 1), rounds),
             ["3"] = (long)LevelAfter(won),
             ["4"] = ScoreOf(won, rounds),
             ["5"] = PlayerSearch.KeyOf(seen),

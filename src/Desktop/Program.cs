@@ -118,7 +118,7 @@ static World Begin(KeyValueStore store, string? server, bool showsTools)
     world.Step(0);
     world.Step(0);
     Log.Written -= Note;
-    return GameApp.HasBegun(world) ? world : throw new InvalidDataException(errors.FirstOrDefault());
+    return GameApp.HasBegun(world) || world.App.HasFailed ? world : throw new InvalidDataException(errors.FirstOrDefault());
 
     void Note(LogEntry entry)
     {

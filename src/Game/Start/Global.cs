@@ -127,6 +127,14 @@ public sealed partial class Global : SingletonComponent<Global>
         else if (_lastPauseTimeTicks > 0) PlayerCalls.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
     }
 
+    protected override void OnUpdate()
+    {
+        if (!GameTimeManager.HasLeapt || PageManager.I?.GetCurrPageData() is not { PageID: PageID.NewLobby or PageID.InGame }) return;
+        if (Player is null || ProtocolManager.I.IsRunning) return;
+        PlayerCalls.CallProtocol_RestoreTimeFromPausedState(GameTimeManager.UtcNow.Ticks);
+        CloudLink.I?.AskTime();
+    }
+
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
     /// Closing the window in a level costs what leaving it costs, and asks the same question.

@@ -30,6 +30,7 @@ public sealed class UIIntro : APage
         // Another copy of the game may be about to save.
         while (World.Find<KeyValueStore>() is { State: StoreState.InUse }) yield return Wait.NextFrame;
         Global.I.LoadLocalData();
+        if (World.Find<KeyValueStore>()?.TakeRepair() is { } repair) yield return Wait.For(TellOfRepair(repair));
         Global.I.Connect();
         if (!PlatformData.Load().IsWelcomed)
         {
@@ -76,10 +77,28 @@ public sealed class UIIntro : APage
             World.App.Quit));
     }
 
-    /// A damaged save is never passed over in silence.
+    IEnumerator<Wait> TellOfRepair(StoreRepair repair)
+    {
+        var isRead = false;
+        _loading.Active = false;
+        Tell(StringDataManager.I.GetString("save_lost.title"),
+            DamagedSave.Describe(repair, RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))), () => isRead = true);
+        while (!isRead) yield return Wait.NextFrame;
+        _loading.Active = true;
+    }
+
+    /// A damaged save is never passed over in silence, nor one that would lose something here.
     void LoadPlayer()
     {
         var id = Global.Notes!.ID;
+        if (DamagedSave.FindNewerVersion(id) is { } version)
+        {
+            _loading.Active = false;
+            PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(StringDataManager.I.GetString("save_newer.title"),
+                StringDataManager.I.GetString("save_newer.desc", version, GameBuild.ApplicationVersion),
+                StringDataManager.I.GetString("common.button_quit"), World.App.Quit));
+            return;
+        }
         if (!RecordKeeper.I.IsLost(id, out var earlier)) AskForPlayer();
         else if (earlier is null)
             Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);

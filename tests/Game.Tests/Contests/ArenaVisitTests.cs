@@ -63,6 +63,26 @@ public class ArenaVisitTests
     }
 
     [Fact]
+    public void An_arena_that_ends_before_the_players_eyes_shows_its_result()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        visitor.WinLevels(2);
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
+        visitor.TakeReward();
+        Play(visitor, ResultID.Clear);
+        visitor.Open("arena", PopupID.AllStarArenaLeaderBoard);
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(5);
+        visitor.Until(() => visitor.Find("claim") is { IsActive: true } && !UIManager.IsDimmerEnabled());
+        var rank = AllStarArenaStandings.GetAllStarArenaStandings(Visitor.Player).Find(static row => row.IsMe)!.Rank;
+        Assert.Equal(rank, Visitor.Player.CalculateAllStarArenaRanking());
+        visitor.Tap("claim");
+        visitor.Until(static () => Arena.sequence == AllStarArenaSequence.None);
+        visitor.LookAround();
+        Assert.False(IsInside(visitor));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Who_left_in_the_middle_of_a_round_comes_back_into_the_arena()
     {
         var folder = Directory.CreateTempSubdirectory("arena").FullName;

@@ -150,23 +150,23 @@ public sealed class BalanceTests : IDisposable
 
         record.FollowClock(world.Now.AddYears(1).Ticks);
         record.FollowClock(world.Now.Ticks);
-        Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
-        record.AddTimeBasedItem(Heart, 3600);
-        Assert.True(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
+        Assert.Equal(world.Now.AddMinutes(60).Ticks, record.GetTickOfTimeBasedItem(Heart));
+        GameTimeManager.Watch(world.Now.Ticks);
+        world.Now = world.Now.AddMinutes(60);
+        record.FollowClock(world.Now.Ticks);
+        record.FollowClock(world.Now.AddMinutes(-30).Ticks);
+        Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.AddMinutes(-30).Ticks));
     }
 
     // ---- gifts of the customer support
 
     [Fact]
-    public void A_gift_of_energy_alone_is_a_gift()
+    public void Gifts_of_energy_alone_are_gifts_and_add_up()
     {
-        var gift = new PlayerRecord.CSRewardData { UID = 4, energy = 5, boosterDataList = [new() { ID = 1, count = 2 }] };
-        record.csRewardData.SetUID(9);
-        record.csRewardData.boosterDataList.Add(new() { ID = 3, count = 1 });
-        record.csRewardData.SetData(gift);
-        Assert.Equal((9u, 5, 2), (record.csRewardData.UID, record.csRewardData.energy, record.csRewardData.boosterDataList.Count));
-        record.csRewardData.boosterDataList.Clear();
-        Assert.True(record.csRewardData.Clone().HasReward());
+        var gift = new PlayerRecord.CSRewardData { UID = 4, energy = 5 };
+        record.csRewardData.Add(gift);
+        record.csRewardData.Add(gift);
+        Assert.Equal((10, true), (record.csRewardData.energy, record.csRewardData.HasReward()));
         record.csRewardData.Clear();
         Assert.False(record.csRewardData.HasReward());
     }

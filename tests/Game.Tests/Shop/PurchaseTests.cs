@@ -15,7 +15,7 @@ public sealed class PurchaseTests
     {
         using var player = new RulePlayer(store, 1);
         Buyer.ComeIn(player);
-        Assert.Empty(LocalSaveManager.I.GetObject<PracticeStore.Receipts>(LocalSaveManager.Key.IAPLOCALDATA)?.unconfirmed ?? []);
+        Assert.Empty(RecordKeeper.I.NotesOn(Global.Notes!.ID).receipts);
         var record = RecordKeeper.I.LoadRecord(Key)!;
         var purchases = record.purchasedShopItemDataList ?? [];
         Assert.Equal(purchases.Count, purchases.Select(static purchase => purchase.transactionID).Distinct().Count());

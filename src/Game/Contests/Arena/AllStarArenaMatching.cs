@@ -50,16 +50,17 @@ public sealed class AllStarArenaMatching : AMatching
         return [.. ranked.Take(weakest), .. ranked.Skip(weakest).OrderBy(static _ => World.Current.Random.Range(0, int.MaxValue))];
     }
 
-    /// Who is in the next arena already has what they had at the end of this one.
+    /// At its last tick the next one has not begun.
+    protected override DateTime End => At(Contests.allStarInfo.arenaEndTimeTick - 1);
+
     protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
     {
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival) continue;
             if (document.currentLevel < rival.currentLevel) continue;
-            var next = rival.allStarArenaLastCycleStartTimeTick + Constants.allStarArenaLengthInHours * TimeSpan.TicksPerHour;
-            var isInNext = document.allStarArenaLastCycleStartTimeTick == next;
-            rival.currentTrophy = isInNext ? document.prevTrophy : Math.Max(rival.currentTrophy, document.currentTrophy);
+            if (document.allStarArenaLastCycleStartTimeTick == rival.allStarArenaLastCycleStartTimeTick)
+                rival.currentTrophy = Math.Max(rival.currentTrophy, document.currentTrophy);
             (rival.currentLevel, rival.prevTrophy, rival.nickName) = (document.currentLevel, document.prevTrophy, document.nickName);
             (rival.lastUpdateHour, rival.lastUpdateTick) = (document.lastUpdateHour, document.lastUpdateTick);
         }

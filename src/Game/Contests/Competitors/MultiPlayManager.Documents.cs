@@ -5,6 +5,9 @@ public sealed partial class MultiPlayManager
 {
     static readonly ContentsOpenType[] contests = [ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena];
 
+    const float SecondsBetweenTries = 10;
+
+    Routine? _tellAgain;
     (int Level, int Score, int Rounds, int Trophies, string? Name) _lastSent;
 
     /// Others hear of those who have a name and take part somewhere.
@@ -24,8 +27,17 @@ public sealed partial class MultiPlayManager
             .HandleTask("Team.UploadBaseUser.Set", static _ => { });
         cloud.Write(CloudNames.LEAGUE_COLLECTION_ID, id, fields).HandleTask("League.AddDoc", isDone =>
         {
-            if (!isDone) _lastSent = default;
+            if (isDone) return;
+            _lastSent = default;
+            if (_tellAgain is not { IsRunning: true }) _tellAgain = ProtocolManager.I.StartRoutine(ProcessTellAgain());
         });
+    }
+
+    /// What was won while the cloud was away is told as soon as it is back.
+    IEnumerator<Wait> ProcessTellAgain()
+    {
+        yield return Wait.RealSeconds(SecondsBetweenTries);
+        UploadMultiPlayDoc();
     }
 
     static LeagueCollectionFieldData MakeLeagueDoc(PlayerView player)
@@ -38,7 +50,7 @@ public sealed partial class MultiPlayManager
             currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.CurrentEpisodeID,
-            currentScore = player.ForestLeagueScore,
+            startScore = league.startScore, currentScore = player.ForestLeagueScore,
             forestLeagueLastCycleEndUtcTimeTick = league.forestLeagueLastCycleEndUtcTimeTick,
             forestLeaguePrevCycleEndUtcTimeTick = league.forestLeaguePrevCycleEndUtcTimeTick, forestLeaguePrevScore = league.forestLeaguePrevScore,
             ponyRaceWinnersStreak = race.winnersStreak,

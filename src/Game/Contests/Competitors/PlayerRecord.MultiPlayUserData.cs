@@ -31,6 +31,9 @@ public sealed partial class PlayerRecord
         public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
         public bool IsFakeUser() => deviceID?.StartsWith(MultiPlayManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
 
+        /// They hold a place until a real player comes.
+        public bool IsInvented() => IsFakeUser() || Crowd.IsInvented(GetID());
+
         /// Levels of the arena count in the race.
         public int GetPonyRaceCurrentLevel() => currentLevel + currentAllStarPlayCount - startAllStarPlayCount;
         public int GetPonyRacePlayLevel() => Math.Min(GetPonyRaceCurrentLevel() - startLevel, ConstDataManager.I.Data.ponyRaceObjectiveCount);

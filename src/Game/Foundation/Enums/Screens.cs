@@ -23,7 +23,7 @@ public enum PopupID
     AllStarArenaStart = 89, AllStarArenaPrePlay = 90, AllStarArenaLevelFail = 91, AllStarArenaLeaderBoard = 92,
     AllStarArenaInGameQuitConfirm = 93, AllStarArenaGuide = 94, AllStarArenaContinueAd = 95, AllStarArenaContinue = 96,
     AllStarArenaIntro = 98, StepUpPackage = 99, AboutTheGame = 113, DeleteAccountConfirm = 114, BasicMissionPlay = 115,
-    BasicMissionOnGoing = 116, CustomReward = 117, DailyBonus = 118, Help = 119, SummerPackage = 10001,
+    BasicMissionOnGoing = 116, CustomReward = 117, DailyBonus = 118, OtherGames = 119, Help = 120, SummerPackage = 10001,
     SummerEvent1 = 10002, SummerEvent2 = 10003, SeasonPackage = 201, SeasonEventGuide = 202, SeasonEvent1 = 203,
     SeasonEvent2 = 204, SeasonEvent3 = 205,
     EpisodePuzzle = 301, EpisodePuzzleGuide = 302, EpisodeIslandView = 303, EpisodeAlbum = 304, ElementInventory = 401,

@@ -52,6 +52,10 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         return response;
     }
 
+    /// But for the boosters of a level that broke off.
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
+        ((RequestParam)request).usedBoosterIDs is { Length: > 0 } && !((ResponseParam)response).levelWaits;
+
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         if (!((ResponseParam)response).levelWaits) ((RequestParam)request).ForgetUsedBoosters();

@@ -30,13 +30,13 @@ public sealed partial class UINewLobby
         if (!isPaused && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
     }
 
-    /// Whoever leaves the fair open finds there what the next day brings.
+    /// Whoever leaves the fair open finds there what the next day brings, or another computer.
     IEnumerator<Wait> ProcessDays()
     {
         while (true)
         {
             yield return Wait.Seconds(1);
-            if (_day == Today || IsRunningProcessUpdateInfo || _mainPanel.IsMergeMode()) continue;
+            if (_day == Today && CloudLink.I is not { HasNews: true } || IsRunningProcessUpdateInfo || _mainPanel.IsMergeMode()) continue;
             if (PopupManager.I.GetStackCount() == 0 && !UIManager.IsDimmerEnabled() && BehaviorTreeManager.I is not { IsShowing: true })
                 ProcessUpdateInfo(false);
         }
@@ -66,6 +66,7 @@ public sealed partial class UINewLobby
         // The record that the game began with is of the first day.
         if (_day != 0 && _day != Today) yield return Wait.For(ProcessNewDay());
         _day = Today;
+        CloudLink.I?.HasNews = false;
         var opened = 0;
         foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
         {

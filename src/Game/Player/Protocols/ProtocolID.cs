@@ -5,8 +5,7 @@ public enum ProtocolID
 {
     None = 0, GetPlayerRecord = 11, ChangeLevelGroup = 12, ChangeLevel = 13, ConsumeSurplusHeart = 14, RefillHeart = 15, RewardVideo = 16,
     PurchaseShopItem = 17, PurchaseNonCashShopItem = 18, ClaimDailyBonusReward = 19, GetReward = 20, SaveTutorial = 21,
-    SignIn = 22, SignOut = 23, ListenToCloud = 24, PreCheckArrivedData = 25,
-    ProcessArrivedData = 26, NickName = 27, ForestLeagueProgressSequence = 28, ForestLeagueGetReward = 29,
+    NickName = 27, ForestLeagueProgressSequence = 28, ForestLeagueGetReward = 29,
     ForestLeagueFetchScore = 30, PonyRaceProgressSequence = 31, PonyRaceFetchUserData = 32, PonyRaceGetReward = 33,
     GetLevelMilestoneReward = 34, SetLastLobbyUpdateTime = 35, StartContentEvent = 36, GetRewardContentEvent = 37,
     GetFinalRewardContentEvent = 38, UpdateContentEvent = 39, PurchaseContentEvent = 40, ConsumeSurplusTicket = 41, RefillTicket = 42,

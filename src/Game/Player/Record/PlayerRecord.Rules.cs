@@ -5,8 +5,8 @@ public sealed partial class PlayerRecord
     /// How far a clock may go back before we call it a trick.
     static readonly TimeSpan tolerance = TimeSpan.FromSeconds(59);
 
-    /// Whether the clock now shows less than the record has seen already.
-    public bool IsAbusingState() => IsSetBack(lastFutureTimeTick);
+    /// Whether the clock has been set back since the record last heard of it, which is soon.
+    public bool IsAbusingState() => IsSetBack(lastClockTicks);
 
     /// For a record that has seen this time.
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);

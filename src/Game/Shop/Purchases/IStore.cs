@@ -29,12 +29,6 @@ public sealed record StoreProduct(string ID, string Currency, decimal Price)
     public static StoreProduct Of(InAppPurchaseData row) => new(row.productID, "USD", row.Price);
 }
 
-/// Something paid for. The ID belongs to this one purchase for ever.
-public sealed class StorePurchase
-{
-    public string productID = "", transactionID = "";
-}
-
 public enum StoreFailReason { Unknown, UserCancelled, PaymentDeclined }
 
 /// Everything is told on the thread of the game.

@@ -49,6 +49,9 @@ public sealed class Protocol_GetPocketMoney : AProtocol
         public int given;
     }
 
+    /// The week has brought it, not the player.
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
+
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
         new ResponseParam { given = PocketMoney.Give(record!, now), record = record };
 }

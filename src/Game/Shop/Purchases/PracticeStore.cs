@@ -6,12 +6,6 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
 {
     public enum Answer { Cancel, Decline, Buy }
 
-    /// Of those that were paid.
-    public sealed class Receipts
-    {
-        public List<StorePurchase> unconfirmed = [];
-    }
-
     readonly Dictionary<string, StoreProduct> _products = [];
     IStoreListener _listener = null!;
 
@@ -19,7 +13,9 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
     public bool IsOutside => true;
     public bool IsInReach => true;
 
-    static Receipts Load() => LocalSaveManager.I.GetObject<Receipts>(LocalSaveManager.Key.IAPLOCALDATA) ?? new();
+    /// They lie beside the record of the player who has paid.
+    static List<StorePurchase> Receipts => RecordKeeper.I.NotesOn(Player).receipts;
+    static string Player => NotesKeeper.I.GetNotes()!.ID;
 
     public void Open(List<InAppPurchaseData> products, IStoreListener listener)
     {
@@ -27,7 +23,7 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
         foreach (var row in products)
             if (row.Price > 0) _products[row.productID] = StoreProduct.Of(row);
         listener.OnInitialized();
-        foreach (var purchase in Load().unconfirmed) Deliver(purchase);
+        foreach (var purchase in Receipts.ToArray()) Deliver(purchase);
     }
 
     public StoreProduct? Find(string productID) => _products.GetValueOrDefault(productID);
@@ -42,9 +38,7 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
     void Sell(string productID)
     {
         var purchase = new StorePurchase { productID = productID, transactionID = $"{Guid.NewGuid():N}" };
-        var receipts = Load();
-        receipts.unconfirmed.Add(purchase);
-        LocalSaveManager.I.SetObject(LocalSaveManager.Key.IAPLOCALDATA, receipts);
+        RecordKeeper.I.ChangeNotes(Player, notes => notes.receipts.Add(purchase));
         Deliver(purchase);
     }
 
@@ -53,10 +47,6 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
         if (_listener.ProcessPurchase(purchase)) Confirm(purchase.transactionID);
     }
 
-    public void Confirm(string transactionID)
-    {
-        var receipts = Load();
-        receipts.unconfirmed.RemoveAll(purchase => purchase.transactionID == transactionID);
-        LocalSaveManager.I.SetObject(LocalSaveManager.Key.IAPLOCALDATA, receipts);
-    }
+    public void Confirm(string transactionID) =>
+        RecordKeeper.I.ChangeNotes(Player, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == transactionID));
 }

@@ -11,7 +11,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         public string productID = "";
 
-        /// The record notes it together with the reward. Empty for what pocket money pays.
+        /// What has one belongs to the player, whichever record goes on: it is noted together with the reward. Without one it is paid
+        /// with pocket money: a deed like any other, which stays with the record.
         public string transactionID = "";
         public long lastPurchasedTimeTicks;
     }
@@ -61,7 +62,15 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         return response;
     }
 
-    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((ResponseParam)response).Moment.Keep();
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => ((RequestParam)request).transactionID == "";
+
+    /// The receipt goes with the same save.
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        ((ResponseParam)response).Moment.Keep();
+        if (((RequestParam)request).transactionID is not "" and var id)
+            RecordKeeper.I.ChangeNotes(request.userID, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == id));
+    }
 
     /// Who buys something after a loss finds it easier, once in each level.
     static void Ease(PlayerRecord record)
