@@ -95,7 +95,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             (HttpMethod.Post, "/players", "{}"), (HttpMethod.Post, "/players", "null"), (HttpMethod.Post, "/read/league", "[null]"),
             (HttpMethod.Post, "/read/league", $"[{string.Join(',', Enumerable.Range(0, 101))}]"), (HttpMethod.Post, "/support/record", "{}"),
             (HttpMethod.Put, "/documents/league/a_1", """{"999":"a_1","999":"a_1"}"""), (HttpMethod.Put, "/documents/league/a_1", "[]"),
-            (HttpMethod.Put, "/documents/base_users/a_1", deep), (HttpMethod.Put, "/documents/users/a_1?merge=true", deep),
+            (HttpMethod.Put, "/documents/base_users/a_1", deep), (HttpMethod.Put, "/documents/black_list_user/a_1", deep),
             (HttpMethod.Put, $"/documents/base_users/{new string('x', 300)}", "{}"), (HttpMethod.Post, "/newcomer", """{"secret":"x"}"""),
             (HttpMethod.Put, $"/files/{new string('x', 300)}", "x"), (HttpMethod.Put, "/files//", "x"),
         })

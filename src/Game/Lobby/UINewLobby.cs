@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The fair, with the map, the inbox, the teams and the rankings beside it.
+/// The fair, with the map, the inbox and the rankings beside it.
 public sealed partial class UINewLobby : APanelController
 {
     const string BGM_NAME = "bgm_common";
@@ -73,5 +73,9 @@ public sealed partial class UINewLobby : APanelController
     }
 
     /// The fair moves a little with the panels, what is near more than what is far.
-    protected override void OnLateUpdate() => OutGameManager.I?.Sway(ScrollPosition * 2 - 1);
+    protected override void OnLateUpdate()
+    {
+        var panels = ScrollPosition * (Units.Count - 1) - _mainPanel.UnitIndex;
+        OutGameManager.I?.Sway(panels / 2);
+    }
 }

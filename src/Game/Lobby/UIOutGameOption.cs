@@ -43,13 +43,7 @@ public sealed class UIOutGameOption : APopup
         _accounts.Active = buttons.Exists(static button => button.IsOffered);
     }
 
-    /// Who can't send a letter from here reads where to.
-    void OnBtnContactSupport()
-    {
-        if (!SupportMail.Write(World))
-            PopupManager.I.ShowMsgBox(StringDataManager.I.GetString("setting.support_address", ConstDataManager.I.Data.supportEmail));
-    }
-
+    void OnBtnHelp() => PopupManager.I.Push(PopupID.Help);
     void OnBtnOtherGames() => PopupManager.I.Push(PopupID.OtherGames);
     void OnBtnAboutTheGame() => PopupManager.I.Push(PopupID.AboutTheGame);
     void OnBtnLanguages() => (_panel.Active, _languages.Active) = (false, true);

@@ -140,6 +140,16 @@ public sealed partial class Global : SingletonComponent<Global>
     /// Closing the window in a level costs what leaving it costs, and asks the same question.
     void OnQuitRequested()
     {
+        if (World.Find<InGameManager>() is { CanWait: true } played)
+        {
+            if (!World.App.MustLeave) StartRoutine(QuitWhenAtRest(played));
+            else
+            {
+                if (played.Logic.IsAtRest) WaitingLevel.Save(played);
+                Quit();
+            }
+            return;
+        }
         if (World.App.MustLeave || World.Find<InGameManager>() is not { IsLeavingALoss: true } level)
         {
             Quit();
@@ -147,6 +157,22 @@ public sealed partial class Global : SingletonComponent<Global>
         }
         var question = level.StartInfo.PopupOf(PopupID.InGameQuitConfirm);
         if (!PopupManager.I.Contains(question)) PopupManager.I.Push(question, new UIInGameQuitConfirm.Param(IsRestart: false, ClosesGame: true));
+    }
+
+    /// The last move is played to its end, which may end the level, too. What comes next in it waits for the player.
+    IEnumerator<Wait> QuitWhenAtRest(InGameManager level)
+    {
+        using var dimmer = TopDimmer.I.Hold("Global.QuitWhenAtRest");
+        World.Clock.Scale = Math.Max(World.Clock.Scale, 1);
+        while (level.CanWait && !level.Logic.IsAtRest) yield return Wait.NextFrame;
+        try
+        {
+            if (level.CanWait) WaitingLevel.Save(level);
+        }
+        finally
+        {
+            Quit();
+        }
     }
 
     /// Saves first.

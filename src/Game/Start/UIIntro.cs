@@ -126,7 +126,12 @@ public sealed class UIIntro : APage
             return;
         }
         if (Global.TemporaryInfoManager.brokenOff is { oldRecord: { } before }) LevelLogs.TrySendEndInGameLog_SessionFail(before);
-        IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
+        IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store switch
+        {
+            StoreKind.PocketMoney => new PocketMoneyStore(UIPocketMoney.Show),
+            StoreKind.Practice => new PracticeStore(UIPracticeStore.Show),
+            _ => null,
+        });
         if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None))
             TellOfBrokenOffLevel(lost);
         else Enter();
@@ -154,7 +159,13 @@ public sealed class UIIntro : APage
     /// New players begin to play at once. Who can't pay for that begins in the fair.
     void Enter()
     {
-        if (LevelStarts.MakeDirectStartInfo() is { } next)
+        if (WaitingLevel.Load() is { } waiting)
+        {
+            // From now on it is a level like all others. One that is gone counts as lost.
+            WaitingLevel.Forget();
+            if (!Global.Resume(waiting)) AskForPlayer();
+        }
+        else if (LevelStarts.MakeDirectStartInfo() is { } next)
         {
             next.beganByItself = true;
             Global.StartInGame_Main(next, _ => OpenLobby());

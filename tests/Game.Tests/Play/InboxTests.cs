@@ -15,7 +15,9 @@ public sealed class InboxTests
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
         visitor.LookAround();
         visitor.Tap("heart");
-        visitor.Until(static () => PageManager.I.GetCurrPageData()!.Page is UINewLobby { ScrollPosition: 0.25f });
+        visitor.Until(static () => PageManager.I.GetCurrPageData()!.Page is UINewLobby lobby
+            && lobby.GetFocusedPanelID() == PanelID.LobbyInbox);
+        visitor.Wait(1);
         var waiting = Visitor.Player.SurplusLifeInfoList.Count;
         Assert.True(waiting > 0);
 

@@ -140,6 +140,30 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((times * 4.99f, 1), (Record.ltvRevenueValue, Record.GetTryDifficultySignedIndex(Main)));
     }
 
+    /// 4.99, three weeks' money. None is left for a second one, and neither costs or brings anything then.
+    [Fact]
+    public void Pocket_money_comes_each_week_and_buys_what_it_is_enough_for()
+    {
+        (world.Constants.pocketMoneyPerWeek, world.Constants.pocketMoneyMax) = (200, 700);
+        OfferPackage(true);
+        var given = new List<int>();
+        for (var day = 0; day < 21; day++, world.Now = world.Now.AddDays(1))
+        {
+            var money = Ask<Protocol_GetPocketMoney.ResponseParam>(ProtocolID.GetPocketMoney, new Protocol_GetPocketMoney.RequestParam()).given;
+            if (money > 0) given.Add(money);
+            if (given.Count < 3) Assert.Equal((ProtocolErrorCode.Fail, 100), (Buy("package", true).errorCode, Record.GetCoin()));
+        }
+        Assert.InRange(given.Count, 3, 4);
+        Assert.Equal(Math.Min(200 * given.Count, 700), Record.pocketMoney);
+        world.Now = world.Now.AddDays(-14);
+        Assert.Equal(0, PocketMoney.Give(Record, world.Now));
+
+        Record.pocketMoney = 600;
+        Assert.Equal(ProtocolErrorCode.Success, Buy("package", true).errorCode);
+        Assert.Equal(ProtocolErrorCode.Fail, Buy("package", true).errorCode);
+        Assert.Equal((600, 101, 1, 0f), (Record.GetCoin(), Record.pocketMoney, Record.purchasedShopItemDataList!.Count, Record.ltvRevenueValue));
+    }
+
     [Fact]
     public void A_purchase_without_an_item_stays_open_at_the_store()
     {
@@ -182,9 +206,12 @@ public sealed class RewardProtocolTests : IDisposable
         .With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
         .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007 });
 
-    Protocol_PurchaseShopItem.ResponseParam Buy(string productID) =>
+    Protocol_PurchaseShopItem.ResponseParam Buy(string productID, bool isPocketMoney = false) =>
         Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
-            new Protocol_PurchaseShopItem.RequestParam { productID = productID, lastPurchasedTimeTicks = world.Now.Ticks });
+            new Protocol_PurchaseShopItem.RequestParam
+            {
+                productID = productID, transactionID = isPocketMoney ? "" : $"{Guid.NewGuid()}", lastPurchasedTimeTicks = world.Now.Ticks,
+            });
 
     [Fact]
     public void An_offer_that_nobody_buys_falls_back_a_step()

@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// Whatever dies when: what was paid is handed over once.
 public sealed class PurchaseTests
 {
-    const int Pack = 500;
+    const int Pack = 75;
 
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 

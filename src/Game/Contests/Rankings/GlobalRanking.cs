@@ -71,16 +71,19 @@ public sealed class GlobalRanking(bool isWorld)
         var contests = player.multiPlayInfo;
         var me = new LeagueCollectionFieldData
         {
-            userUID = player.UserUID, nickName = contests.nickName, currentLevel = player.Level, currentTrophy = contests.allStarInfo.currentTrophy,
+            userUID = player.UserUID,
+            nickName = contests.HasNickName() ? contests.nickName : StringDataManager.I.GetString("contest.you"),
+            currentLevel = player.Level, currentTrophy = contests.allStarInfo.currentTrophy,
             recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTick = contests.forestLeagueInfo.lastUpdateTick,
             allStarArenaEnteredTick = contests.allStarInfo.arenaEnteredTimeTick,
         };
-        List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID)];
-        if (contests.HasNickName()) all.Add(me);
+        List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID), me];
         all.Sort(CompareGlobalRanking);
-        return [.. all.Select((user, i) =>
-            new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me) { Rank = i + 1,
-                Extra = GetItemAllStarArenaTrophy(user) }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
+        var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
+        return [.. all.Select((user, i) => new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me)
+        {
+            Rank = i + 1, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
+        }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
     }
 
     /// By level, then by trophies, then who got there first.

@@ -29,7 +29,8 @@ public sealed partial class PlayerRecord
     {
         var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, Calendar.LocalDayOf(GameTimeManager.At(ticks)) - 1);
         (lastFutureTimeTick, clockSetBackTicks) = (ticks, 0);
-        (lastDailyBonusDay, singleQuestDay) = (Math.Min(lastDailyBonusDay, day), Math.Min(singleQuestDay, day));
+        (lastDailyBonusDay, singleQuestDay, lastPocketMoneyDay) =
+            (Math.Min(lastDailyBonusDay, day), Math.Min(singleQuestDay, day), Math.Min(lastPocketMoneyDay, day));
         // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
         BringBack(ref lastSaveTimeTicks);
         BringBack(ref lastPurchasedIAPTimeTicks);

@@ -95,6 +95,11 @@ public sealed partial class PlayerRecord
     [Field(2061)] public int deeds;
     [Field(2062)] public List<CSRewardData> receivedGiftList = [];
 
+    [Field(2090)] public int lastPocketMoneyDay;
+
+    /// In cents.
+    [Field(2091)] public int pocketMoney;
+
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
 }

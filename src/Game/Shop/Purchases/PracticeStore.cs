@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 /// Sells for play money, and says so. What was paid and not yet confirmed outlasts the game.
@@ -12,6 +10,7 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
     IStoreListener _listener = null!;
 
     public string NoteID => "shop.practice_note";
+    public bool IsOutside => true;
     public bool IsInReach => true;
 
     /// They lie beside the record of the player who has paid.
@@ -22,8 +21,7 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
     {
         _listener = listener;
         foreach (var row in products)
-            if (decimal.TryParse(row.priceInUSD, CultureInfo.InvariantCulture, out var price))
-                _products[row.productID] = new(row.productID, "USD", price);
+            if (row.Price > 0) _products[row.productID] = StoreProduct.Of(row);
         listener.OnInitialized();
         foreach (var purchase in Receipts.ToArray()) Deliver(purchase);
     }

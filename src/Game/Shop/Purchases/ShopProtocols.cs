@@ -11,8 +11,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         public string productID = "";
 
-        /// What has one belongs to the player, whichever record goes on: it is noted together with the reward. Without one it is a deed
-        /// like any other, and stays with the record.
+        /// What has one belongs to the player, whichever record goes on: it is noted together with the reward. Without one it is paid
+        /// with pocket money: a deed like any other, which stays with the record.
         public string transactionID = "";
         public long lastPurchasedTimeTicks;
     }
@@ -45,10 +45,15 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             Log.Info("Protocol", $"[IAP]Already purchased NonConsumableItem. ID:{item.ID}, groupID:{item.groupID}");
             return response;
         }
+        // A store outside the game has its money already.
+        if (own.transactionID != "") record.ltvRevenueValue += (float)product.Price;
+        else if (!PocketMoney.Pay(record, product))
+        {
+            response.errorCode = ProtocolErrorCode.Fail;
+            return response;
+        }
         (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID, transactionID = own.transactionID });
-        if (float.TryParse(product.priceInUSD, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price))
-            record.ltvRevenueValue += price;
-        record.ApplyRewardData(reward, true);
+        record.ApplyRewardData(reward, own.transactionID != "");
         response.rewardData = reward;
         Ease(record);
         MoveOffers(record, item, response.Moment);

@@ -71,7 +71,12 @@ public abstract class ARefillPopup : APopup
     {
         World.Sounds.Play("sfx_common_refill");
         if (TopBar.I?.UITopBar?.GetItem(Currency) is { } counter) counter.Expect(count).Fly(_icon.WorldPosition);
-        OnReceived();
+        if (GetParam() is Action play)
+        {
+            Pop();
+            play();
+        }
+        else OnReceived();
     }
 
     protected abstract void OnReceived();
