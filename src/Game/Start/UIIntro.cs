@@ -91,31 +91,36 @@ public sealed class UIIntro : APage
     void LoadPlayer()
     {
         var id = Global.Notes!.ID;
-        if (DamagedSave.FindNewerVersion(id) is { } version)
+        if (RecordKeeper.I.IsLost(id, out var earlier)) TellOfLoss(id, earlier);
+        else if (DamagedSave.FindNewerVersion(id) is { } version)
         {
             _loading.Active = false;
             PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(StringDataManager.I.GetString("save_newer.title"),
                 StringDataManager.I.GetString("save_newer.desc", version, GameBuild.ApplicationVersion),
                 StringDataManager.I.GetString("common.button_quit"), World.App.Quit));
+        }
+        else AskForPlayer();
+    }
+
+    /// An earlier record can take the place of the lost one.
+    void TellOfLoss(string id, PlayerRecord? earlier)
+    {
+        if (earlier is null)
+        {
+            Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
             return;
         }
-        if (!RecordKeeper.I.IsLost(id, out var earlier)) AskForPlayer();
-        else if (earlier is null)
-            Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
-        else
+        PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
-            PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+            Title = StringDataManager.I.GetString("save_lost.title"), Contents = StringDataManager.I.GetString("save_lost.desc", earlier.level),
+            YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("save_lost.anew"),
+            closeAtMarginClick = false,
+            OnConfirmAction = goesOn =>
             {
-                Title = StringDataManager.I.GetString("save_lost.title"), Contents = StringDataManager.I.GetString("save_lost.desc", earlier.level),
-                YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("save_lost.anew"),
-                closeAtMarginClick = false,
-                OnConfirmAction = goesOn =>
-                {
-                    if (goesOn) RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(id), earlier);
-                    AskForPlayer();
-                },
-            });
-        }
+                if (goesOn) RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(id), earlier);
+                AskForPlayer();
+            },
+        });
     }
 
     void AskForPlayer() => PlayerCalls.CallProtocol_GetPlayerRecord(true, error =>

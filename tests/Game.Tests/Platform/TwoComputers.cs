@@ -72,7 +72,8 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         while (Visitor.Popup != PopupID.OutGameOption)
         {
             if (Visitor.Popup == PopupID.Reward) visitor.Tap(new Vector2(540, 960));
-            else visitor.Tap(Visitor.Popup == PopupID.None ? "option" : "ok");
+            else if (visitor.Find(Visitor.Popup == PopupID.None ? "option" : "ok") is { } button) visitor.Tap(button);
+            else visitor.Press(Key.Escape);
             visitor.Wait(1);
         }
     }
