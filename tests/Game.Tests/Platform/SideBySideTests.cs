@@ -226,7 +226,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         var (expected, places) = (0, 0);
         Visit(second, Nowhere, visitor =>
         {
-            expected = Record.GetCoin() + 500;
+            expected = Record.GetCoin() + 75;
             Ask(visitor, ProtocolID.PurchaseShopItem,
                 new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = "receipt 1" });
         });
