@@ -33,6 +33,15 @@ public class MergeBoardTests
         Assert.Equal(Cell, Visit.Shown(3, 3));
     }
 
+    /// A popup on its way, or a protocol at work.
+    [Fact]
+    public void Nothing_is_dragged_while_touches_are_held_back()
+    {
+        using var visit = new Visit();
+        using (TopDimmer.I.Hold("Test")) visit.Drag(3, 1, 3, 3);
+        Assert.Equal((Drop, 0), (Visit.Shown(3, 1), Visit.Shown(3, 3)));
+    }
+
     [Fact]
     public void A_spawner_is_taken_and_brings_things()
     {
