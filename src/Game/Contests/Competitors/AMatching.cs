@@ -80,7 +80,7 @@ public abstract class AMatching
     /// Answers whether the standings are up to date.
     public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
     {
-        if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.dataLifeTime))
+        if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds))
             return ProtocolManager.I.StartRoutine(Process());
         onEnd?.Invoke(MultiPlayManager.IsConnected);
         return Wait.Seconds(0);
