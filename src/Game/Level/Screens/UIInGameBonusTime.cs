@@ -11,6 +11,7 @@ public sealed class UIInGameBonusTime : Component
     TweenAnimation _coinEndFlyTweener = null!;
     double _lastCoinEffectTime;
     UIInGameMoveCountInfo _moveCountInfo = null!;
+    UIBonusTimeMission _mission = null!;
 
     static AInGameLogic Logic => World.Current.Get<InGameManager>().Logic;
 
@@ -20,7 +21,11 @@ public sealed class UIInGameBonusTime : Component
         var (logic, camera) = (Logic, World.Get<InGameManager>().CameraManager.Camera_Board);
         logic.OnShowBonusTimeLogo = ShowBonusTimeLogo;
         logic.OnBonusTimeChangedCoin = OnBonusTimeChangeCoin;
-        logic.OnBonusTimeSetMove = moveCountInfo.Show;
+        logic.OnBonusTimeSetMove = left =>
+        {
+            moveCountInfo.Show(left);
+            _mission.Show(left);
+        };
         logic.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
         logic.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
     }
@@ -30,6 +35,7 @@ public sealed class UIInGameBonusTime : Component
         Node.Active = true;
         _coinValueText.SetNumber(0);
         _coinEndFlyTweener.Rewind();
+        _mission.SetInfo(Global.TemporaryInfoManager.oldPlayer);
     }
 
     public void Disable()
