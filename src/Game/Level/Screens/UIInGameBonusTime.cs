@@ -9,8 +9,10 @@ public sealed class UIInGameBonusTime : Component
     Text _coinValueText = null!;
     Node _coinPos = null!, _bonusTimeLogo = null!, _stopBonusTimeButtonObject = null!;
     TweenAnimation _coinEndFlyTweener = null!;
+    Group _boosters = null!;
     double _lastCoinEffectTime;
     UIInGameMoveCountInfo _moveCountInfo = null!;
+    UIBonusTimeMission _mission = null!;
 
     static AInGameLogic Logic => World.Current.Get<InGameManager>().Logic;
 
@@ -20,7 +22,11 @@ public sealed class UIInGameBonusTime : Component
         var (logic, camera) = (Logic, World.Get<InGameManager>().CameraManager.Camera_Board);
         logic.OnShowBonusTimeLogo = ShowBonusTimeLogo;
         logic.OnBonusTimeChangedCoin = OnBonusTimeChangeCoin;
-        logic.OnBonusTimeSetMove = moveCountInfo.Show;
+        logic.OnBonusTimeSetMove = left =>
+        {
+            moveCountInfo.Show(left);
+            _mission.Show(left);
+        };
         logic.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
         logic.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
     }
@@ -30,6 +36,7 @@ public sealed class UIInGameBonusTime : Component
         Node.Active = true;
         _coinValueText.SetNumber(0);
         _coinEndFlyTweener.Rewind();
+        _mission.SetInfo(Global.TemporaryInfoManager.oldPlayer);
     }
 
     public void Disable()
@@ -42,6 +49,8 @@ public sealed class UIInGameBonusTime : Component
     {
         _bonusTimeLogo.Active = state != ShowingBonusTimeState.Hide;
         _stopBonusTimeButtonObject.Active = state == ShowingBonusTimeState.ShowingWithSkippable;
+        // The hint takes their place.
+        _boosters.Alpha = _stopBonusTimeButtonObject.Active ? 0 : 1;
     }
 
     void OnBonusTimeChangeCoin(int coin)
