@@ -229,11 +229,11 @@ public sealed class MergeRuleTests : IDisposable
     public void Energy_that_was_just_spent_does_not_come_back_at_once()
     {
         player.Record.ConsumeEnergy(player.Record.GetEnergy());
-        player.Record.AddEnergy_Rewarded(RefillRules.GetEnergyMax());
+        player.Record.AddEnergy_Rewarded(Refillable.Energy.GetMax(player.Record));
         player.Record.lastEnergyFillTimeTicks = player.Now.AddDays(-1).Ticks;
         Rules.Spawn(player.Record, 0, player.Now, out _);
-        RefillRules.RefillEnergy(player.Record, player.Now);
-        Assert.Equal(RefillRules.GetEnergyMax() - 1, player.Record.GetEnergy());
+        Refillable.Energy.Refill(player.Record, player.Now);
+        Assert.Equal(Refillable.Energy.GetMax(player.Record) - 1, player.Record.GetEnergy());
     }
 
     // ---- episodes and damage
