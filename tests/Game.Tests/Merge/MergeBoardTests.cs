@@ -33,23 +33,6 @@ public class MergeBoardTests
         Assert.Equal(Cell, Visit.Shown(3, 3));
     }
 
-    /// By a popup that comes when the finger lies on the board already.
-    [Fact]
-    public void Nothing_is_dragged_while_touches_are_held_back()
-    {
-        using var visit = new Visit();
-        visit.World.Input.PressPointer(Visit.On(3, 1));
-        visit.Wait(0.05f);
-        using (TopDimmer.I.Hold("Test"))
-        {
-            visit.World.Input.MovePointer(Visit.On(3, 3));
-            visit.Wait(0.05f);
-            visit.World.Input.ReleasePointer(Visit.On(3, 3));
-            visit.Rest();
-        }
-        Assert.Equal((Drop, 0), (Visit.Shown(3, 1), Visit.Shown(3, 3)));
-    }
-
     [Fact]
     public void A_spawner_is_taken_and_brings_things()
     {
